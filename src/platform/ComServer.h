@@ -1,0 +1,34 @@
+// What a library of COM classes says about itself. The four functions that the system calls, DllGetClassObject,
+// DllCanUnloadNow, DllRegisterServer and DllUnregisterServer, are made from it (ComServer.cpp, part of each such
+// library).
+#pragma once
+
+#include "platform/ComObject.h"
+
+#include <span>
+
+struct NamedValue
+{
+    const char16_t* name;
+    const char16_t* value;
+};
+
+struct ComClass
+{
+    GUID id;
+    const char16_t* description;
+    const char16_t* progId;
+    const char16_t* versionedProgId;
+    ComPtr<IUnknown> (*create)();
+    std::span<const NamedValue> values = {};
+};
+
+// Defined once in each library.
+std::span<const ComClass> ComClasses();
+
+// For ComClass::create.
+template <typename T>
+ComPtr<IUnknown> CreateObject()
+{
+    return MakeObject<T>()->Identity();
+}

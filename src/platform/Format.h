@@ -1,0 +1,35 @@
+// Fills texts such as "0x%04X" from code, parameter tables and language files.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <concepts>
+#include <cstdint>
+#include <span>
+#include <variant>
+
+// What a placeholder can take.
+using FormatArgument = std::variant<std::int64_t, std::uint64_t, double, std::u16string_view>;
+
+Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments);
+
+// Knows %s %d %u %ld %lu %x %X %f %g %G %I64d %I64u and %%, with flags, width and precision. A placeholder without a
+// fitting argument stays as written, so a pattern from outside can do no harm. Exponents have two digits at least.
+template <typename... Arguments>
+Text Format(std::u16string_view pattern, const Arguments&... arguments)
+{
+    constexpr auto wrap = []<typename T>(const T& value) -> FormatArgument {
+        if constexpr (std::convertible_to<const T&, std::u16string_view>) {
+            return std::u16string_view(value);
+        } else if constexpr (std::floating_point<T>) {
+            return static_cast<double>(value);
+        } else if constexpr (std::signed_integral<T>) {
+            return static_cast<std::int64_t>(value);
+        } else {
+            static_assert(std::unsigned_integral<T>);
+            return static_cast<std::uint64_t>(value);
+        }
+    };
+    const FormatArgument wrapped[] = {wrap(arguments)..., std::int64_t{0}};
+    return FormatWith(pattern, std::span(wrapped, sizeof...(Arguments)));
+}

@@ -1,0 +1,40 @@
+// The message loop of the calling thread, which must have entered an apartment.
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <memory>
+
+namespace MessageLoop {
+
+// Serves calls, messages and sockets until a quit request (Apartment::Quit) ends it.
+void Run();
+
+// Serves what was waiting when it began, and no more: under steady calls it would never end. Never waits.
+void DispatchPending();
+
+// Readable while anything waits to be served. A foreign loop watches it and calls DispatchPending.
+int Descriptor();
+
+// A foreign loop on this thread, Qt's for instance, lends one function: sleep until either loop has work, `longest` at
+// most (0 is a mere look), run that work, and throw keys and clicks away. Pumps and pumping waits then sleep in it. An
+// empty function takes it back.
+using ForeignLoop = std::function<void(std::chrono::milliseconds longest)>;
+void Lend(ForeignLoop loop);
+
+} // namespace MessageLoop
+
+// Calls back on the thread that made it, from its message loop, while the descriptor is readable. The callback is not
+// called again while it runs, so it may run a loop of its own before it reads. It may destroy the watch.
+class DescriptorWatch
+{
+public:
+    DescriptorWatch(int descriptor, std::function<void()> readable);
+    DescriptorWatch(const DescriptorWatch&) = delete;
+    DescriptorWatch& operator=(const DescriptorWatch&) = delete;
+    ~DescriptorWatch();
+
+private:
+    class State;
+    std::shared_ptr<State> m_state;
+};

@@ -1,0 +1,146 @@
+// The value type of COM calls.
+#pragma once
+
+#include "platform/Bstr.h"
+#include "platform/Result.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+struct IUnknown;
+struct IDispatch;
+
+using VARIANT_BOOL = std::int16_t;
+inline constexpr VARIANT_BOOL VARIANT_TRUE = -1; // The only value that counts as true.
+inline constexpr VARIANT_BOOL VARIANT_FALSE = 0;
+inline constexpr VARIANT_BOOL ToVariantBool(bool value) { return value ? VARIANT_TRUE : VARIANT_FALSE; }
+
+using VARTYPE = std::uint16_t;
+enum : VARTYPE
+{
+    VT_EMPTY = 0,
+    VT_NULL = 1,
+    VT_I2 = 2,
+    VT_I4 = 3,
+    VT_R4 = 4,
+    VT_R8 = 5,
+    VT_CY = 6,
+    VT_DATE = 7,
+    VT_BSTR = 8,
+    VT_DISPATCH = 9,
+    VT_ERROR = 10,
+    VT_BOOL = 11,
+    VT_UNKNOWN = 13,
+    VT_DECIMAL = 14,
+    VT_I1 = 16,
+    VT_UI1 = 17,
+    VT_UI2 = 18,
+    VT_UI4 = 19,
+    VT_I8 = 20,
+    VT_UI8 = 21,
+    VT_INT = 22,
+    VT_UINT = 23,
+    VT_ARRAY = 0x2000,
+};
+
+// A byte array. Made with lower bound 0; read by its bounds.
+struct SAFEARRAY
+{
+    std::int32_t lowerBound;
+    std::uint32_t count;
+    std::uint8_t* bytes;
+};
+
+struct DECIMAL
+{
+    std::uint16_t reserved; // Lies over the VARIANT's type.
+    std::uint8_t scale;
+    std::uint8_t sign;
+    std::uint32_t high;
+    std::uint64_t low;
+};
+
+struct VARIANT
+{
+    union
+    {
+        struct
+        {
+            VARTYPE vt;
+            std::uint16_t reserved[3];
+            union
+            {
+                std::int8_t i1;
+                std::int16_t i2;
+                std::int32_t i4;
+                std::int64_t i8; // Also VT_CY: the amount times 10000.
+                std::uint8_t ui1;
+                std::uint16_t ui2;
+                std::uint32_t ui4;
+                std::uint64_t ui8;
+                float r4;
+                double r8; // Also VT_DATE: days since 30 December 1899.
+                VARIANT_BOOL boolean;
+                HRESULT error;
+                BSTR bstr;
+                IUnknown* unknown;
+                IDispatch* dispatch;
+                SAFEARRAY* array;
+            };
+        };
+        DECIMAL decimal;
+    };
+};
+
+// Owns a VARIANT. Copies are deep: texts and arrays are copied, interfaces are held.
+class Variant
+{
+public:
+    Variant();
+    Variant(std::u16string_view text);
+    Variant(const char16_t* text) : Variant(std::u16string_view(text)) {}
+    Variant(bool value);
+    Variant(std::int32_t value);
+    Variant(std::uint32_t value);
+    Variant(double value);
+    Variant(IUnknown* object);
+    Variant(IDispatch* object);
+    Variant(std::span<const std::uint8_t> bytes);
+    explicit Variant(const VARIANT& other); // A copy; `other` stays its owner's.
+    Variant(const Variant& other) : Variant(other.m_value) {}
+    Variant(Variant&& other) noexcept;
+    Variant& operator=(Variant other) noexcept;
+    ~Variant();
+
+    static Variant Adopt(const VARIANT& value);              // Takes over what the caller would have had to free.
+    static Variant Number(VARTYPE type, std::int64_t value); // Any of the integer kinds, VT_BOOL and VT_ERROR.
+
+    VARTYPE Type() const { return m_value.vt; }
+    bool IsEmpty() const { return m_value.vt == VT_EMPTY; }
+
+    const VARIANT& Get() const { return m_value; } // As an argument; the callee only reads it.
+    operator const VARIANT&() const { return m_value; }
+    VARIANT* Out();   // For a result: frees what was there, the callee fills it.
+    VARIANT Detach(); // For a caller who frees it.
+
+private:
+    VARIANT m_value;
+};
+
+// Conversions throw ComError(DISP_E_TYPEMISMATCH) for what cannot be converted.
+
+// Numbers in decimal, VT_EMPTY as an empty text, dates as the short date of the user's locale. VT_NULL and arrays fail.
+Text VariantToText(const VARIANT& value);
+
+// Numbers of any kind and texts that hold one; a number beyond the range of the type fails.
+std::uint8_t VariantToByte(const VARIANT& value);
+std::int32_t VariantToInt(const VARIANT& value);
+std::uint32_t VariantToUInt(const VARIANT& value);
+bool VariantToBool(const VARIANT& value);
+
+// A value of kind `type` from its text, the way back of VariantToText.
+Variant VariantFromText(VARTYPE type, std::u16string_view text);
+
+// The bytes of a byte array.
+std::vector<std::uint8_t> VariantToBytes(const VARIANT& value);

@@ -1,0 +1,19 @@
+// Runs the tests of one folder. Each process gets an empty folder of its own for settings and registrations.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+int main(int argc, char** argv)
+{
+    testing::InitGoogleTest(&argc, argv);
+
+    std::string home = std::filesystem::temp_directory_path() / "dtm-test-XXXXXX";
+    if (!mkdtemp(home.data())) return 1;
+    setenv("DTM_HOME", home.c_str(), 1);
+
+    const int result = RUN_ALL_TESTS();
+    std::error_code ignored;
+    std::filesystem::remove_all(home, ignored);
+    return result;
+}
