@@ -15,7 +15,7 @@ struct ErrorInfo
     Text description;
 };
 
-void SetErrorInfo(ErrorInfo info);
+void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Reads and clears that of the calling thread.
 
 // Deliberately no std::exception: who catches both wants to tell them apart, in any order.

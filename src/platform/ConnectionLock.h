@@ -2,8 +2,9 @@
 // again; an owner whose thread has ended leaves it to the next.
 #pragma once
 
+#include "platform/Event.h"
+
 #include <chrono>
-#include <condition_variable>
 #include <memory>
 #include <mutex>
 
@@ -14,8 +15,11 @@ public:
     void Release();                                  // By the owner, once for each Acquire.
 
 private:
-    std::mutex m_mutex; // Guards the members below.
-    std::condition_variable m_released;
-    std::weak_ptr<void> m_owner; // A token that lives as long as the owning thread.
+    // Answers the owner if that is another thread, else null.
+    std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& thread);
+
+    std::mutex m_mutex;             // Guards the two members below.
+    std::shared_ptr<Event> m_owner; // The end of the owning thread; null if there is none.
     int m_count = 0;
+    Event m_released{Event::Reset::Automatic};
 };

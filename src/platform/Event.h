@@ -2,6 +2,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstddef>
 #include <memory>
 #include <optional>
 #include <span>
@@ -26,11 +27,10 @@ public:
     // Waits without serving calls or messages. False if the time ran out; 0 is a mere look.
     bool Wait(std::optional<std::chrono::milliseconds> longest = std::nullopt);
 
-    class State; // For the platform's own files.
-    State& Inner() const { return *m_state; }
-
 private:
-    std::shared_ptr<State> m_state;
+    friend class EventWait;
+    class State;
+    const std::shared_ptr<State> m_state; // Shared, so that a waiter may destroy the event while Set is still at work.
 };
 
 // The index of the signalled event, the lowest if there are several; only that one is used up. Nothing if the time ran

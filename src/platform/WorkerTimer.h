@@ -10,11 +10,15 @@ class WorkerTimer
 {
 public:
     WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick);
+    WorkerTimer(const WorkerTimer&) = delete;
+    WorkerTimer& operator=(const WorkerTimer&) = delete;
     ~WorkerTimer(); // Stops, and waits until the last tick has left.
 
     void Stop(); // No tick starts afterwards. Does not wait.
 
+    Event& Ended() const { return m_thread.Ended(); } // Signalled once the last tick has left.
+
 private:
-    Event m_stop{Event::Reset::Manual};
+    const std::shared_ptr<Event> m_stop; // Shared with the thread: a tick may destroy its timer.
     Thread m_thread;
 };

@@ -1,0 +1,116 @@
+#include "platform/Clock.h"
+
+#include <ctime>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+using namespace std::chrono;
+
+namespace {
+
+// Never destroyed, as detached threads may outlive main.
+struct TestTime
+{
+    std::mutex mutex; // Guards the members below.
+    std::optional<system_clock::time_point> start;
+    milliseconds slept{0};
+};
+
+TestTime& TheTestTime()
+{
+    static TestTime& time = *new TestTime;
+    return time;
+}
+
+system_clock::time_point Now()
+{
+    TestTime& test = TheTestTime();
+    const std::lock_guard lock(test.mutex);
+    return test.start ? *test.start + test.slept : system_clock::now();
+}
+
+// True if a test's time took the pause over.
+bool SkipPause(milliseconds length)
+{
+    TestTime& test = TheTestTime();
+    {
+        const std::lock_guard lock(test.mutex);
+        if (!test.start) return false;
+        test.slept += length;
+    }
+    std::this_thread::yield(); // For whoever sleeps until another thread has done its work.
+    return true;
+}
+
+} // namespace
+
+Clock::LocalTime Clock::Local()
+{
+    const system_clock::time_point now = Now();
+    const std::time_t seconds = system_clock::to_time_t(floor<std::chrono::seconds>(now));
+    std::tm parts{};
+    localtime_r(&seconds, &parts);
+    const milliseconds fraction = floor<milliseconds>(now) - floor<std::chrono::seconds>(now);
+    return {parts.tm_year + 1900,
+            parts.tm_mon + 1,
+            parts.tm_mday,
+            parts.tm_hour,
+            parts.tm_min,
+            parts.tm_sec,
+            static_cast<int>(fraction.count())};
+}
+
+std::int64_t Clock::UtcSeconds() { return floor<seconds>(Now()).time_since_epoch().count(); }
+
+milliseconds Clock::Ticks()
+{
+    {
+        TestTime& test = TheTestTime();
+        const std::lock_guard lock(test.mutex);
+        if (test.start) return test.slept;
+    }
+    return floor<milliseconds>(steady_clock::now().time_since_epoch());
+}
+
+void Clock::Sleep(milliseconds length)
+{
+    if (!SkipPause(length)) std::this_thread::sleep_for(length);
+}
+
+bool Clock::Pause(milliseconds length, Event& stop)
+{
+    if (stop.Wait(milliseconds(0))) return true;
+    return !SkipPause(length) && stop.Wait(length);
+}
+
+TestClock::TestClock(Clock::LocalTime start)
+{
+    std::tm parts{};
+    parts.tm_year = start.year - 1900;
+    parts.tm_mon = start.month - 1;
+    parts.tm_mday = start.day;
+    parts.tm_hour = start.hour;
+    parts.tm_min = start.minute;
+    parts.tm_sec = start.second;
+    parts.tm_isdst = -1;
+
+    TestTime& test = TheTestTime();
+    const std::lock_guard lock(test.mutex);
+    test.start = system_clock::from_time_t(std::mktime(&parts)) + milliseconds(start.millisecond);
+    test.slept = milliseconds(0);
+}
+
+TestClock::~TestClock()
+{
+    TestTime& test = TheTestTime();
+    const std::lock_guard lock(test.mutex);
+    test.start.reset();
+}
+
+milliseconds TestClock::Slept() const
+{
+    TestTime& test = TheTestTime();
+    const std::lock_guard lock(test.mutex);
+    return test.slept;
+}

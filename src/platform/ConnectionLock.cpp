@@ -1,0 +1,56 @@
+#include "platform/ConnectionLock.h"
+
+#include "platform/Waiter.h"
+
+namespace {
+
+// Signalled when the calling thread ends.
+const std::shared_ptr<Event>& EndOfThisThread()
+{
+    struct End
+    {
+        End() = default;
+        End(const End&) = delete;
+        End& operator=(const End&) = delete;
+        ~End() { event->Set(); }
+
+        const std::shared_ptr<Event> event = std::make_shared<Event>(Event::Reset::Manual);
+    };
+    thread_local const End t_end;
+    return t_end.event;
+}
+
+} // namespace
+
+bool ConnectionLock::Acquire(std::chrono::milliseconds longest)
+{
+    const Deadline deadline(longest);
+    while (true) {
+        const std::shared_ptr<Event> owner = TryAcquire(EndOfThisThread());
+        if (!owner) return true;
+        Event* const changes[] = {&m_released, owner.get()};
+        if (!WaitForAny(changes, deadline.Left())) return false;
+    }
+}
+
+std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& thread)
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_owner != thread) {
+        if (m_owner && !m_owner->Wait(std::chrono::milliseconds(0))) return m_owner;
+        m_owner = thread;
+        m_count = 0;
+    }
+    ++m_count;
+    return nullptr;
+}
+
+void ConnectionLock::Release()
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_owner != EndOfThisThread() || --m_count > 0) return;
+        m_owner = nullptr;
+    }
+    m_released.Set();
+}

@@ -1,0 +1,136 @@
+#include "platform/Event.h"
+
+#include "platform/Waiter.h"
+
+#include <vector>
+
+class Event::State
+{
+public:
+    explicit State(Reset reset) : m_reset(reset) {}
+
+    void Set()
+    {
+        const std::lock_guard lock(m_mutex);
+        m_isSet = true;
+        for (Waiter* waiter : m_waiters)
+            waiter->Wake();
+    }
+
+    void Clear()
+    {
+        const std::lock_guard lock(m_mutex);
+        m_isSet = false;
+    }
+
+    bool Use()
+    {
+        const std::lock_guard lock(m_mutex);
+        if (!m_isSet) return false;
+        if (m_reset == Reset::Automatic) m_isSet = false;
+        return true;
+    }
+
+    void Add(Waiter& waiter)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_waiters.push_back(&waiter);
+    }
+
+    void Remove(Waiter& waiter)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_waiters.erase(std::find(m_waiters.begin(), m_waiters.end(), &waiter));
+    }
+
+private:
+    const Reset m_reset;
+    std::mutex m_mutex; // Guards the members below. A waiter's own lock may be taken inside.
+    bool m_isSet = false;
+    std::vector<Waiter*> m_waiters;
+};
+
+// One wait of one thread for any of several events.
+class EventWait
+{
+public:
+    EventWait(std::span<Event* const> events, Waiter& waiter) : m_events(events), m_waiter(waiter)
+    {
+        for (Event* event : m_events)
+            event->m_state->Add(m_waiter);
+    }
+    EventWait(const EventWait&) = delete;
+    EventWait& operator=(const EventWait&) = delete;
+    ~EventWait()
+    {
+        for (Event* event : m_events)
+            event->m_state->Remove(m_waiter);
+    }
+
+    std::optional<std::size_t> Run(const Deadline& deadline)
+    {
+        while (true) {
+            for (std::size_t i = 0; i < m_events.size(); ++i) {
+                if (m_events[i]->m_state->Use()) return i;
+            }
+            if (deadline.HasPassed()) return std::nullopt;
+            m_waiter.Sleep(deadline);
+        }
+    }
+
+private:
+    const std::span<Event* const> m_events;
+    Waiter& m_waiter;
+};
+
+namespace {
+
+class PlainWaiter final : public Waiter
+{
+public:
+    void Wake() override
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            m_isAwake = true;
+        }
+        m_signal.notify_one();
+    }
+
+    void Sleep(const Deadline& deadline) override
+    {
+        std::unique_lock lock(m_mutex);
+        deadline.Wait(m_signal, lock, [this] { return m_isAwake; });
+        m_isAwake = false;
+    }
+
+private:
+    std::mutex m_mutex; // Guards m_isAwake.
+    std::condition_variable m_signal;
+    bool m_isAwake = false;
+};
+
+} // namespace
+
+Event::Event(Reset reset) : m_state(std::make_shared<State>(reset)) {}
+Event::~Event() = default;
+
+void Event::Set()
+{
+    const std::shared_ptr<State> state = m_state;
+    state->Set();
+}
+
+void Event::Clear() { m_state->Clear(); }
+
+bool Event::Wait(std::optional<std::chrono::milliseconds> longest)
+{
+    Event* const self = this;
+    return WaitForAny({&self, 1}, longest).has_value();
+}
+
+std::optional<std::size_t> WaitForAny(std::span<Event* const> events, std::optional<std::chrono::milliseconds> longest)
+{
+    PlainWaiter waiter;
+    return EventWait(events, waiter).Run(Deadline(longest));
+}

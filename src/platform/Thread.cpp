@@ -1,0 +1,55 @@
+#include "platform/Thread.h"
+
+#include <optional>
+#include <utility>
+
+#include <unistd.h>
+
+Thread::Thread() : m_ended(std::make_shared<Event>(Event::Reset::Manual)) { m_ended->Set(); }
+
+Thread::Thread(std::function<void()> body, ModuleLock lock)
+    : m_ended(std::make_shared<Event>(Event::Reset::Manual)),
+      m_thread([body = std::move(body), lock = std::optional(lock), ended = m_ended]() mutable {
+          body();
+          body = nullptr; // Whoever sees the end also sees that nothing is held any more.
+          lock.reset();
+          ended->Set();
+      })
+{
+}
+
+Thread::Thread(Thread&& other) : Thread()
+{
+    std::swap(m_ended, other.m_ended);
+    std::swap(m_thread, other.m_thread);
+}
+
+Thread& Thread::operator=(Thread&& other)
+{
+    Thread former = std::move(*this);
+    std::swap(m_ended, other.m_ended);
+    std::swap(m_thread, other.m_thread);
+    return *this;
+}
+
+Thread::~Thread()
+{
+    Join();
+    if (m_thread.joinable()) m_thread.detach(); // The thread itself ends its object.
+}
+
+bool Thread::IsRunning() const { return !m_ended->Wait(std::chrono::milliseconds(0)); }
+
+Event& Thread::Ended() const { return *m_ended; }
+
+void Thread::Join()
+{
+    if (m_thread.joinable() && m_thread.get_id() != std::this_thread::get_id()) m_thread.join();
+}
+
+void Thread::Detach()
+{
+    if (m_thread.joinable()) m_thread.detach();
+}
+
+unsigned long Thread::CurrentId() { return static_cast<unsigned long>(gettid()); }
