@@ -1,0 +1,23 @@
+// What the DTM of a serial modem does for its address setting control.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IAddressSettingAccess : IDispatch
+{
+    static constexpr GUID iid = u"80A283CC-BB06-4BBF-B372-CA48A4A19224"_guid;
+
+    virtual HRESULT Slot7() { return E_NOTIMPL; } // Nobody calls these two.
+    virtual HRESULT Slot8() { return E_NOTIMPL; }
+    virtual HRESULT
+    RegisterUI(IDispatch* control) = 0; // The DTM then fills the list through IAddressSettingUICallback.
+    virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) = 0;
+    virtual HRESULT OpenOnlineHelp(BSTR topic) = 0;
+    virtual HRESULT GetInfoText(BSTR* text) = 0;
+    virtual HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) = 0;
+    virtual HRESULT ShowMessage(BSTR message) = 0;
+
+protected:
+    ~IAddressSettingAccess() = default;
+};

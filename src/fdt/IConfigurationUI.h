@@ -1,0 +1,12 @@
+// Marks the configuration control. It has no methods of its own.
+#pragma once
+
+#include "platform/Unknown.h"
+
+struct IConfigurationUI : IDispatch
+{
+    static constexpr GUID iid = u"3B7CBE45-983A-44D4-A544-DD1178823187"_guid;
+
+protected:
+    ~IConfigurationUI() = default;
+};

@@ -1,0 +1,12 @@
+// Marks the DTM information view. It has no methods of its own.
+#pragma once
+
+#include "platform/Unknown.h"
+
+struct IDTMInformationView : IDispatch
+{
+    static constexpr GUID iid = u"62DF33F2-D70F-47AD-8423-9CEAEEB4558E"_guid;
+
+protected:
+    ~IDTMInformationView() = default;
+};

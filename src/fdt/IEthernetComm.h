@@ -1,0 +1,12 @@
+// Marks the UDP server Folvane. It has no methods of its own.
+#pragma once
+
+#include "platform/Unknown.h"
+
+struct IEthernetComm : IDispatch
+{
+    static constexpr GUID iid = u"A798CC20-3BF2-4701-BF2E-BDB05B9AA064"_guid;
+
+protected:
+    ~IEthernetComm() = default;
+};

@@ -1,0 +1,17 @@
+// Datagrams to and from devices on an IP network, served by Folvane to a communication DTM.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IEthernetComms : IDispatch
+{
+    static constexpr GUID iid = u"28DF21D2-2C70-4D06-9D40-3E9828089D77"_guid;
+
+    virtual HRESULT SetDestination(BSTR host) = 0;
+    virtual HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) = 0;
+    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // An object with IEthernetCommsCallback.
+
+protected:
+    ~IEthernetComms() = default;
+};

@@ -1,0 +1,16 @@
+// Brings a communication DTM the datagrams that IEthernetComms receives.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IEthernetCommsCallback : IDispatch
+{
+    static constexpr GUID iid = u"EA75C5C1-38A1-407B-B5E6-800BC847BD0B"_guid;
+
+    virtual HRESULT Slot7() { return E_NOTIMPL; } // Nobody calls it.
+    virtual HRESULT OnDataReceived(VARIANT data) = 0;
+
+protected:
+    ~IEthernetCommsCallback() = default;
+};

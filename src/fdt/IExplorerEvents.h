@@ -1,0 +1,18 @@
+// Notifications to the explorer view that some frames have. Only the places of its methods are known, not their names.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IExplorerEvents : IDispatch
+{
+    static constexpr GUID iid = u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid;
+
+    virtual HRESULT Slot7(BSTR first, BSTR second) = 0;
+    virtual HRESULT Slot8() { return E_NOTIMPL; } // Nobody calls it.
+    virtual HRESULT Slot9(BSTR first, BSTR second) = 0;
+    virtual HRESULT Slot10(BSTR first, BSTR second) = 0;
+
+protected:
+    ~IExplorerEvents() = default;
+};

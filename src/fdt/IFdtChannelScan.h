@@ -1,0 +1,17 @@
+// Looks for the devices below a channel that a request document describes. The frame hears of them through
+// IScanIdentificationEvents.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IFdtChannelScan : IDispatch
+{
+    static constexpr GUID iid = u"64A4310D-F9EE-411D-B4F9-51D3360DF359"_guid;
+
+    virtual HRESULT ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result) = 0;
+    virtual HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result) = 0;
+
+protected:
+    ~IFdtChannelScan() = default;
+};

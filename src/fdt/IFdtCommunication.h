@@ -1,0 +1,26 @@
+// Communication with a device. A channel serves it to the DTMs below, and a DTM calls that of the channel above. The
+// requests are only queued; their answers come through the callback that ConnectRequest brings.
+#pragma once
+
+#include "fdt/IFdtCommunicationEvents.h"
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IFdtCommunication : IDispatch
+{
+    static constexpr GUID iid = u"039ECFC4-9CA8-44E6-944D-B37F288A34D8"_guid;
+
+    virtual HRESULT Abort(BSTR request) = 0;
+    virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
+                                   VARIANT_BOOL* result) = 0;
+    virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
+    virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
+    virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
+    virtual HRESULT SequenceBegin(BSTR request, VARIANT_BOOL* result) = 0;
+    virtual HRESULT SequenceStart(BSTR request, VARIANT_BOOL* result) = 0;
+    virtual HRESULT SequenceEnd(BSTR request, VARIANT_BOOL* result) = 0;
+
+protected:
+    ~IFdtCommunication() = default;
+};

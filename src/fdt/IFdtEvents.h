@@ -1,0 +1,19 @@
+// Events of the frame, told to every DTM.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IFdtEvents : IDispatch
+{
+    static constexpr GUID iid = u"036D1478-387B-11D4-86E1-00E0987270B9"_guid;
+
+    virtual HRESULT OnChildParameterChanged(BSTR text) = 0;
+    virtual HRESULT OnParameterChanged(BSTR first, BSTR second) = 0;
+    // Between these two the frame keeps the data set to itself.
+    virtual HRESULT OnLockDataSet(BSTR first, BSTR second) = 0;
+    virtual HRESULT OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result) = 0;
+
+protected:
+    ~IFdtEvents() = default;
+};

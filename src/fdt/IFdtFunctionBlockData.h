@@ -1,0 +1,16 @@
+// Function-block data of a channel, for the frame. Only the places of its methods are known, not their names.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IFdtFunctionBlockData : IDispatch
+{
+    static constexpr GUID iid = u"036D1475-387B-11D4-86E1-00E0987270B9"_guid;
+
+    virtual HRESULT Slot7(BSTR, VARIANT_BOOL* result) = 0;
+    virtual HRESULT Slot8(BSTR, BSTR* functionBlockData) = 0;
+
+protected:
+    ~IFdtFunctionBlockData() = default;
+};

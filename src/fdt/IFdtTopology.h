@@ -1,0 +1,22 @@
+// Through it a DTM asks the frame for the DTMs around it.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IFdtTopology : IDispatch
+{
+    static constexpr GUID iid = u"036D147A-387B-11D4-86E1-00E0987270B9"_guid;
+
+    virtual HRESULT GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children) = 0;
+    virtual HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) = 0;
+    virtual HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) = 0;
+    virtual HRESULT Slot10() { return E_NOTIMPL; }              // Nobody calls it.
+    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // To be given back with ReleaseDtm.
+    virtual HRESULT Slot12() { return E_NOTIMPL; }              // Nobody calls these two.
+    virtual HRESULT Slot13() { return E_NOTIMPL; }
+    virtual HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) = 0;
+
+protected:
+    ~IFdtTopology() = default;
+};

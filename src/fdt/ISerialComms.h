@@ -1,0 +1,18 @@
+// HART frames over a serial modem, served by Sarnoth to the DTM of the modem.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct ISerialComms : IDispatch
+{
+    static constexpr GUID iid = u"C6829E92-BF2F-4B81-B666-41DC27287CEE"_guid;
+
+    virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
+                             VARIANT_BOOL* result) = 0;
+    virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
+    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // An object with ISerialCommsCallback.
+
+protected:
+    ~ISerialComms() = default;
+};

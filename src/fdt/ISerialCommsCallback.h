@@ -1,0 +1,16 @@
+// The answers to ISerialComms::SendFrame, one for each frame.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct ISerialCommsCallback : IDispatch
+{
+    static constexpr GUID iid = u"7F642AE0-1AAB-4046-AB56-587168ABD786"_guid;
+
+    virtual HRESULT OnError(std::int32_t code) = 0;
+    virtual HRESULT OnResponse(VARIANT frame) = 0;
+
+protected:
+    ~ISerialCommsCallback() = default;
+};

@@ -1,0 +1,17 @@
+// What the model of the multiplexer allows, for the DTM's own controls.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct ITavrelAccess2 : IDispatch
+{
+    static constexpr GUID iid = u"27E33720-9765-445C-993B-5232994D3779"_guid;
+
+    virtual HRESULT GetDeviceType(BSTR* deviceType) = 0;
+    virtual HRESULT GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest) = 0;
+    virtual HRESULT GetEventLogPageType(std::uint32_t* pageType) = 0;
+
+protected:
+    ~ITavrelAccess2() = default;
+};

@@ -1,0 +1,12 @@
+// Marks the online parameterization control. It has no methods of its own.
+#pragma once
+
+#include "platform/Unknown.h"
+
+struct IUICtrl : IDispatch
+{
+    static constexpr GUID iid = u"985CF518-C719-43C1-A252-B7B50CE07F9B"_guid;
+
+protected:
+    ~IUICtrl() = default;
+};

@@ -1,0 +1,15 @@
+// Through it a DTM notifies the controls that have registered with it.
+#pragma once
+
+#include "platform/Unknown.h"
+#include "platform/Variant.h"
+
+struct IUpdateUI : IDispatch
+{
+    static constexpr GUID iid = u"B8464836-297A-4AD8-9862-E5A5B78FBB18"_guid;
+
+    virtual HRESULT UpdateUI(std::int32_t code, VARIANT data) = 0;
+
+protected:
+    ~IUpdateUI() = default;
+};
