@@ -1,0 +1,202 @@
+// The enumerations of the FDT documents, and their texts there. A value without a text gives an empty one, or that of
+// the default where the document needs one; an unknown text gives the first value. Texts are compared exactly.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <cstdint>
+
+enum class FdtVersion : std::int32_t
+{
+    V1_2, // The default.
+    V1_2_1
+};
+Text FdtVersionToText(FdtVersion version);
+
+enum class FdtUserLevel : std::int32_t
+{
+    Observer, // The default.
+    Operator,
+    Maintenance,
+    PlanningEngineer
+};
+Text UserLevelToText(FdtUserLevel level);
+FdtUserLevel TextToUserLevel(std::u16string_view text);
+
+enum class FdtOperationPhase : std::int32_t
+{
+    NotSupported, // The default.
+    Engineering,
+    Commissioning,
+    Runtime,
+    Service
+};
+Text OperationPhaseToText(FdtOperationPhase phase);
+FdtOperationPhase TextToOperationPhase(std::u16string_view text);
+
+enum class FdtDataSetState : std::int32_t
+{
+    Default, // The default.
+    ValidModified,
+    InvalidModified,
+    AllDataLoaded
+};
+Text DataSetStateToText(FdtDataSetState state);
+FdtDataSetState TextToDataSetState(std::u16string_view text);
+
+enum class FdtMessageType : std::int32_t
+{
+    Exclamation,
+    Information, // The default.
+    Question,
+    Stop
+};
+Text MessageTypeToText(FdtMessageType type);
+
+enum class FdtMessageButtons : std::int32_t
+{
+    AbortRetryIgnore,
+    Ok, // The default.
+    OkCancel,
+    RetryCancel,
+    YesNo,
+    YesNoCancel
+};
+Text MessageButtonsToText(FdtMessageButtons buttons);
+
+// The button that a question proposes.
+enum class FdtMessageButton : std::int32_t
+{
+    Abort,
+    Retry,
+    Ignore,
+    Ok,
+    Cancel,
+    Yes,
+    No
+};
+Text MessageButtonToText(FdtMessageButton button);
+
+// The button that the user pressed. Counts from 1, unlike the one above.
+enum class FdtPressedButton : std::int32_t
+{
+    None,
+    Abort,
+    Retry,
+    Ignore,
+    Ok,
+    Cancel,
+    Yes,
+    No
+};
+FdtPressedButton TextToMessageButton(std::u16string_view text);
+
+enum class FdtCommunicationError : std::int32_t
+{
+    Abort = 1,
+    NoConnection,
+    InvalidCommunicationReference,
+    NotSupportedFeature,
+    Busy,
+    NoParallelServices,
+    Timeout,
+    NoPendingRequest,
+    DtmSpecific,
+    UnknownError,
+    SequenceTimeExpired
+};
+Text CommunicationErrorToText(FdtCommunicationError error);
+
+enum class FdtApplicationId : std::int32_t
+{
+    AdjustSetValue = 1,
+    AssetManagement,
+    AuditTrail,
+    Configuration,
+    Diagnosis,
+    Force,
+    Management,
+    Observe,
+    OfflineCompare,
+    OfflineParameterize,
+    OnlineCompare,
+    OnlineParameterize,
+    Identify,
+    Calibration,
+    MainOperation,
+    NetworkManagement
+};
+Text ApplicationIdToText(FdtApplicationId id);
+
+enum class FdtDataType : std::int32_t
+{
+    Byte = 1,
+    Float,
+    Double,
+    Int,
+    Unsigned,
+    Enumerator,
+    BitEnumerator,
+    Index,
+    Ascii,
+    PackedAscii,
+    Password,
+    BitString,
+    HexString,
+    Date,
+    Time,
+    DateAndTime,
+    Duration,
+    Binary,
+    Structured,
+    DtmSpecific
+};
+Text DataTypeToText(FdtDataType type);
+
+enum class FdtStatusFlag : std::int32_t
+{
+    Ok = 1,
+    Warning,
+    Error,
+    Invalid
+};
+Text StatusFlagToText(FdtStatusFlag flag);
+
+enum class DeviceGraphicState : std::int32_t
+{
+    Device,
+    Diagnosis,
+    Oem
+};
+Text DeviceGraphicStateToText(DeviceGraphicState state);
+
+enum class DocumentClassification : std::int32_t
+{
+    Help,
+    TechnicalDocumentation,
+    OrderingInformation,
+    Miscellaneous
+};
+Text DocumentClassificationToText(DocumentClassification classification);
+
+enum class BusCategoryCommunication : std::int32_t
+{
+    Supported,
+    Required
+};
+Text CommunicationTypeToText(BusCategoryCommunication type);
+
+enum class LevelOfSupport : std::int32_t
+{
+    Full,
+    Partial
+};
+Text LevelOfSupportToText(LevelOfSupport level);
+
+enum class ScanMode : std::int32_t
+{
+    None,
+    AllAddresses,
+    OpenGui
+};
+ScanMode TextToScanMode(std::u16string_view text);

@@ -1,0 +1,19 @@
+// The base of exceptions that code outside this library throws into it.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <cstdint>
+
+class [[gnu::visibility("default")]] IBaseExceptionAdapter
+{
+public:
+    IBaseExceptionAdapter() = default;
+    IBaseExceptionAdapter(const IBaseExceptionAdapter&) = default;
+    IBaseExceptionAdapter& operator=(const IBaseExceptionAdapter&) = default;
+    virtual ~IBaseExceptionAdapter();
+
+    virtual std::uint16_t GetErrorCode() const = 0;
+    virtual Text GetLocation() const = 0;
+    virtual Text GetDetailText() const = 0;
+};

@@ -1,0 +1,15 @@
+// What a DTM tells its frame.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+class IDTMNotification
+{
+public:
+    // `show` is off in the last report: the frame may put its display away.
+    virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) = 0;
+
+protected:
+    ~IDTMNotification() = default;
+};
