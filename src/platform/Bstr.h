@@ -49,7 +49,6 @@ public:
 
     // As an argument of a call: the callee only reads it.
     BSTR Get() const { return m_text; }
-    operator BSTR() const { return m_text; }
 
     // For a result: frees what was there, the callee fills it.
     BSTR* Out()

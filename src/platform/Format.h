@@ -13,8 +13,10 @@ using FormatArgument = std::variant<std::int64_t, std::uint64_t, double, std::u1
 
 Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments);
 
-// Knows %s %d %u %ld %lu %x %X %f %g %G %I64d %I64u and %%, with flags, width and precision. A placeholder without a
-// fitting argument stays as written, so a pattern from outside can do no harm. Exponents have two digits at least.
+// Knows %s %d %u %ld %lu %x %X %f %g %G %I64d %I64u and %%, with the flags "-+0 " and with width and precision of up to
+// three digits. The first placeholder takes the first argument, and so on; one whose argument is missing or of another
+// kind stays as written, so a pattern from outside can do no harm. Exponents have two digits at least. %u and %x show a
+// negative number as its 32 bits, or as 64 if it needs them.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

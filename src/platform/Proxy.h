@@ -59,7 +59,7 @@ class Travelling<BSTR>
 {
 public:
     explicit Travelling(BSTR text) : m_text(text ? Bstr(View(text)) : Bstr()) {}
-    BSTR AtHome() { return m_text; }
+    BSTR AtHome() { return m_text.Get(); }
     void Leave() {}
     void Arrive() {}
 

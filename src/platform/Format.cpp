@@ -1,0 +1,177 @@
+#include "platform/Format.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+#include <optional>
+#include <string>
+
+namespace {
+struct Placeholder
+{
+    bool left = false;
+    bool zeros = false;
+    char16_t plus = 0; // What stands in front of a number that is not negative.
+    std::size_t width = 0;
+    std::optional<std::size_t> precision;
+    char16_t kind = 0;
+};
+
+// Walks through a placeholder, part by part.
+class Scanner
+{
+public:
+    explicit Scanner(std::u16string_view text) : m_text(text) {}
+
+    bool Take(std::u16string_view part)
+    {
+        if (!m_text.substr(m_position).starts_with(part)) return false;
+        m_position += part.size();
+        return true;
+    }
+    char16_t TakeOneOf(std::u16string_view characters)
+    {
+        if (m_position == m_text.size() || characters.find(m_text[m_position]) == characters.npos) return 0;
+        return m_text[m_position++];
+    }
+    std::size_t TakeNumber() // Of three digits at most.
+    {
+        std::size_t number = 0;
+        for (int digits = 0; digits < 3; ++digits) {
+            const char16_t digit = TakeOneOf(u"0123456789");
+            if (!digit) break;
+            number = number * 10 + (digit - u'0');
+        }
+        return number;
+    }
+    std::size_t Position() const { return m_position; }
+
+private:
+    std::u16string_view m_text;
+    std::size_t m_position = 0;
+};
+
+std::optional<Placeholder> ReadPlaceholder(Scanner& scanner)
+{
+    Placeholder placeholder;
+    while (const char16_t flag = scanner.TakeOneOf(u"-+0 ")) {
+        if (flag == u'-')
+            placeholder.left = true;
+        else if (flag == u'0')
+            placeholder.zeros = true;
+        else
+            placeholder.plus = std::max(placeholder.plus, flag); // A plus wins over a blank.
+    }
+    placeholder.width = scanner.TakeNumber();
+    if (scanner.Take(u".")) placeholder.precision = scanner.TakeNumber();
+    const bool sized = scanner.Take(u"I64") || scanner.Take(u"l");
+    placeholder.kind = scanner.TakeOneOf(sized ? u"duxX" : u"duxXfgGs");
+    if (!placeholder.kind) return std::nullopt;
+    return placeholder;
+}
+
+void MakeUpper(std::string& text)
+{
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 32);
+}
+
+// Puts a number together: blanks, sign, zeros, digits, blanks.
+Text Arrange(const Placeholder& placeholder, bool negative, std::string digits, bool zeros)
+{
+    const char16_t sign = negative ? u'-' : placeholder.plus;
+    const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + (sign != 0));
+    if (zeros && !placeholder.left) digits.insert(0, room, '0');
+
+    Text text;
+    if (sign) text += sign;
+    text.append(digits.begin(), digits.end());
+    return text;
+}
+
+Text FormatInteger(Placeholder placeholder, bool negative, std::uint64_t magnitude)
+{
+    if (placeholder.kind != u'd') {
+        placeholder.plus = 0;
+        const bool narrow = negative && magnitude <= std::uint64_t{1} << 31;
+        if (negative) magnitude = narrow ? static_cast<std::uint32_t>(0 - magnitude) : 0 - magnitude;
+        negative = false;
+    }
+    std::string digits(24, '\0');
+    const int base = placeholder.kind == u'x' || placeholder.kind == u'X' ? 16 : 10;
+    const char* const end = std::to_chars(digits.data(), digits.data() + digits.size(), magnitude, base).ptr;
+    digits.resize(static_cast<std::size_t>(end - digits.data()));
+    if (placeholder.kind == u'X') MakeUpper(digits);
+    if (const std::size_t least = placeholder.precision.value_or(0); digits.size() < least)
+        digits.insert(0, least - digits.size(), '0');
+    return Arrange(placeholder, negative, std::move(digits), placeholder.zeros && !placeholder.precision);
+}
+
+Text FormatReal(const Placeholder& placeholder, double number)
+{
+    const int precision = static_cast<int>(placeholder.precision.value_or(6));
+    const auto notation = placeholder.kind == u'f' ? std::chars_format::fixed : std::chars_format::general;
+    std::string digits(std::numeric_limits<double>::max_exponent10 + 8 + static_cast<std::size_t>(precision), '\0');
+    const char* const end =
+        std::to_chars(digits.data(), digits.data() + digits.size(), std::abs(number), notation, precision).ptr;
+    digits.resize(static_cast<std::size_t>(end - digits.data()));
+    if (placeholder.kind == u'G') MakeUpper(digits);
+    return Arrange(placeholder, std::signbit(number), std::move(digits), placeholder.zeros && std::isfinite(number));
+}
+
+// What stands for the placeholder; nothing if the argument is of another kind.
+std::optional<Text> Fill(const Placeholder& placeholder, const FormatArgument& argument)
+{
+    const bool wantsText = placeholder.kind == u's';
+    const bool wantsReal = std::u16string_view(u"fgG").find(placeholder.kind) != std::u16string_view::npos;
+    if (const auto* text = std::get_if<std::u16string_view>(&argument)) {
+        if (!wantsText) return std::nullopt;
+        return Text(text->substr(0, placeholder.precision.value_or(text->size())));
+    }
+    if (const auto* real = std::get_if<double>(&argument)) {
+        if (!wantsReal) return std::nullopt;
+        return FormatReal(placeholder, *real);
+    }
+    if (wantsText || wantsReal) return std::nullopt;
+    if (const auto* number = std::get_if<std::uint64_t>(&argument)) return FormatInteger(placeholder, false, *number);
+    const std::int64_t number = std::get<std::int64_t>(argument);
+    const auto bits = static_cast<std::uint64_t>(number);
+    return FormatInteger(placeholder, number < 0, number < 0 ? 0 - bits : bits);
+}
+
+void Pad(const Placeholder& placeholder, Text& text)
+{
+    if (text.size() >= placeholder.width) return;
+    text.insert(placeholder.left ? text.size() : 0, placeholder.width - text.size(), u' ');
+}
+} // namespace
+
+Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments)
+{
+    Text result;
+    while (!pattern.empty()) {
+        const std::size_t plain = std::min(pattern.find(u'%'), pattern.size());
+        result += pattern.substr(0, plain);
+        pattern.remove_prefix(plain);
+        if (pattern.empty()) break;
+
+        Scanner scanner(pattern.substr(1));
+        if (scanner.Take(u"%")) {
+            result += u'%';
+            pattern.remove_prefix(2);
+            continue;
+        }
+        const std::optional<Placeholder> placeholder = ReadPlaceholder(scanner);
+        std::optional<Text> filled;
+        if (placeholder && !arguments.empty()) {
+            filled = Fill(*placeholder, arguments.front());
+            arguments = arguments.subspan(1);
+        }
+        const std::size_t length = 1 + scanner.Position();
+        if (filled) Pad(*placeholder, *filled);
+        result += filled ? *filled : pattern.substr(0, length);
+        pattern.remove_prefix(length);
+    }
+    return result;
+}

@@ -1,0 +1,182 @@
+#include "platform/Numbers.h"
+
+#include <array>
+#include <charconv>
+#include <limits>
+#include <stdexcept>
+#include <string>
+
+namespace {
+constexpr bool IsSpace(char16_t c) { return c == u' ' || (c >= u'\t' && c <= u'\r'); }
+
+struct Lead
+{
+    std::size_t length = 0; // White space and sign.
+    bool negative = false;
+};
+
+Lead ReadLead(std::u16string_view text)
+{
+    Lead lead;
+    while (lead.length < text.size() && IsSpace(text[lead.length]))
+        ++lead.length;
+    if (lead.length == text.size()) return lead;
+    const char16_t sign = text[lead.length];
+    lead.negative = sign == u'-';
+    if (sign == u'-' || sign == u'+') ++lead.length;
+    return lead;
+}
+
+int DigitOf(char16_t c)
+{
+    if (c >= u'0' && c <= u'9') return c - u'0';
+    if (c >= u'a' && c <= u'z') return c - u'a' + 10;
+    if (c >= u'A' && c <= u'Z') return c - u'A' + 10;
+    return std::numeric_limits<int>::max();
+}
+
+struct Digits
+{
+    std::uint64_t value = 0;
+    std::size_t length = 0; // 0 if there are none.
+    bool tooMany = false;
+};
+
+Digits ReadDigits(std::u16string_view text, int base)
+{
+    const bool hexadecimal = text.size() > 2 && text[0] == u'0' && (text[1] | 0x20) == u'x' && DigitOf(text[2]) < 16;
+    const std::size_t prefix = hexadecimal && (base == 0 || base == 16) ? 2 : 0;
+    if (base == 0) base = hexadecimal ? 16 : text.starts_with(u'0') ? 8 : 10;
+
+    Digits digits{0, prefix, false};
+    for (; digits.length < text.size() && DigitOf(text[digits.length]) < base; ++digits.length) {
+        const auto digit = static_cast<std::uint64_t>(DigitOf(text[digits.length]));
+        const auto radix = static_cast<std::uint64_t>(base);
+        if (digits.value > (std::numeric_limits<std::uint64_t>::max() - digit) / radix) digits.tooMany = true;
+        digits.value = digits.value * radix + digit;
+    }
+    return digits;
+}
+
+template <typename T>
+struct Reading
+{
+    T value = 0;
+    std::size_t length = 0; // 0 if the text does not begin with a number.
+    bool inRange = true;
+};
+
+// Signed numbers, read as the magnitude that they may have on either side of 0.
+template <std::signed_integral T>
+Reading<T> Read(std::u16string_view text, int base)
+{
+    const Lead lead = ReadLead(text);
+    const Digits digits = ReadDigits(text.substr(lead.length), base);
+    if (digits.length == 0) return {};
+
+    const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + lead.negative;
+    const std::uint64_t value = lead.negative ? 0 - digits.value : digits.value;
+    return {static_cast<T>(value), lead.length + digits.length, !digits.tooMany && digits.value <= limit};
+}
+
+// Unsigned numbers of up to 32 bits are read as 32 bits wide. There a minus after white space still negates, as callers
+// of the C library know it.
+template <std::unsigned_integral T>
+Reading<T> Read(std::u16string_view text, int base)
+{
+    if (text.front() == u'-') return {};
+    const Lead lead = ReadLead(text);
+    const Digits digits = ReadDigits(text.substr(lead.length), base);
+    if (digits.length == 0) return {};
+
+    using Wide = std::conditional_t<sizeof(T) == 8, std::uint64_t, std::uint32_t>;
+    const auto value = static_cast<Wide>(lead.negative ? 0 - digits.value : digits.value);
+    const bool fitsWide = !digits.tooMany && digits.value <= std::numeric_limits<Wide>::max();
+    return {static_cast<T>(value), lead.length + digits.length, fitsWide && value <= std::numeric_limits<T>::max()};
+}
+
+template <std::same_as<double> T>
+Reading<T> Read(std::u16string_view text, int)
+{
+    const Lead lead = ReadLead(text);
+    std::string characters;
+    for (const char16_t c : text.substr(lead.length)) {
+        if (std::u16string_view(u"0123456789.eE+-").find(c) == std::u16string_view::npos) break;
+        characters += static_cast<char>(c);
+    }
+    // The sign is read already; a second one is none.
+    Reading<T> reading;
+    const char* const begin = characters.data();
+    const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);
+    if (error == std::errc::invalid_argument || characters.starts_with('-')) return {};
+    if (lead.negative) reading.value = -reading.value;
+    reading.length = lead.length + static_cast<std::size_t>(end - begin);
+    reading.inRange = error == std::errc();
+    return reading;
+}
+
+template <typename T>
+Reading<T> ReadSome(std::u16string_view text, int base)
+{
+    if (text.empty()) throw std::invalid_argument("Input is empty");
+    const Reading<T> reading = Read<T>(text, base);
+    if (reading.length == 0) throw std::runtime_error("Input format is not valid");
+    return reading;
+}
+
+template <typename T>
+T InRange(const Reading<T>& reading)
+{
+    if (!reading.inRange) throw std::runtime_error("Value is out of range");
+    return reading.value;
+}
+} // namespace
+
+template <Number T>
+T ParseNumber(std::u16string_view text, int base)
+{
+    const Reading<T> reading = ReadSome<T>(text, base);
+    if (reading.length != text.size()) throw std::runtime_error("Input format is not valid");
+    return InRange(reading);
+}
+
+template <Number T>
+NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base)
+{
+    const Reading<T> reading = ReadSome<T>(text, base);
+    return {InRange(reading), reading.length};
+}
+
+std::uint32_t ParseLenient(std::u16string_view text)
+{
+    constexpr std::uint32_t largest = std::numeric_limits<std::uint32_t>::max();
+    const Lead lead = ReadLead(text);
+    const Digits digits = ReadDigits(text.substr(lead.length), 10);
+    if (digits.tooMany || digits.value > largest) return largest;
+    return static_cast<std::uint32_t>(lead.negative ? 0 - digits.value : digits.value);
+}
+
+template <Integer T>
+Text NumberToText(T number)
+{
+    std::array<char, 24> digits;
+    const char* const end = std::to_chars(digits.begin(), digits.end(), number).ptr;
+    return Text(digits.cbegin(), end);
+}
+
+#define DTM_NUMBER(T)                                                                                                  \
+    template T ParseNumber<T>(std::u16string_view, int);                                                               \
+    template NumberPrefix<T> ParseNumberPrefix<T>(std::u16string_view, int);
+#define DTM_INTEGER(T)                                                                                                 \
+    DTM_NUMBER(T)                                                                                                      \
+    template Text NumberToText<T>(T);
+
+DTM_INTEGER(std::int8_t)
+DTM_INTEGER(std::int16_t)
+DTM_INTEGER(std::int32_t)
+DTM_INTEGER(std::int64_t)
+DTM_INTEGER(std::uint8_t)
+DTM_INTEGER(std::uint16_t)
+DTM_INTEGER(std::uint32_t)
+DTM_INTEGER(std::uint64_t)
+DTM_NUMBER(double)

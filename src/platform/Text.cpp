@@ -1,0 +1,139 @@
+#include "platform/Text.h"
+
+#include <algorithm>
+#include <array>
+#include <clocale>
+#include <cstddef>
+#include <cwctype>
+
+namespace {
+constexpr char32_t c_replacement = 0xFFFD;
+
+constexpr bool IsHighSurrogate(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
+constexpr bool IsLowSurrogate(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
+
+struct Character
+{
+    char32_t code = c_replacement;
+    std::size_t length = 1; // Bytes or code units read.
+};
+
+struct Sequence
+{
+    unsigned char mask; // The bits of the first byte that tell its length, and their value.
+    unsigned char mark;
+    std::size_t length;
+    char32_t smallest; // What is written longer than it needs to be is an error.
+};
+constexpr std::array<Sequence, 4> c_sequences = {{
+    {0x80, 0x00, 1, 0},
+    {0xE0, 0xC0, 2, 0x80},
+    {0xF0, 0xE0, 3, 0x800},
+    {0xF8, 0xF0, 4, 0x10000},
+}};
+
+Character ReadUtf8(std::string_view text)
+{
+    const auto first = static_cast<unsigned char>(text.front());
+    const auto* sequence =
+        std::ranges::find_if(c_sequences, [&](const Sequence& s) { return (first & s.mask) == s.mark; });
+    if (sequence == c_sequences.end() || text.size() < sequence->length) return {};
+
+    char32_t code = first & static_cast<unsigned char>(~sequence->mask);
+    for (const char next : text.substr(1, sequence->length - 1)) {
+        if ((next & 0xC0) != 0x80) return {};
+        code = code << 6 | (next & 0x3F);
+    }
+    if (code < sequence->smallest || code > 0x10FFFF || IsHighSurrogate(code) || IsLowSurrogate(code)) return {};
+    return {code, sequence->length};
+}
+
+Character ReadUtf16(std::u16string_view text)
+{
+    const char32_t first = text.front();
+    if (IsHighSurrogate(first) && text.size() > 1 && IsLowSurrogate(text[1]))
+        return {0x10000 + ((first - 0xD800) << 10) + (text[1] - 0xDC00u), 2};
+    if (IsHighSurrogate(first) || IsLowSurrogate(first)) return {};
+    return {first, 1};
+}
+
+void AppendUtf16(Text& text, char32_t code)
+{
+    if (code >= 0x10000) {
+        text += static_cast<char16_t>(0xD800 + ((code - 0x10000) >> 10));
+        text += static_cast<char16_t>(0xDC00 + ((code - 0x10000) & 0x3FF));
+    } else {
+        text += static_cast<char16_t>(code);
+    }
+}
+
+void AppendUtf8(std::string& text, char32_t code)
+{
+    if (code < 0x80) {
+        text += static_cast<char>(code);
+        return;
+    }
+    const std::size_t length = code < 0x800 ? 2 : code < 0x10000 ? 3 : 4;
+    text += static_cast<char>(c_sequences[length - 1].mark | code >> 6 * (length - 1));
+    for (std::size_t left = length - 1; left-- > 0;)
+        text += static_cast<char>(0x80 | (code >> 6 * left & 0x3F));
+}
+
+char16_t FoldAToZ(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? static_cast<char16_t>(unit + 32) : unit; }
+
+char16_t Lower(char16_t unit)
+{
+    if (unit < 0x80) return FoldAToZ(unit);
+    // A locale of its own: the letters are the same for every user.
+    static const locale_t locale = [] {
+        const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+        return utf8 ? utf8 : newlocale(LC_CTYPE_MASK, "C", nullptr);
+    }();
+    return static_cast<char16_t>(towlower_l(unit, locale));
+}
+} // namespace
+
+Text FromUtf8(std::string_view text)
+{
+    Text result;
+    result.reserve(text.size());
+    while (!text.empty()) {
+        const Character character = ReadUtf8(text);
+        AppendUtf16(result, character.code);
+        text.remove_prefix(character.length);
+    }
+    return result;
+}
+
+std::string ToUtf8(std::u16string_view text)
+{
+    std::string result;
+    result.reserve(text.size());
+    while (!text.empty()) {
+        const Character character = ReadUtf16(text);
+        AppendUtf8(result, character.code);
+        text.remove_prefix(character.length);
+    }
+    return result;
+}
+
+Text ToLower(std::u16string_view text)
+{
+    Text result(text);
+    std::ranges::transform(result, result.begin(), Lower);
+    return result;
+}
+
+bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right)
+{
+    return std::ranges::equal(left, right, {}, Lower, Lower);
+}
+
+int CompareFoldingAToZ(std::u16string_view left, std::u16string_view right)
+{
+    const auto [l, r] = std::ranges::mismatch(left, right, {}, FoldAToZ, FoldAToZ);
+    if (l != left.end() && r != right.end()) return FoldAToZ(*l) < FoldAToZ(*r) ? -1 : 1;
+    return (l != left.end()) - (r != right.end());
+}
+
+std::u16string_view UpToNul(std::u16string_view text) { return text.substr(0, text.find(u'\0')); }
