@@ -3,6 +3,7 @@
 
 #include "platform/Text.h"
 
+#include <array>
 #include <concepts>
 #include <cstdint>
 #include <span>
@@ -13,6 +14,21 @@ using FormatArgument = std::variant<std::int64_t, std::uint64_t, double, std::u1
 
 Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments);
 
+template <typename T>
+FormatArgument ToFormatArgument(const T& value)
+{
+    if constexpr (std::convertible_to<const T&, std::u16string_view>) {
+        return std::u16string_view(value);
+    } else if constexpr (std::floating_point<T>) {
+        return static_cast<double>(value);
+    } else if constexpr (std::signed_integral<T>) {
+        return static_cast<std::int64_t>(value);
+    } else {
+        static_assert(std::unsigned_integral<T>);
+        return static_cast<std::uint64_t>(value);
+    }
+}
+
 // Knows %s %d %u %ld %lu %x %X %f %g %G %I64d %I64u and %%, with the flags "-+0 " and with width and precision of up to
 // three digits. The first placeholder takes the first argument, and so on; one whose argument is missing or of another
 // kind stays as written, so a pattern from outside can do no harm. Exponents have two digits at least. %u and %x show a
@@ -20,18 +36,6 @@ Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arg
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {
-    constexpr auto wrap = []<typename T>(const T& value) -> FormatArgument {
-        if constexpr (std::convertible_to<const T&, std::u16string_view>) {
-            return std::u16string_view(value);
-        } else if constexpr (std::floating_point<T>) {
-            return static_cast<double>(value);
-        } else if constexpr (std::signed_integral<T>) {
-            return static_cast<std::int64_t>(value);
-        } else {
-            static_assert(std::unsigned_integral<T>);
-            return static_cast<std::uint64_t>(value);
-        }
-    };
-    const FormatArgument wrapped[] = {wrap(arguments)..., std::int64_t{0}};
-    return FormatWith(pattern, std::span(wrapped, sizeof...(Arguments)));
+    const std::array<FormatArgument, sizeof...(Arguments)> wrapped = {ToFormatArgument(arguments)...};
+    return FormatWith(pattern, wrapped);
 }

@@ -21,6 +21,13 @@ constexpr VARTYPE c_byteArray = VT_ARRAY | VT_UI1;
 
 [[noreturn]] void ThrowMismatch() { throw ComError(DISP_E_TYPEMISMATCH, {}); }
 
+VARIANT Make(VARTYPE type)
+{
+    VARIANT value{};
+    value.vt = type;
+    return value;
+}
+
 // A kind of value and what it can be made into. Kinds that the table lacks cannot be converted.
 struct Kind
 {
@@ -287,36 +294,27 @@ void Free(const VARIANT& value) noexcept
         delete value.array;
     }
 }
-
-// A value of that kind which is 0, null or empty.
-VARIANT Blank(VARTYPE type)
-{
-    VARIANT value{};
-    value.vt = type;
-    return value;
-}
 } // namespace
 
-Variant::Variant() : m_value(Blank(VT_EMPTY)) {}
-Variant::Variant(std::u16string_view text) : m_value(Blank(VT_BSTR)) { m_value.bstr = AllocateBstr(text); }
-Variant::Variant(bool value) : m_value(Blank(VT_BOOL)) { m_value.boolean = ToVariantBool(value); }
-Variant::Variant(std::int32_t value) : m_value(Blank(VT_I4)) { m_value.i4 = value; }
-Variant::Variant(std::uint32_t value) : m_value(Blank(VT_UI4)) { m_value.ui4 = value; }
-Variant::Variant(double value) : m_value(Blank(VT_R8)) { m_value.r8 = value; }
+Variant::Variant() : m_value(Make(VT_EMPTY)) {}
+Variant::Variant(std::u16string_view text) : m_value(Make(VT_BSTR)) { m_value.bstr = AllocateBstr(text); }
+Variant::Variant(std::int32_t value) : m_value(Make(VT_I4)) { m_value.i4 = value; }
+Variant::Variant(std::uint32_t value) : m_value(Make(VT_UI4)) { m_value.ui4 = value; }
+Variant::Variant(double value) : m_value(Make(VT_R8)) { m_value.r8 = value; }
 
-Variant::Variant(IUnknown* object) : m_value(Blank(VT_UNKNOWN))
+Variant::Variant(IUnknown* object) : m_value(Make(VT_UNKNOWN))
 {
     m_value.unknown = object;
     if (object) object->AddRef();
 }
 
-Variant::Variant(IDispatch* object) : m_value(Blank(VT_DISPATCH))
+Variant::Variant(IDispatch* object) : m_value(Make(VT_DISPATCH))
 {
     m_value.dispatch = object;
     if (object) object->AddRef();
 }
 
-Variant::Variant(std::span<const std::uint8_t> bytes) : m_value(Blank(c_byteArray))
+Variant::Variant(std::span<const std::uint8_t> bytes) : m_value(Make(c_byteArray))
 {
     m_value.array = AllocateArray(bytes);
 }
@@ -339,12 +337,13 @@ Variant Variant::Adopt(const VARIANT& value)
     return owner;
 }
 
+Variant Variant::Blank(VARTYPE type) { return Adopt(Make(type)); }
+
 Variant Variant::Number(VARTYPE type, std::int64_t value)
 {
     const Kind& kind = KindOf(type);
     if (!kind.fromInteger) ThrowMismatch();
-    Variant number;
-    number.m_value.vt = type;
+    Variant number = Blank(type);
     kind.fromInteger(number.m_value, value);
     return number;
 }
@@ -355,7 +354,7 @@ VARIANT* Variant::Out()
     return &m_value;
 }
 
-VARIANT Variant::Detach() { return std::exchange(m_value, Blank(VT_EMPTY)); }
+VARIANT Variant::Detach() { return std::exchange(m_value, Make(VT_EMPTY)); }
 
 Text VariantToText(const VARIANT& value) { return KindOf(value.vt).toText(value); }
 std::uint8_t VariantToByte(const VARIANT& value) { return VariantToInteger<std::uint8_t>(value); }
@@ -369,7 +368,7 @@ bool VariantToBool(const VARIANT& value)
 
 Variant VariantFromText(VARTYPE type, std::u16string_view text)
 {
-    VARIANT value = Blank(type);
+    VARIANT value = Make(type);
     Convert([&] { KindOf(type).fromText(value, text); });
     return Variant::Adopt(value);
 }

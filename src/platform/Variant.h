@@ -4,6 +4,7 @@
 #include "platform/Bstr.h"
 #include "platform/Result.h"
 
+#include <concepts>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -100,7 +101,10 @@ public:
     Variant();
     Variant(std::u16string_view text);
     Variant(const char16_t* text) : Variant(std::u16string_view(text)) {}
-    Variant(bool value);
+    template <std::same_as<bool> T> // Or any pointer would do.
+    Variant(T value) : Variant(Number(VT_BOOL, value))
+    {
+    }
     Variant(std::int32_t value);
     Variant(std::uint32_t value);
     Variant(double value);
@@ -114,6 +118,7 @@ public:
     ~Variant();
 
     static Variant Adopt(const VARIANT& value);              // Takes over what the caller would have had to free.
+    static Variant Blank(VARTYPE type);                      // 0 or null of any kind, also VT_NULL itself.
     static Variant Number(VARTYPE type, std::int64_t value); // Any of the integer kinds, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }

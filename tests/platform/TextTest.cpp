@@ -1,0 +1,61 @@
+#include "platform/Text.h"
+
+#include <gtest/gtest.h>
+
+TEST(Text, Utf8BothWays)
+{
+    const struct
+    {
+        const char16_t* wide;
+        const char* narrow;
+    } cases[] = {
+        {u"", ""},
+        {u"Gerät 20 °C", "Ger\xC3\xA4t 20 \xC2\xB0"
+                         "C"},
+        {u"\u20AC", "\xE2\x82\xAC"},
+        {u"\U0001F600", "\xF0\x9F\x98\x80"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(ToUtf8(c.wide), c.narrow);
+        EXPECT_EQ(FromUtf8(c.narrow), c.wide);
+    }
+}
+
+TEST(Text, WhatIsNoTextBecomesAReplacementCharacter)
+{
+    const struct
+    {
+        std::string_view narrow;
+        std::u16string_view wide;
+    } cases[] = {
+        {"a\xE4z", u"a\uFFFDz"},                           // Latin-1
+        {"a\xE2\x82", u"a\uFFFD\uFFFD"},                   // Cut off
+        {"\xC0\xAF", u"\uFFFD\uFFFD"},                     // Longer than needed
+        {"\xED\xA0\x80", u"\uFFFD\uFFFD\uFFFD"},           // A surrogate
+        {"\xF4\x90\x80\x80", u"\uFFFD\uFFFD\uFFFD\uFFFD"}, // Beyond the last character
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(FromUtf8(c.narrow), c.wide);
+
+    const char16_t lone[] = {u'a', 0xDC00, 0xD800, u'z', 0xD800};
+    EXPECT_EQ(ToUtf8({lone, 5}), "a\xEF\xBF\xBD\xEF\xBF\xBDz\xEF\xBF\xBD");
+}
+
+TEST(Text, TwoWaysToIgnoreCase)
+{
+    EXPECT_EQ(ToLower(u"Ä\u0416Z[1]"), u"ä\u0436z[1]");
+    EXPECT_TRUE(EqualsIgnoringCase(u"GERÄT", u"gerät"));
+    EXPECT_FALSE(EqualsIgnoringCase(u"gerät", u"gerät "));
+
+    EXPECT_EQ(CompareFoldingAToZ(u"Tag", u"tAG"), 0);
+    EXPECT_GT(CompareFoldingAToZ(u"ä", u"Ä"), 0);
+    EXPECT_LT(CompareFoldingAToZ(u"Tag", u"TAG1"), 0); // A prefix comes first.
+    EXPECT_GT(CompareFoldingAToZ(u"B", u"a"), 0);
+    EXPECT_GT(CompareFoldingAToZ(u"\uFFFD", u"\U0001F600"), 0); // Code units decide, not characters.
+}
+
+TEST(Text, EndsAtItsFirstNul)
+{
+    EXPECT_EQ(UpToNul({u"FT-1\0\0x", 7}), u"FT-1");
+    EXPECT_EQ(UpToNul(u"FT-1"), u"FT-1");
+}

@@ -1,0 +1,159 @@
+#include "platform/Variant.h"
+
+#include "platform/ComObject.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <functional>
+
+namespace {
+class Thing final : public ComObject<IDispatch>
+{
+public:
+    explicit Thing(bool& lives) : m_lives(lives) { m_lives = true; }
+    ~Thing() override { m_lives = false; }
+
+private:
+    bool& m_lives;
+};
+
+HRESULT ResultOf(const std::function<void()>& work)
+{
+    try {
+        work();
+        return S_OK;
+    } catch (const ComError& error) {
+        return error.Result();
+    }
+}
+} // namespace
+
+TEST(Bstr, KeepsNullAndEmptyApart)
+{
+    const Bstr null, empty(u""), text(u"FT\0x");
+    EXPECT_TRUE(null.IsNull());
+    EXPECT_TRUE(Bstr(null).IsNull());
+    EXPECT_FALSE(empty.IsNull());
+    EXPECT_FALSE(Bstr(empty).IsNull());
+    EXPECT_EQ(null.View(), empty.View());
+}
+
+TEST(Bstr, HoldsNulsAndEndsWithOne)
+{
+    const std::u16string_view text(u"FT\0x", 4);
+    Bstr owner(text);
+    EXPECT_EQ(BstrLength(owner.Get()), 4u);
+    EXPECT_EQ(owner.Get()[4], u'\0');
+    EXPECT_EQ(Text(owner), text);
+    *owner.Out() = AllocateBstr(u"new");
+    EXPECT_EQ(owner.View(), u"new");
+}
+
+TEST(Variant, ConvertsToTextAndBack)
+{
+    const struct
+    {
+        Variant value;
+        const char16_t* text;
+    } cases[] = {
+        {{}, u""},
+        {u"FT-100", u"FT-100"},
+        {true, u"-1"},
+        {-5, u"-5"},
+        {4294967295u, u"4294967295"},
+        {0.1, u"0.1"},
+        {1e20, u"1E+20"},
+        {Variant::Number(VT_I1, -128), u"-128"},
+        {Variant::Number(VT_UI1, 255), u"255"},
+        {Variant::Number(VT_I2, -32768), u"-32768"},
+        {Variant::Number(VT_UI2, 65535), u"65535"},
+        {Variant::Number(VT_I8, INT64_MIN), u"-9223372036854775808"},
+        {Variant::Number(VT_UI8, -1), u"18446744073709551615"},
+        {Variant::Number(VT_INT, -1), u"-1"},
+        {Variant::Number(VT_UINT, -1), u"4294967295"},
+        {Variant::Number(VT_ERROR, E_FAIL), u"-2147467259"},
+        {VariantFromText(VT_R4, u"0.1"), u"0.1"},
+        {VariantFromText(VT_CY, u"-12.34"), u"-12.34"},
+        {VariantFromText(VT_DECIMAL, u"-79228162514264337593543950335"), u"-79228162514264337593543950335"},
+        {VariantFromText(VT_DECIMAL, u"0.050"), u"0.05"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(VariantToText(c.value), c.text);
+        const Variant back = VariantFromText(c.value.Type(), c.text);
+        EXPECT_EQ(back.Type(), c.value.Type());
+        EXPECT_EQ(VariantToText(back), c.text);
+    }
+}
+
+TEST(Variant, DatesFollowTheUsersLocale)
+{
+    setenv("LC_ALL", "C", 1);
+    const Variant date = VariantFromText(VT_DATE, u"2009-03-07");
+    EXPECT_EQ(date.Get().r8, 39879);
+    EXPECT_EQ(VariantToText(date), u"03/07/09");
+    for (const char16_t* text : {u"", u"2009-02-30", u"07.03.2009", u"2009-3-07"})
+        EXPECT_EQ(ResultOf([&] { VariantFromText(VT_DATE, text); }), DISP_E_TYPEMISMATCH);
+}
+
+TEST(Variant, ConvertsToNumbersWithinTheirRange)
+{
+    EXPECT_EQ(VariantToByte(Variant(u"255")), 255);
+    EXPECT_EQ(VariantToUInt(Variant(4294967295u)), 4294967295u);
+    EXPECT_EQ(VariantToInt(Variant::Number(VT_I8, INT32_MIN)), INT32_MIN);
+    EXPECT_EQ(VariantToInt(Variant()), 0);
+    EXPECT_EQ(VariantToInt(VariantFromText(VT_DECIMAL, u"-7.0")), -7);
+
+    const Variant misfits[] = {u"256", u"-1", u"no number", u"", 256, 1e300, Variant::Blank(VT_NULL)};
+    for (const Variant& value : misfits)
+        EXPECT_EQ(ResultOf([&] { VariantToByte(value); }), DISP_E_TYPEMISMATCH);
+}
+
+TEST(Variant, OnlyMinusOneIsTrue)
+{
+    EXPECT_TRUE(VariantToBool(Variant(true)));
+    VARIANT peers = Variant::Blank(VT_BOOL);
+    peers.boolean = 1;
+    EXPECT_FALSE(VariantToBool(peers));
+    EXPECT_TRUE(VariantToBool(Variant(1)));
+    EXPECT_FALSE(VariantToBool(Variant(u"0")));
+}
+
+TEST(Variant, WhatHoldsNoTextSaysSo)
+{
+    const std::uint8_t bytes[] = {1, 2};
+    EXPECT_EQ(ResultOf([] { VariantToText(Variant::Blank(VT_NULL)); }), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(ResultOf([&] { VariantToText(Variant(bytes)); }), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(ResultOf([&] { VariantFromText(VT_DECIMAL, u"79228162514264337593543950336"); }), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(ResultOf([&] { VariantFromText(VT_I4, u"12a"); }), DISP_E_TYPEMISMATCH);
+}
+
+TEST(Variant, CopiesAreDeep)
+{
+    const std::uint8_t bytes[] = {1, 2, 3};
+    Variant array{bytes};
+    const Variant copy = array;
+    array.Get().array->bytes[0] = 9;
+    EXPECT_EQ(VariantToBytes(copy), std::vector<std::uint8_t>({1, 2, 3}));
+
+    // By its bounds, whatever the lowest index is.
+    array.Get().array->lowerBound = 1;
+    EXPECT_EQ(VariantToBytes(array), std::vector<std::uint8_t>({9, 2, 3}));
+
+    const Variant text = u"a";
+    EXPECT_NE(Variant(text).Get().bstr, text.Get().bstr);
+    const Variant nullText = Variant::Blank(VT_BSTR);
+    EXPECT_EQ(Variant(nullText).Get().bstr, nullptr);
+}
+
+TEST(Variant, HoldsObjects)
+{
+    bool lives = false;
+    Variant value(MakeObject<Thing>(lives).Get());
+    Variant copy = value;
+    value = {};
+    EXPECT_TRUE(lives);
+    *copy.Out() = Variant(1).Detach();
+    EXPECT_FALSE(lives);
+    EXPECT_EQ(VariantToInt(copy), 1);
+}
