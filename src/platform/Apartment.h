@@ -16,18 +16,14 @@ public:
     static std::shared_ptr<Apartment> Current();
 
     // Runs `message` on the apartment's thread, when that next dispatches messages. Any thread; false if it has ended.
-    bool Post(std::function<void()> message);
+    virtual bool Post(std::function<void()> message) = 0;
 
-    // Ends the thread's MessageLoop::Run, the next one if it is not running yet. Any thread; false if it has ended.
-    bool Quit();
+    // Ends the thread's MessageLoop::Run, the next one if it is not running yet, once everything posted before has been
+    // served. Any thread; false if the apartment has ended.
+    virtual bool Quit() = 0;
 
-    class Queue; // For the platform's own files.
-    explicit Apartment(std::unique_ptr<Queue> queue);
-    ~Apartment();
-    Queue& Inner() { return *m_queue; }
-
-private:
-    std::unique_ptr<Queue> m_queue;
+protected:
+    ~Apartment() = default;
 };
 
 // Makes the calling thread an apartment for as long as this lives. Scopes nest; the outermost one counts. At its end

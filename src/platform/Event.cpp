@@ -1,5 +1,6 @@
 #include "platform/Event.h"
 
+#include "platform/ApartmentQueue.h"
 #include "platform/Waiter.h"
 
 #include <vector>
@@ -133,4 +134,23 @@ std::optional<std::size_t> WaitForAny(std::span<Event* const> events, std::optio
 {
     PlainWaiter waiter;
     return EventWait(events, waiter).Run(Deadline(longest));
+}
+
+std::optional<std::size_t> WaitForObjectsPumpingMessages(std::span<Event* const> events,
+                                                         std::optional<std::chrono::milliseconds> longest)
+{
+    const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current();
+    if (!apartment) return WaitForAny(events, longest);
+    return EventWait(events, *apartment).Run(Deadline(longest));
+}
+
+bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> longest)
+{
+    Event* const events[] = {&event};
+    return WaitForObjectsPumpingMessages(events, longest).has_value();
+}
+
+void PumpMessagesExceptInput()
+{
+    if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current()) apartment->Pump();
 }

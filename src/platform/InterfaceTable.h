@@ -16,7 +16,8 @@ std::uint32_t Register(T* object)
     return Register(object, T::iid);
 }
 
-// For the calling thread: the object itself at home, a proxy elsewhere. Null for 0 and for unknown and revoked cookies.
+// For the calling thread: the object itself at home, a proxy elsewhere. Null for 0, for unknown and revoked cookies,
+// and if the object lacks the interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)

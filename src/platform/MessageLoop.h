@@ -3,7 +3,6 @@
 
 #include <chrono>
 #include <functional>
-#include <memory>
 
 namespace MessageLoop {
 
@@ -23,18 +22,3 @@ using ForeignLoop = std::function<void(std::chrono::milliseconds longest)>;
 void Lend(ForeignLoop loop);
 
 } // namespace MessageLoop
-
-// Calls back on the thread that made it, from its message loop, while the descriptor is readable. The callback is not
-// called again while it runs, so it may run a loop of its own before it reads. It may destroy the watch.
-class DescriptorWatch
-{
-public:
-    DescriptorWatch(int descriptor, std::function<void()> readable);
-    DescriptorWatch(const DescriptorWatch&) = delete;
-    DescriptorWatch& operator=(const DescriptorWatch&) = delete;
-    ~DescriptorWatch();
-
-private:
-    class State;
-    std::shared_ptr<State> m_state;
-};

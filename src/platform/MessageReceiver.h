@@ -1,4 +1,4 @@
-// Receives posted messages on the thread that made it, as long as it lives.
+// Receives posted messages on the thread that made it, as long as it lives. Closed and destroyed by that thread, too.
 #pragma once
 
 #include <functional>
@@ -15,11 +15,12 @@ public:
     // Runs `message` on the receiver's thread, when that next dispatches messages. Any thread; false once closed.
     bool Post(std::function<void()> message);
 
-    // Drops what waits and refuses what comes. `afterwards` runs on the receiver's thread once none of its messages is
-    // being handled any more, not even further down the stack; it may destroy the receiver.
+    // Drops what waits and refuses what comes. `afterwards` runs as soon as none of the receiver's messages is being
+    // handled any more, not even further down the stack: now, or when the outermost one returns. It may destroy the
+    // receiver.
     void Close(std::function<void()> afterwards);
 
 private:
     class State;
-    std::shared_ptr<State> m_state;
+    const std::shared_ptr<State> m_state;
 };

@@ -2,10 +2,12 @@
 // it.
 #pragma once
 
-#include "platform/Apartment.h"
 #include "platform/ComPtr.h"
 
+#include <cstdint>
 #include <memory>
+
+class ApartmentQueue;
 
 class RemoteObject
 {
@@ -14,7 +16,7 @@ public:
     // `object` must be the interface that `interfaceId` names. Throws ComError as InterfaceTable::Register does.
     static std::shared_ptr<RemoteObject> Of(IUnknown* object, const GUID& interfaceId);
 
-    // The object for the calling thread: itself at home, a proxy elsewhere.
+    // The object for the calling thread: itself at home, a proxy elsewhere. Null for null.
     static ComPtr<IUnknown> Here(const std::shared_ptr<RemoteObject>& remote);
 
     // Runs `work` on the object's thread and waits for its answer, serving the calls that come meanwhile.
@@ -24,13 +26,13 @@ public:
 
     const GUID& InterfaceId() const { return m_interfaceId; }
 
-    RemoteObject(std::shared_ptr<Apartment> home, IUnknown* object, const GUID& interfaceId);
+    RemoteObject(std::shared_ptr<ApartmentQueue> home, std::uint64_t object, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
     ~RemoteObject(); // Posts the release to the object's thread.
 
 private:
-    const std::shared_ptr<Apartment> m_home;
-    IUnknown* const m_object; // Counted. Used on its home thread only, which gives it up when the apartment ends.
+    const std::shared_ptr<ApartmentQueue> m_home;
+    const std::uint64_t m_object; // As the home numbers it: only there may it be touched.
     const GUID m_interfaceId;
 };

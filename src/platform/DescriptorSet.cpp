@@ -1,0 +1,76 @@
+#include "platform/DescriptorSet.h"
+
+#include <array>
+#include <cerrno>
+#include <system_error>
+
+#include <sys/epoll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+namespace {
+
+void Control(int epoll, int operation, int descriptor, std::uint32_t events)
+{
+    epoll_event event{};
+    event.events = events;
+    event.data.fd = descriptor;
+    if (epoll_ctl(epoll, operation, descriptor, &event) != 0)
+        throw std::system_error(errno, std::generic_category(), "epoll_ctl");
+}
+
+} // namespace
+
+DescriptorSet::Owned::Owned(int opened) : number(opened)
+{
+    if (number < 0) throw std::system_error(errno, std::generic_category(), "message loop");
+}
+
+DescriptorSet::Owned::~Owned() { close(number); }
+
+DescriptorSet::DescriptorSet() : m_epoll(epoll_create1(EPOLL_CLOEXEC)), m_event(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK))
+{
+    Control(m_epoll.number, EPOLL_CTL_ADD, m_event.number, EPOLLIN);
+}
+
+void DescriptorSet::SetReadable(bool isReadable)
+{
+    if (m_isReadable == isReadable) return;
+    m_isReadable = isReadable;
+    eventfd_t count = 0;
+    if (isReadable)
+        eventfd_write(m_event.number, 1);
+    else
+        eventfd_read(m_event.number, &count);
+}
+
+void DescriptorSet::Add(const std::shared_ptr<WatchedDescriptor>& watched)
+{
+    Control(m_epoll.number, EPOLL_CTL_ADD, watched->number, EPOLLIN | EPOLLONESHOT);
+    m_watched[watched->number] = watched;
+}
+
+void DescriptorSet::Remove(WatchedDescriptor& watched)
+{
+    watched.isWatched = false;
+    m_watched.erase(watched.number);
+    epoll_ctl(m_epoll.number, EPOLL_CTL_DEL, watched.number, nullptr);
+}
+
+std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono::milliseconds longest)
+{
+    std::array<epoll_event, 16> events;
+    const int count =
+        epoll_wait(m_epoll.number, events.data(), static_cast<int>(events.size()), static_cast<int>(longest.count()));
+    std::vector<std::shared_ptr<WatchedDescriptor>> readable;
+    for (int i = 0; i < count; ++i) {
+        const auto found = m_watched.find(events[static_cast<std::size_t>(i)].data.fd);
+        if (found != m_watched.end()) readable.push_back(found->second);
+    }
+    return readable;
+}
+
+void DescriptorSet::WatchAgain(const WatchedDescriptor& watched)
+{
+    Control(m_epoll.number, EPOLL_CTL_MOD, watched.number, EPOLLIN | EPOLLONESHOT);
+}

@@ -1,0 +1,23 @@
+// Calls back on the thread that made it, from its message loop, while the descriptor is readable. The callback is not
+// called again while it runs, so it may run a loop of its own before it reads. It may destroy the watch. The descriptor
+// is closed after its watch has gone, not before.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+class ApartmentQueue;
+struct WatchedDescriptor;
+
+class DescriptorWatch
+{
+public:
+    DescriptorWatch(int descriptor, std::function<void()> readable);
+    DescriptorWatch(const DescriptorWatch&) = delete;
+    DescriptorWatch& operator=(const DescriptorWatch&) = delete;
+    ~DescriptorWatch();
+
+private:
+    const std::shared_ptr<ApartmentQueue> m_home;
+    const std::shared_ptr<WatchedDescriptor> m_watched;
+};

@@ -1,0 +1,80 @@
+#include "platform/Proxy.h"
+
+#include <map>
+#include <mutex>
+
+namespace {
+
+// Never destroyed, as detached threads may outlive main.
+struct Table
+{
+    std::mutex mutex; // Guards the member below.
+    std::map<GUID, Proxies::Factory> factories;
+};
+
+Table& TheTable()
+{
+    static Table& table = *new Table;
+    return table;
+}
+
+Proxies::Factory FindFactory(const GUID& interfaceId)
+{
+    Table& table = TheTable();
+    const std::lock_guard lock(table.mutex);
+    const auto found = table.factories.find(interfaceId);
+    return found == table.factories.end() ? nullptr : found->second;
+}
+
+class UnknownProxy final : public Proxy<IUnknown>
+{
+    using Proxy::Proxy;
+};
+const ProxyRegistration<UnknownProxy> c_unknown;
+
+// Its own methods answer E_NOTIMPL at home, too.
+class DispatchProxy final : public Proxy<IDispatch>
+{
+    using Proxy::Proxy;
+};
+const ProxyRegistration<DispatchProxy> c_dispatch;
+
+} // namespace
+
+void Proxies::Add(const GUID& interfaceId, Factory factory)
+{
+    Table& table = TheTable();
+    const std::lock_guard lock(table.mutex);
+    table.factories[interfaceId] = factory;
+}
+
+bool Proxies::Has(const GUID& interfaceId) { return FindFactory(interfaceId) != nullptr; }
+
+ComPtr<IUnknown> Proxies::Make(const std::shared_ptr<RemoteObject>& remote)
+{
+    return FindFactory(remote->InterfaceId())(remote);
+}
+
+HRESULT Proxies::QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object)
+{
+    *object = nullptr;
+    if (!Has(id)) return E_NOINTERFACE;
+
+    struct Question
+    {
+        const GUID& id;
+        std::shared_ptr<RemoteObject> answer;
+    } question{id, nullptr};
+    const auto ask = [](void* context, IUnknown* asked) {
+        Question& asking = *static_cast<Question*>(context);
+        void* found = nullptr;
+        const HRESULT result = asked->QueryInterface(asking.id, &found);
+        if (Failed(result)) return result;
+        const auto answer = ComPtr<IUnknown>::Adopt(static_cast<IUnknown*>(found));
+        asking.answer = RemoteObject::Of(answer.Get(), asking.id);
+        return S_OK;
+    };
+    const HRESULT result = remote->Call(ask, &question);
+    *object = RemoteObject::Here(question.answer).Detach();
+    return result;
+}
