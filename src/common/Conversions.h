@@ -1,0 +1,90 @@
+// Values as texts and texts as values, the same way in logs, documents, settings and user interfaces. Readers throw
+// std::invalid_argument ("Input is empty") or std::runtime_error ("Input format is not valid", "Value is out of
+// range").
+#pragma once
+
+#include "platform/Clock.h"
+#include "platform/Numbers.h"
+#include "platform/Text.h"
+#include "platform/Variant.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+class CConversions
+{
+public:
+    // Truth values. Only -1 is a true VARIANT_BOOL.
+    static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
+    static Text variant_bool_to_string(VARIANT_BOOL value);
+    static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
+    static bool variant_bool_to_bool(VARIANT_BOOL value) { return value == VARIANT_TRUE; }
+    static bool to_bool(std::u16string_view text);           // "1", "true", "0", "false" or nothing.
+    static bool to_bool_uppercase(std::u16string_view text); // "1", "TRUE", "0", "FALSE" or nothing.
+
+    // Integers. A long has 32 bits.
+    static Text char_to_string(std::int8_t value) { return NumberToText(value); }
+    static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
+    static Text int_to_string(std::int32_t value) { return NumberToText(value); }
+    static Text uint_to_string(std::uint32_t value) { return NumberToText(value); }
+    static Text long_to_string(std::int32_t value) { return NumberToText(value); }
+    static Text ulong_to_string(std::uint32_t value) { return NumberToText(value); }
+    static Text int64_to_string(std::int64_t value) { return NumberToText(value); }
+    static Text uint64_to_string(std::uint64_t value) { return NumberToText(value); }
+
+    static std::int8_t to_char(std::u16string_view text, int base = 10) { return ParseNumber<std::int8_t>(text, base); }
+    static std::uint8_t to_uchar(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::uint8_t>(text, base);
+    }
+    static std::int16_t to_short(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::int16_t>(text, base);
+    }
+    static std::uint16_t to_ushort(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::uint16_t>(text, base);
+    }
+    static std::int32_t to_int(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::int32_t>(text, base);
+    }
+    static std::uint32_t to_uint(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::uint32_t>(text, base);
+    }
+    static std::int32_t to_long(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::int32_t>(text, base);
+    }
+    static std::uint32_t to_ulong(std::u16string_view text, int base = 10)
+    {
+        return ParseNumber<std::uint32_t>(text, base);
+    }
+    static std::int64_t to_int64(std::u16string_view text) { return ParseNumber<std::int64_t>(text); }
+    static std::uint64_t to_uint64(std::u16string_view text) { return ParseNumber<std::uint64_t>(text); }
+    static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
+    static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
+
+    // Real numbers, with 18 digits or with that many behind the point.
+    static Text double_to_string(double value);
+    static Text double_to_fixed_string(double value, int decimals);
+    static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
+
+    // The number at the start of a text; `end` is the position behind it.
+    static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& end, int base = 10);
+    static double to_double_prefix(std::u16string_view text, std::size_t& end);
+
+    // "2009-03-05", with time "2009-03-05T07:04:09.005". Without a time record std::invalid_argument.
+    static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
+
+    // Bytes as hexadecimal text, "0AFF". Bytes without a length, or a length without bytes, are an error.
+    static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
+    static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
+    static Text remove_blanks(std::u16string_view text);
+
+    // IPv4 addresses, "192.168.0.1"; the first part is the highest byte.
+    static Text ip_to_string(std::uint32_t address);
+    static std::uint32_t to_ip(std::u16string_view text);
+};

@@ -1,0 +1,89 @@
+#include "common/BinaryData.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdint>
+#include <new>
+#include <stdexcept>
+
+namespace {
+template <typename Exception, typename Work>
+std::string MessageOf(Work work)
+{
+    try {
+        work();
+    } catch (const Exception& exception) {
+        return exception.what();
+    }
+    return "";
+}
+} // namespace
+
+TEST(BinaryData, GrowsAsItIsWritten)
+{
+    CBinaryData data;
+    const std::uint8_t bytes[] = {0xA1, 0xA2};
+    data.Write(bytes, 2, 5);
+    EXPECT_EQ(data.ToHexString(), u"0000000000A1A2");
+    data.Write(bytes, 2, 1);
+    EXPECT_EQ(data.ToHexString(), u"00A1A20000A1A2");
+    EXPECT_EQ(data.AppendByte(7), 7u);
+    EXPECT_THROW(data.Write(bytes, 2, SIZE_MAX), std::bad_alloc);
+
+    data.SetData(bytes, 1);
+    data.Write(bytes, 1, 3);
+    EXPECT_EQ(data.ToHexString(), u"A10000A1"); // Nothing of the former content shows up again.
+}
+
+TEST(BinaryData, WordsInBothOrders)
+{
+    CBinaryData data;
+    data.AppendWord(0x1234);
+    data.SetByteOrder(ByteOrder::HighFirst);
+    EXPECT_EQ(data.AppendWord(0x1234), 2u);
+    EXPECT_EQ(data.ToHexString(), u"34121234");
+    EXPECT_EQ(data.ReadWord(2), 0x1234);
+    EXPECT_EQ(data.ReadWord(3), 0x3400); // The last byte alone.
+    data.SetByteOrder(ByteOrder::Machine);
+    EXPECT_EQ(data.ReadWord(3), 0x0034);
+}
+
+TEST(BinaryData, ReadsNothingBehindItsEnd)
+{
+    CBinaryData data;
+    data.FromHexString(u"01 02 03 04 05 06", true);
+    std::uint8_t bytes[10] = {};
+    EXPECT_EQ(data.Read(bytes, 10, 4), 2u);
+    EXPECT_EQ(bytes[1], 6);
+    EXPECT_EQ(data[5], 6);
+    EXPECT_EQ(MessageOf<std::runtime_error>([&] { data.ReadByte(6); }), "Invalid index at CBinaryData::Read");
+    EXPECT_EQ(MessageOf<std::invalid_argument>([&] { data[6]; }), "Invalid index at CBinaryData::operator[]");
+}
+
+TEST(BinaryData, MayBeWrittenFromItself)
+{
+    CBinaryData data;
+    data.FromHexString(u"010203", false);
+    data.Write(data.GetData(), 3, 3); // Has to grow.
+    data.Write(data.GetData(), 3, 1); // Overlaps.
+    EXPECT_EQ(data.ToHexString(), u"010102030203");
+    data.SetData(data.GetData() + 2, 2);
+    EXPECT_EQ(data.ToHexString(), u"0203");
+    const CBinaryData& same = data;
+    data = same;
+    EXPECT_EQ(data.ToHexString(), u"0203");
+}
+
+TEST(BinaryData, HexadecimalTextOfNothing)
+{
+    CBinaryData data;
+    EXPECT_EQ(data.ToHexString(), u"");
+    data.AppendByte(1);
+    data.Clear();
+    EXPECT_EQ(MessageOf<std::invalid_argument>([&] { data.ToHexString(); }), "Input values are inconsistent");
+    data.Free();
+    EXPECT_EQ(data.ToHexString(), u"");
+    data.AppendByte(1);
+    data.FromHexString(u"", false);
+    EXPECT_EQ(data.ToHexString(), u"");
+}
