@@ -5,9 +5,7 @@
 //         using Proxy::Proxy;
 //         HRESULT TurnOn(BSTR colour, VARIANT_BOOL* result) override { return Call(&ILamp::TurnOn, colour, result); }
 //     };
-//     const ProxyRegistration<LampProxy> proxies;
-//
-// An interface without methods needs no class: Proxy<ILamp> will do.
+//     const ProxyRegistration<LampProxy> lamp;
 //
 // A proxy belongs to no thread: it may be called, copied and released anywhere.
 #pragma once
@@ -110,16 +108,12 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Enters proxy classes in the table for as long as the process runs.
-template <typename... ProxyClasses>
+// Enters a proxy class in the table for as long as the process runs.
+template <typename ProxyClass>
 class ProxyRegistration
 {
 public:
-    ProxyRegistration() { (Add<ProxyClasses>(), ...); }
-
-private:
-    template <typename ProxyClass>
-    static void Add()
+    ProxyRegistration()
     {
         Proxies::Add(ProxyClass::Interface::iid, [](std::shared_ptr<RemoteObject> remote) {
             typename ProxyClass::Interface* proxy = new ProxyClass(std::move(remote));

@@ -1,0 +1,280 @@
+#include "platform/Xml.h"
+
+#include "platform/ComError.h"
+#include "platform/XmlSelection.h"
+#include "platform/XmlText.h"
+#include "platform/XmlTree.h"
+
+#include <set>
+#include <utility>
+
+namespace {
+using Node = XmlNode::Node;
+using Type = XmlNode::Type;
+
+void Require(bool condition)
+{
+    if (!condition) throw ComError(E_INVALIDARG);
+}
+
+Node& Existing(Node* node)
+{
+    if (!node) throw ComError(E_POINTER);
+    return *node;
+}
+
+Node& ExistingElement(Node* node)
+{
+    Require(Existing(node).type == Type::Element);
+    return *node;
+}
+
+std::shared_ptr<const XmlName> MakeName(std::u16string_view name, std::u16string_view uri)
+{
+    Require(FindForbidden(name) == name.npos);
+    const std::string written = ToUtf8(name);
+    Require(IsXmlName(written));
+    return std::make_shared<XmlName>(written, ToXmlUtf8(uri));
+}
+
+std::vector<XmlNode> Handles(Node* first)
+{
+    std::vector<XmlNode> nodes;
+    for (Node* node = first; node; node = node->next)
+        nodes.emplace_back(node);
+    return nodes;
+}
+
+Node* Copy(const Node& node)
+{
+    auto* copy = new Node(node.type, node.name, node.value);
+    copy->isDefault = node.isDefault;
+    copy->isDeclared = node.isDeclared;
+    for (const Node* attribute = node.firstAttribute; attribute; attribute = attribute->next) {
+        copy->Insert(Copy(*attribute));
+    }
+    return copy;
+}
+
+// A document has one element and no text; nothing may hang below itself. `leaving` is about to make room.
+void RequirePlace(Node& parent, const Node& child, const Node* leaving = nullptr)
+{
+    Require(parent.type == Type::Element || parent.type == Type::Document);
+    Require(child.type != Type::Attribute && child.type != Type::Document);
+    for (const Node* node = &parent; node; node = node->parent)
+        Require(node != &child);
+    if (parent.type == Type::Element) return;
+
+    Require(child.type != Type::Characters && child.type != Type::CData);
+    for (const Node* other = parent.firstChild; other; other = other->next) {
+        Require(child.type != Type::Element || other->type != Type::Element || other == &child || other == leaving);
+    }
+}
+} // namespace
+
+XmlNode::XmlNode(Node* node) : m_node(node)
+{
+    if (m_node) m_node->Hold();
+}
+
+XmlNode::XmlNode(const XmlNode& other) : XmlNode(other.m_node) {}
+
+XmlNode::XmlNode(XmlNode&& other) noexcept : m_node(std::exchange(other.m_node, nullptr)) {}
+
+XmlNode& XmlNode::operator=(XmlNode other) noexcept
+{
+    std::swap(m_node, other.m_node);
+    return *this;
+}
+
+XmlNode::~XmlNode()
+{
+    if (m_node) m_node->Release();
+}
+
+XmlNode XmlNode::Element(std::u16string_view name, std::u16string_view uri)
+{
+    return XmlNode(new Node(Type::Element, MakeName(name, uri)));
+}
+
+XmlNode XmlNode::TextNode(std::u16string_view text)
+{
+    return XmlNode(new Node(Type::Characters, nullptr, ToXmlUtf8(text)));
+}
+
+XmlNode::Type XmlNode::Kind() const { return Existing(m_node).type; }
+
+Text XmlNode::Name() const { return Existing(m_node).name ? FromUtf8(m_node->name->written) : Text(); }
+
+Text XmlNode::LocalName() const { return Existing(m_node).name ? FromUtf8(m_node->name->Local()) : Text(); }
+
+Text XmlNode::Uri() const { return Existing(m_node).name ? FromUtf8(m_node->name->uri) : Text(); }
+
+std::optional<Text> XmlNode::Value() const
+{
+    if (Kind() == Type::Element || Kind() == Type::Document) return std::nullopt;
+    return FromUtf8(m_node->value);
+}
+
+Text XmlNode::InnerText() const { return FromUtf8(Existing(m_node).InnerText()); }
+
+void XmlNode::SetText(std::u16string_view text)
+{
+    std::string value = ToXmlUtf8(text);
+    switch (Kind()) {
+    case Type::Document:
+        Require(false);
+        break;
+    case Type::Comment:
+        Require(value.find("--") == value.npos && !value.ends_with('-'));
+        break;
+    case Type::Instruction:
+        Require(value.find("?>") == value.npos);
+        break;
+    case Type::Element:
+        while (m_node->firstChild)
+            m_node->firstChild->Drop();
+        if (!value.empty()) m_node->Insert(new Node(Type::Characters, nullptr, value));
+        return;
+    default:
+        break;
+    }
+    m_node->value = std::move(value);
+    m_node->isDefault = false;
+}
+
+XmlNode XmlNode::Parent() const { return XmlNode(Existing(m_node).parent); }
+
+XmlDocument XmlNode::Document() const
+{
+    Node* root = Existing(m_node).Root();
+    return XmlDocument(root != m_node && root->type == Type::Document ? root : nullptr);
+}
+
+XmlNode XmlNode::FirstChild() const { return XmlNode(Existing(m_node).firstChild); }
+
+XmlNode XmlNode::NextSibling() const { return XmlNode(Existing(m_node).next); }
+
+std::vector<XmlNode> XmlNode::Children() const { return Handles(Existing(m_node).firstChild); }
+
+std::vector<XmlNode> XmlNode::Attributes() const { return Handles(Existing(m_node).firstAttribute); }
+
+XmlNode XmlNode::Attribute(std::u16string_view name) const
+{
+    return XmlNode(Existing(m_node).FindAttribute(ToUtf8(name)));
+}
+
+std::optional<Text> XmlNode::AttributeValue(std::u16string_view name) const
+{
+    const Node* attribute = Existing(m_node).FindAttribute(ToUtf8(name));
+    return attribute ? std::optional(FromUtf8(attribute->value)) : std::nullopt;
+}
+
+void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri)
+{
+    Node& element = ExistingElement(m_node);
+    Node* attribute = element.FindAttribute(ToUtf8(name));
+    if (!attribute) element.Insert(attribute = new Node(Type::Attribute, MakeName(name, uri)));
+    attribute->value = ToXmlUtf8(value);
+    attribute->isDefault = false;
+}
+
+void XmlNode::RemoveAttribute(std::u16string_view name)
+{
+    if (Node* attribute = ExistingElement(m_node).FindAttribute(ToUtf8(name))) attribute->Drop();
+}
+
+XmlNode XmlNode::Append(XmlNode child) { return InsertBefore(std::move(child), {}); }
+
+XmlNode XmlNode::InsertBefore(XmlNode child, const XmlNode& next)
+{
+    Node& parent = Existing(m_node);
+    RequirePlace(parent, Existing(child.m_node));
+    if (next) Require(next.m_node->parent == &parent && next.Kind() != Type::Attribute);
+    if (child == next) return child;
+    child.m_node->Unlink();
+    parent.Insert(child.m_node, next.m_node);
+    return child;
+}
+
+XmlNode XmlNode::Replace(XmlNode child, const XmlNode& old)
+{
+    Node& parent = Existing(m_node);
+    RequirePlace(parent, Existing(child.m_node), &Existing(old.m_node));
+    Require(old.m_node->parent == &parent && old.Kind() != Type::Attribute);
+    if (child == old) return child;
+    child.m_node->Unlink();
+    parent.Insert(child.m_node, old.m_node);
+    old.m_node->Unlink();
+    return child;
+}
+
+void XmlNode::Remove() { Existing(m_node).Unlink(); }
+
+XmlNode XmlNode::Clone() const
+{
+    const Node* node = &Existing(m_node);
+    const XmlNode clone(Copy(*node));
+    clone.m_node->prefixes = m_node->Root()->prefixes;
+    for (Node* copy = clone.m_node;;) { // The copy of `node`, all the way.
+        if (node->firstChild) {
+            node = node->firstChild;
+        } else {
+            for (; node != m_node && !node->next; node = node->parent)
+                copy = copy->parent;
+            if (node == m_node) return clone;
+            node = node->next;
+            copy = copy->parent;
+        }
+        Node* next = Copy(*node);
+        copy->Insert(next);
+        copy = next;
+    }
+}
+
+std::vector<XmlNode> XmlNode::Select(std::u16string_view path) const { return Select(path, {}); }
+
+XmlNode XmlNode::SelectOne(std::u16string_view path) const { return SelectOne(path, {}); }
+
+std::vector<XmlNode> XmlNode::Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const
+{
+    const std::vector<Node*> found = SelectNodes(Existing(m_node), path, {values.begin(), values.size()}, false);
+    return {found.begin(), found.end()};
+}
+
+XmlNode XmlNode::SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const
+{
+    const std::vector<Node*> found = SelectNodes(Existing(m_node), path, {values.begin(), values.size()}, true);
+    return XmlNode(found.empty() ? nullptr : found.front());
+}
+
+XmlDocument XmlDocument::Empty() { return XmlDocument(new Node(Type::Document)); }
+
+XmlNode XmlDocument::Root() const
+{
+    Node* child = Existing(m_node).firstChild;
+    while (child && child->type != Type::Element)
+        child = child->next;
+    return XmlNode(child);
+}
+
+void XmlDocument::DeclarePrefixes(std::vector<Prefix> prefixes)
+{
+    std::vector<XmlPrefix> declared;
+    for (const Prefix& prefix : prefixes)
+        declared.push_back({ToUtf8(prefix.prefix), ToUtf8(prefix.uri)});
+    Existing(m_node).prefixes = std::make_shared<const std::vector<XmlPrefix>>(std::move(declared));
+}
+
+std::vector<Text> XmlDocument::NamespaceUris() const
+{
+    std::vector<Text> uris;
+    std::set<std::string_view> seen;
+    for (const Node* node = &Existing(m_node); node; node = node->Following(m_node)) {
+        for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
+            const bool isNew = attribute->name->IsDeclaration() && seen.insert(attribute->value).second;
+            if (isNew) uris.push_back(FromUtf8(attribute->value));
+        }
+    }
+    return uris;
+}

@@ -1,0 +1,266 @@
+// Loading: libxml2 reads the text and reports what it meets; the tree is ours.
+#include "platform/XmlText.h"
+#include "platform/XmlTree.h"
+
+#include <libxml/parser.h>
+
+#include <algorithm>
+#include <array>
+#include <fstream>
+
+namespace {
+using Node = XmlNode::Node;
+using Type = XmlNode::Type;
+
+constexpr std::size_t MaxBytes = 64 << 20;
+constexpr std::string_view Blanks = " \t\r\n";
+
+std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
+
+// Where a text is at fault, counted in its own units.
+XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t code, std::u16string_view reason)
+{
+    position = std::min(position, text.size());
+    const std::u16string_view before = text.substr(0, position);
+    const std::size_t lineStart = before.rfind(u'\n') + 1;
+
+    XmlError error;
+    error.code = code;
+    error.line = static_cast<std::int32_t>(std::count(before.begin(), before.end(), u'\n')) + 1;
+    error.column = static_cast<std::int32_t>(position - lineStart) + 1;
+    error.position = static_cast<std::int32_t>(position);
+    error.reason = reason;
+    error.source = text.substr(lineStart, text.find_first_of(u"\r\n", lineStart) - lineStart);
+    return error;
+}
+
+class Loader
+{
+public:
+    // Takes UTF-8, or whatever encoding the text declares if `encoding` is null.
+    XmlLoad Load(std::string_view text, const char* encoding);
+
+private:
+    static xmlSAXHandler Handler();
+    void StartElement(std::shared_ptr<const XmlName> name, int declarationCount, const xmlChar** declarations,
+                      int attributeCount, const xmlChar** attributes);
+    void EndElement();
+    void Add(Type type, std::string_view text, std::shared_ptr<const XmlName> name = nullptr);
+    void FinishText();
+    void Fail(std::int32_t code, std::string_view reason);
+    const std::shared_ptr<const XmlName>& Name(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
+
+    // The parser keeps one copy of each name, so addresses tell names apart.
+    struct KnownName
+    {
+        const xmlChar* local = nullptr;
+        const xmlChar* prefix = nullptr;
+        const xmlChar* uri = nullptr;
+        std::shared_ptr<const XmlName> name;
+    };
+    std::array<KnownName, 256> m_names;
+
+    xmlParserCtxt* m_parser = nullptr;
+    XmlDocument m_document = XmlDocument::Empty();
+    Node* m_open = m_document.Inner(); // What the next node belongs to.
+    std::string m_text;                // The parser delivers long texts in pieces.
+
+    std::int32_t m_errorCode = 0; // Of the first error; the others follow from it.
+    std::string m_errorReason;
+    std::size_t m_errorOffset = 0;
+};
+
+XmlLoad Loader::Load(std::string_view text, const char* encoding)
+{
+    static const bool isReady = (xmlInitParser(), true); // Threads must not do it at the same time.
+    static_cast<void>(isReady);
+
+    const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
+    m_parser = parser.get();
+    *m_parser->sax = Handler();
+    m_parser->userData = this;
+
+    // XML_PARSE_NOENT makes "&amp;" arrive as "&". No other entity can exist without a DTD.
+    const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (encoding ? XML_PARSE_IGNORE_ENC : 0);
+    xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, encoding, options);
+    if (m_errorCode == 0 && m_parser->wellFormed) {
+        m_document.Inner()->isDeclared = m_parser->standalone != -1;
+        return {m_document, {}};
+    }
+    if (m_errorCode == 0) Fail(XML_ERR_DOCUMENT_EMPTY, "Document is empty");
+
+    const std::size_t position = FromUtf8(text.substr(0, m_errorOffset)).size();
+    return {{}, ErrorAt(FromUtf8(text), position, m_errorCode, FromUtf8(m_errorReason))};
+}
+
+xmlSAXHandler Loader::Handler()
+{
+    static constexpr auto of = [](void* data) -> Loader& { return *static_cast<Loader*>(data); };
+
+    xmlSAXHandler handler{};
+    handler.initialized = XML_SAX2_MAGIC;
+    handler.startElementNs = [](void* data, const xmlChar* local, const xmlChar* prefix, const xmlChar* uri,
+                                int declarationCount, const xmlChar** declarations, int attributeCount, int,
+                                const xmlChar** attributes) {
+        of(data).StartElement(of(data).Name(local, prefix, uri), declarationCount, declarations, attributeCount,
+                              attributes);
+    };
+    handler.endElementNs = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) { of(data).EndElement(); };
+    handler.characters = [](void* data, const xmlChar* text, int length) {
+        of(data).m_text.append(reinterpret_cast<const char*>(text), static_cast<std::size_t>(length));
+    };
+    handler.ignorableWhitespace = handler.characters;
+    handler.cdataBlock = [](void* data, const xmlChar* text, int length) {
+        of(data).Add(Type::CData, {reinterpret_cast<const char*>(text), static_cast<std::size_t>(length)});
+    };
+    handler.comment = [](void* data, const xmlChar* text) { of(data).Add(Type::Comment, View(text)); };
+    handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
+        of(data).Add(Type::Instruction, View(text), of(data).Name(target, nullptr, nullptr));
+    };
+    // Called before anything of the DTD is read. With it go entities, and whatever they would fetch or multiply.
+    handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
+        of(data).Fail(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
+        xmlStopParser(of(data).m_parser);
+    };
+    handler.serror = [](void* data, xmlErrorPtr error) {
+        const bool isNamespaceFault = error->domain == XML_FROM_NAMESPACE && error->code >= XML_NS_ERR_XML_NAMESPACE;
+        if (error->level != XML_ERR_FATAL && !isNamespaceFault) return;
+        of(data).Fail(error->code, error->message ? error->message : "");
+    };
+    return handler;
+}
+
+void Loader::Fail(std::int32_t code, std::string_view reason)
+{
+    if (m_errorCode != 0) return;
+    m_errorCode = code;
+    m_errorReason = reason.substr(0, reason.find_last_not_of(Blanks) + 1);
+    m_errorOffset = static_cast<std::size_t>(std::max(xmlByteConsumed(m_parser), 0L));
+}
+
+const std::shared_ptr<const XmlName>& Loader::Name(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri)
+{
+    const auto hash = reinterpret_cast<std::uintptr_t>(local) ^ reinterpret_cast<std::uintptr_t>(prefix);
+    KnownName& known = m_names[hash % m_names.size()];
+    if (!known.name || known.local != local || known.prefix != prefix || known.uri != uri) {
+        std::string written(View(prefix));
+        if (prefix) written += ':';
+        known = {local, prefix, uri, std::make_shared<XmlName>(written.append(View(local)), std::string(View(uri)))};
+    }
+    return known.name;
+}
+
+// Steps over the next attribute of a tag and tells whether it declares a namespace.
+bool SkipDeclaration(std::string_view& tag)
+{
+    tag.remove_prefix(std::min(tag.find_first_not_of(Blanks), tag.size()));
+    const std::string_view name = tag.substr(0, tag.find_first_of("=: \t\r\n"));
+    const std::size_t quote = tag.find_first_of("\"'");
+    const std::size_t end = quote == tag.npos ? tag.npos : tag.find(tag[quote], quote + 1);
+    tag.remove_prefix(end == tag.npos ? tag.size() : end + 1);
+    return name == "xmlns";
+}
+
+void Loader::StartElement(std::shared_ptr<const XmlName> name, int declarationCount, const xmlChar** declarations,
+                          int attributeCount, const xmlChar** attributes)
+{
+    Add(Type::Element, {}, std::move(name));
+    m_open = m_open->lastChild;
+
+    // The parser tells declarations and attributes apart; how they stood among one another is to be seen in the tag.
+    std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
+                         static_cast<std::size_t>(m_parser->input->cur - m_parser->input->base));
+    if (declarationCount > 0) tag.remove_prefix(std::min(tag.find_first_of(Blanks, tag.rfind('<') + 1), tag.size()));
+
+    const xmlChar** const lastDeclaration = declarations + 2 * declarationCount;
+    const xmlChar** const lastAttribute = attributes + 5 * attributeCount;
+    while (declarations != lastDeclaration || attributes != lastAttribute) {
+        if (declarations != lastDeclaration && (attributes == lastAttribute || SkipDeclaration(tag))) {
+            const xmlChar* prefix = declarations[0];
+            const xmlChar* xmlns = m_parser->str_xmlns;
+            const auto& declaration = prefix ? Name(prefix, xmlns, nullptr) : Name(xmlns, nullptr, nullptr);
+            m_open->Insert(new Node(Type::Attribute, declaration, View(declarations[1])));
+            declarations += 2;
+        } else {
+            const std::string_view value(reinterpret_cast<const char*>(attributes[3]),
+                                         static_cast<std::size_t>(attributes[4] - attributes[3]));
+            m_open->Insert(new Node(Type::Attribute, Name(attributes[0], attributes[1], attributes[2]), value));
+            attributes += 5;
+        }
+    }
+}
+
+void Loader::EndElement()
+{
+    FinishText();
+    m_open = m_open->parent;
+}
+
+void Loader::Add(Type type, std::string_view text, std::shared_ptr<const XmlName> name)
+{
+    FinishText();
+    m_open->Insert(new Node(type, std::move(name), text));
+}
+
+void Loader::FinishText()
+{
+    const bool isBlank = m_text.find_first_not_of(Blanks) == m_text.npos;
+    if (!isBlank) m_open->Insert(new Node(Type::Characters, nullptr, m_text));
+    m_text.clear();
+}
+
+XmlLoad Refusal(std::int32_t code, std::u16string_view reason) { return {{}, ErrorAt({}, 0, code, reason)}; }
+
+XmlLoad LoadText(std::u16string_view text)
+{
+    if (text.starts_with(u'\uFEFF')) text.remove_prefix(1);
+    if (text.size() > MaxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
+    const std::size_t forbidden = FindForbidden(text);
+    if (forbidden != text.npos) {
+        return {{}, ErrorAt(text, forbidden, XML_ERR_INVALID_CHAR, u"A character that XML forbids")};
+    }
+    return Loader().Load(ToUtf8(text), "UTF-8");
+}
+
+// UTF-16 is recognised by its mark, or by the "<" that every document begins with.
+XmlLoad LoadBytes(std::string_view bytes)
+{
+    using namespace std::string_view_literals;
+    const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
+    const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
+    if (!isLittle && !isBig) return Loader().Load(bytes, nullptr);
+
+    if (bytes.size() % 2 != 0) return Refusal(XML_ERR_INVALID_CHAR, u"The file ends within a character");
+    Text text(bytes.size() / 2, u'\0');
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const auto low = static_cast<unsigned char>(bytes[2 * i + (isLittle ? 0 : 1)]);
+        const auto high = static_cast<unsigned char>(bytes[2 * i + (isLittle ? 1 : 0)]);
+        text[i] = static_cast<char16_t>(high << 8 | low);
+    }
+    return LoadText(text);
+}
+
+XmlLoad LoadFile(const std::filesystem::path& file)
+{
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(file, error);
+    if (error) return Refusal(XML_IO_LOAD_ERROR, FromUtf8(error.message()));
+    if (size > MaxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
+
+    std::string bytes(size, '\0');
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) {
+        return Refusal(XML_IO_LOAD_ERROR, u"The file cannot be read");
+    }
+    return LoadBytes(bytes);
+}
+} // namespace
+
+XmlLoad LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache>) { return LoadText(text); }
+
+XmlLoad LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache>)
+{
+    XmlLoad load = LoadFile(file);
+    if (!load) load.error.file = FromUtf8(file.string());
+    return load;
+}

@@ -1,0 +1,337 @@
+#include "platform/XmlSelection.h"
+
+#include "platform/ComError.h"
+#include "platform/XmlText.h"
+
+#include <algorithm>
+#include <charconv>
+#include <unordered_set>
+
+namespace {
+using Node = XmlNode::Node;
+using Type = XmlNode::Type;
+
+enum class Axis
+{
+    Self,
+    Parent,
+    Child,
+    Attribute
+};
+
+struct Test;
+
+struct Step
+{
+    bool FitsName(const Node& node) const;
+
+    Axis axis = Axis::Child;
+    bool anywhere = false; // After "//": from each node below, too.
+    std::string name;      // As written; empty for any.
+    std::string local;     // Without its prefix.
+    std::string uri;       // What the prefix is declared for, if it is.
+    std::vector<Test> tests;
+};
+
+struct Path
+{
+    bool KeepsOrder() const;
+
+    bool fromDocument = false;
+    std::vector<Step> steps;
+};
+
+struct Test
+{
+    enum class Kind
+    {
+        Position,
+        Exists,
+        Missing,
+        Equals
+    };
+    Kind kind = Kind::Exists;
+    std::size_t position = 0;
+    Path path;
+    std::string value;
+};
+
+// selection = path { "|" path } | "(" selection ")"
+// path      = [ "/" | "//" ] step { ( "/" | "//" ) step }
+// step      = "." | ".." | [ "@" ] ( [ prefix ":" ] name | "*" ) { "[" test "]" }
+// test      = position | term { "and" term }
+// term      = path [ "=" ( "'" value "'" | "{}" ) ] | "not(" path ")"
+class Parser
+{
+public:
+    Parser(std::u16string_view path, std::span<const std::u16string_view> values,
+           const std::vector<XmlPrefix>* prefixes)
+        : m_text(ToUtf8(path)),
+          m_rest(m_text),
+          m_values(values),
+          m_prefixes(prefixes)
+    {
+    }
+
+    std::vector<Path> ReadSelection();
+
+private:
+    Path ReadPath();
+    Step ReadStep();
+    void ReadTest(std::vector<Test>& tests);
+    Test ReadTerm();
+    std::string ReadValue();
+    XmlName ReadName();
+
+    bool Take(std::string_view token);
+    void Skip(std::size_t length); // And the blanks that follow.
+    void Expect(std::string_view token) { Require(Take(token)); }
+    void Require(bool condition) const;
+
+    std::string m_text;
+    std::string_view m_rest;
+    std::span<const std::u16string_view> m_values;
+    const std::vector<XmlPrefix>* m_prefixes;
+};
+
+std::vector<Path> Parser::ReadSelection()
+{
+    if (m_rest.empty()) return {{}};
+
+    std::size_t open = 0;
+    while (Take("("))
+        ++open;
+    std::vector<Path> paths;
+    do
+        paths.push_back(ReadPath());
+    while (Take("|"));
+    for (; open > 0; --open)
+        Expect(")");
+    Require(m_rest.empty() && m_values.empty());
+    return paths;
+}
+
+Path Parser::ReadPath()
+{
+    Path path;
+    bool anywhere = Take("//");
+    path.fromDocument = anywhere || Take("/");
+    while (true) {
+        path.steps.push_back(ReadStep());
+        path.steps.back().anywhere = anywhere;
+        anywhere = Take("//");
+        if (!anywhere && !Take("/")) return path;
+    }
+}
+
+Step Parser::ReadStep()
+{
+    Step step;
+    if (Take("..")) {
+        step.axis = Axis::Parent;
+        return step;
+    }
+    if (Take(".")) {
+        step.axis = Axis::Self;
+        return step;
+    }
+    if (Take("@")) step.axis = Axis::Attribute;
+    if (!Take("*")) {
+        const XmlName name = ReadName();
+        step.name = name.written;
+        step.local = name.Local();
+        if (m_prefixes && !name.Prefix().empty()) {
+            const auto declared = std::ranges::find(*m_prefixes, name.Prefix(), &XmlPrefix::prefix);
+            if (declared != m_prefixes->end()) step.uri = declared->uri;
+        }
+    }
+    while (Take("[")) {
+        ReadTest(step.tests);
+        Expect("]");
+    }
+    return step;
+}
+
+void Parser::ReadTest(std::vector<Test>& tests)
+{
+    Test position;
+    position.kind = Test::Kind::Position;
+    const auto [end, error] = std::from_chars(m_rest.data(), m_rest.data() + m_rest.size(), position.position);
+    if (error == std::errc()) {
+        Skip(static_cast<std::size_t>(end - m_rest.data()));
+        tests.push_back(position);
+        return;
+    }
+    do
+        tests.push_back(ReadTerm());
+    while (Take("and "));
+}
+
+Test Parser::ReadTerm()
+{
+    Test test;
+    if (Take("not(")) {
+        test.kind = Test::Kind::Missing;
+        test.path = ReadPath();
+        Expect(")");
+        return test;
+    }
+    test.path = ReadPath();
+    if (Take("=")) {
+        test.kind = Test::Kind::Equals;
+        test.value = ReadValue();
+    }
+    return test;
+}
+
+std::string Parser::ReadValue()
+{
+    if (Take("{}")) {
+        Require(!m_values.empty());
+        std::string value = ToUtf8(m_values.front());
+        m_values = m_values.subspan(1);
+        return value;
+    }
+    const std::size_t end = m_rest.find('\'', 1);
+    Require(m_rest.starts_with('\'') && end != m_rest.npos);
+    std::string value(m_rest.substr(1, end - 1));
+    Skip(end + 1);
+    return value;
+}
+
+XmlName Parser::ReadName()
+{
+    const std::string name(m_rest.substr(0, m_rest.find_first_of(" /|[]()=@*'")));
+    Require(IsXmlName(name));
+    Skip(name.size());
+    return XmlName(name);
+}
+
+bool Parser::Take(std::string_view token)
+{
+    if (!m_rest.starts_with(token)) return false;
+    Skip(token.size());
+    return true;
+}
+
+void Parser::Skip(std::size_t length)
+{
+    m_rest.remove_prefix(length);
+    m_rest.remove_prefix(std::min(m_rest.find_first_not_of(' '), m_rest.size()));
+}
+
+void Parser::Require(bool condition) const
+{
+    if (!condition) throw ComError(E_INVALIDARG, {{}, {}, u"Invalid selection: " + FromUtf8(m_text)});
+}
+
+bool Step::FitsName(const Node& node) const
+{
+    if (name.empty()) return axis != Axis::Attribute || !node.name->IsDeclaration();
+    if (!uri.empty() && !node.name->uri.empty()) return node.name->uri == uri && node.name->Local() == local;
+    return node.name->written == name;
+}
+
+// Whether its nodes are found in document order and once. They are not when a step leads on from nodes that may lie
+// within one another.
+bool Path::KeepsOrder() const
+{
+    bool isNested = false;
+    for (const Step& step : steps) {
+        if (isNested && (step.axis != Axis::Attribute || step.anywhere)) return false;
+        isNested = isNested || step.anywhere || step.axis == Axis::Parent;
+    }
+    return true;
+}
+
+bool Passes(const Step& step, std::size_t testCount, Node& node);
+
+// Calls `visit` for each node that the steps from `index` on lead to, until it answers true.
+template <typename Visit>
+bool Follow(const Path& path, std::size_t index, Node& from, const Visit& visit)
+{
+    if (index == path.steps.size()) return visit(from);
+
+    const Step& step = path.steps[index];
+    const auto reach = [&](Node* node) {
+        return node && Passes(step, step.tests.size(), *node) && Follow(path, index + 1, *node, visit);
+    };
+    // What hangs in no document is searched as if it were the root of one.
+    const bool isRoot = index == 0 && path.fromDocument && from.type != Type::Document;
+    if (step.axis == Axis::Child && !step.anywhere && !isRoot) {
+        for (Node* node = from.firstChild; node; node = node->next) {
+            if (reach(node)) return true;
+        }
+        return false;
+    }
+    for (Node* node = &from; node; node = step.anywhere ? node->Following(&from) : nullptr) {
+        if (step.axis == Axis::Child && (isRoot || node != &from) && reach(node)) return true;
+        if (step.axis == Axis::Self && reach(node)) return true;
+        if (step.axis == Axis::Parent && reach(node->parent)) return true;
+        if (step.axis != Axis::Attribute) continue;
+        for (Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
+            if (reach(attribute)) return true;
+        }
+    }
+    return false;
+}
+
+bool Holds(const Step& step, std::size_t index, Node& node)
+{
+    const Test& test = step.tests[index];
+    if (test.kind == Test::Kind::Position) {
+        std::size_t position = 0;
+        for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
+            if (Passes(step, index, *other)) ++position;
+        }
+        return position == test.position;
+    }
+    const bool isFound = Follow(test.path, 0, test.path.fromDocument ? *node.Root() : node, [&](const Node& found) {
+        return test.kind != Test::Kind::Equals ||
+               (found.type == Type::Element ? found.InnerText() : found.value) == test.value;
+    });
+    return isFound == (test.kind != Test::Kind::Missing);
+}
+
+// The name and the first tests of a step.
+bool Passes(const Step& step, std::size_t testCount, Node& node)
+{
+    if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;
+    if (step.axis == Axis::Child && node.type != Type::Element) return false;
+    if (!step.FitsName(node)) return false;
+    for (std::size_t i = 0; i < testCount; ++i) {
+        if (!Holds(step, i, node)) return false;
+    }
+    return true;
+}
+
+std::vector<Node*> InDocumentOrder(const std::vector<Node*>& nodes, Node& top)
+{
+    const std::unordered_set<const Node*> found(nodes.begin(), nodes.end());
+    std::vector<Node*> ordered;
+    for (Node* node = &top; node && ordered.size() < found.size(); node = node->Following(&top)) {
+        if (found.contains(node)) ordered.push_back(node);
+        for (Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
+            if (found.contains(attribute)) ordered.push_back(attribute);
+        }
+    }
+    return ordered;
+}
+} // namespace
+
+std::vector<Node*> SelectNodes(Node& from, std::u16string_view path, std::span<const std::u16string_view> values,
+                               bool onlyFirst)
+{
+    Node& root = *from.Root();
+    const std::vector<Path> paths = Parser(path, values, root.prefixes.get()).ReadSelection();
+    const bool isOrdered = paths.size() == 1 && paths.front().KeepsOrder();
+
+    std::vector<Node*> nodes;
+    for (const Path& each : paths) {
+        Follow(each, 0, each.fromDocument ? root : from, [&](Node& node) {
+            nodes.push_back(&node);
+            return onlyFirst && isOrdered;
+        });
+    }
+    return isOrdered || nodes.size() < 2 ? nodes : InDocumentOrder(nodes, root);
+}

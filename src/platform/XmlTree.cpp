@@ -1,0 +1,117 @@
+#include "platform/XmlTree.h"
+
+#include <utility>
+
+namespace {
+// Without recursion, as a tree may be deep: whatever hangs below a node joins the front of the list.
+void Destroy(XmlNode::Node* root)
+{
+    root->next = nullptr;
+    while (root) {
+        if (root->firstChild) root->lastChild->next = std::exchange(root->next, root->firstChild);
+        if (root->firstAttribute) root->lastAttribute->next = std::exchange(root->next, root->firstAttribute);
+        delete std::exchange(root, root->next);
+    }
+}
+} // namespace
+
+XmlName::XmlName(std::string writtenName, std::string namespaceUri)
+    : written(std::move(writtenName)),
+      uri(std::move(namespaceUri)),
+      local(written.find(':') + 1)
+{
+}
+
+bool XmlName::IsDeclaration() const { return written == "xmlns" || Prefix() == "xmlns"; }
+
+XmlNode::Node::Node(Type kind, std::shared_ptr<const XmlName> nodeName, std::string_view text)
+    : type(kind),
+      name(std::move(nodeName)),
+      value(text)
+{
+}
+
+void XmlNode::Node::Hold()
+{
+    for (Node* node = this; node && node->holders.fetch_add(1, std::memory_order_relaxed) == 0; node = node->parent) {
+    }
+}
+
+void XmlNode::Node::Release()
+{
+    Node* node = this;
+    while (node->holders.fetch_sub(1, std::memory_order_acq_rel) == 1) {
+        if (!node->parent) return Destroy(node);
+        node = node->parent;
+    }
+}
+
+XmlNode::Node* XmlNode::Node::Root()
+{
+    Node* node = this;
+    while (node->parent)
+        node = node->parent;
+    return node;
+}
+
+XmlNode::Node* XmlNode::Node::FindAttribute(std::string_view writtenName) const
+{
+    Node* attribute = firstAttribute;
+    while (attribute && attribute->name->written != writtenName)
+        attribute = attribute->next;
+    return attribute;
+}
+
+std::string XmlNode::Node::InnerText() const
+{
+    if (type != Type::Element && type != Type::Document) return value;
+    std::string text;
+    for (const Node* node = Following(this); node; node = node->Following(this)) {
+        if (node->type == Type::Characters || node->type == Type::CData) text += node->value;
+    }
+    return text;
+}
+
+XmlNode::Node* XmlNode::Node::Following(const Node* top) const
+{
+    if (firstChild) return firstChild;
+    const Node* node = this;
+    while (node != top && !node->next)
+        node = node->parent;
+    return node == top ? nullptr : node->next;
+}
+
+void XmlNode::Node::Insert(Node* node, Node* before)
+{
+    const bool isAttribute = node->type == Type::Attribute;
+    Node*& first = isAttribute ? firstAttribute : firstChild;
+    Node*& last = isAttribute ? lastAttribute : lastChild;
+
+    node->parent = this;
+    node->next = before;
+    node->previous = before ? before->previous : last;
+    (node->previous ? node->previous->next : first) = node;
+    (before ? before->previous : last) = node;
+
+    node->prefixes = nullptr;
+    if (node->holders > 0) Hold();
+}
+
+void XmlNode::Node::Unlink()
+{
+    if (!parent) return;
+    const bool isAttribute = type == Type::Attribute;
+    (previous ? previous->next : isAttribute ? parent->firstAttribute : parent->firstChild) = next;
+    (next ? next->previous : isAttribute ? parent->lastAttribute : parent->lastChild) = previous;
+
+    prefixes = Root()->prefixes;
+    previous = next = nullptr;
+    std::exchange(parent, nullptr)->Release();
+}
+
+void XmlNode::Node::Drop()
+{
+    Hold();
+    Unlink();
+    Release();
+}

@@ -1,0 +1,179 @@
+// Writing. What is written loads again as it was.
+#include "platform/ComError.h"
+#include "platform/XmlText.h"
+#include "platform/XmlTree.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+using Node = XmlNode::Node;
+using Type = XmlNode::Type;
+
+class Writer
+{
+public:
+    explicit Writer(const Node& top) : m_top(&top) {}
+    std::string Write();
+
+private:
+    struct Declaration
+    {
+        std::string_view prefix;
+        std::string_view uri;
+        const Node* element;
+    };
+
+    void Begin(const Node& node);
+    void End(const Node& node);
+    void BeginElement(const Node& element);
+    void DeclareInherited(const Node& element);
+    void DeclareMissing(const Node& element, const XmlName& name);
+    void Declare(const Node& element, std::string_view prefix, std::string_view uri);
+    void AddAttribute(const Node& attribute);
+    const Declaration* FindDeclaration(std::string_view prefix) const;
+
+    const Node* m_top;
+    std::string m_xml;
+    std::vector<Declaration> m_declarations; // Of the elements that are open.
+};
+
+std::string Writer::Write()
+{
+    Begin(*m_top);
+    for (const Node* node = m_top;;) {
+        if (node->firstChild) {
+            node = node->firstChild;
+        } else {
+            for (End(*node); node != m_top && !node->next; End(*node))
+                node = node->parent;
+            if (node == m_top) return std::move(m_xml);
+            node = node->next;
+        }
+        Begin(*node);
+    }
+}
+
+void Writer::Begin(const Node& node)
+{
+    switch (node.type) {
+    case Type::Document:
+        if (node.isDeclared) m_xml += "<?xml version=\"1.0\"?>";
+        break;
+    case Type::Element:
+        BeginElement(node);
+        break;
+    case Type::Attribute:
+        AddAttribute(node);
+        break;
+    case Type::Characters:
+        AppendEscaped(m_xml, node.value);
+        break;
+    case Type::CData:
+        m_xml += "<![CDATA[";
+        for (std::string_view rest = node.value;;) { // An end inside it is spread over two sections.
+            const std::size_t end = rest.find("]]>");
+            m_xml += rest.substr(0, end);
+            if (end == rest.npos) break;
+            m_xml += "]]]]><![CDATA[>";
+            rest.remove_prefix(end + 3);
+        }
+        m_xml += "]]>";
+        break;
+    case Type::Comment:
+        m_xml.append("<!--").append(node.value).append("-->");
+        break;
+    case Type::Instruction:
+        m_xml.append("<?").append(node.name->written).append(node.value.empty() ? "" : " ").append(node.value) += "?>";
+        break;
+    }
+}
+
+void Writer::End(const Node& node)
+{
+    if (node.type != Type::Element) return;
+    if (node.firstChild) m_xml.append("</").append(node.name->written) += '>';
+    while (!m_declarations.empty() && m_declarations.back().element == &node)
+        m_declarations.pop_back();
+}
+
+void Writer::BeginElement(const Node& element)
+{
+    m_xml.append("<").append(element.name->written);
+    for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
+        const XmlName& name = *attribute->name;
+        if (!name.IsDeclaration()) continue;
+        m_declarations.push_back({name.Prefix().empty() ? "" : name.Local(), attribute->value, &element});
+    }
+    if (&element == m_top) DeclareInherited(element);
+    DeclareMissing(element, *element.name);
+    for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
+        if (!attribute->isDefault && !attribute->name->Prefix().empty()) DeclareMissing(element, *attribute->name);
+    }
+    for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
+        if (attribute->isDefault) continue;
+        m_xml += ' ';
+        AddAttribute(*attribute);
+    }
+    m_xml += element.firstChild ? ">" : "/>";
+}
+
+const Writer::Declaration* Writer::FindDeclaration(std::string_view prefix) const
+{
+    const auto found = std::find_if(m_declarations.rbegin(), m_declarations.rend(),
+                                    [&](const Declaration& declaration) { return declaration.prefix == prefix; });
+    return found == m_declarations.rend() ? nullptr : &*found;
+}
+
+void Writer::Declare(const Node& element, std::string_view prefix, std::string_view uri)
+{
+    m_declarations.push_back({prefix, uri, &element});
+    m_xml.append(prefix.empty() ? " xmlns" : " xmlns:").append(prefix).append("=\"");
+    AppendEscaped(m_xml, uri, "\"");
+    m_xml += '"';
+}
+
+// An inner element takes along what its ancestors declare and it uses.
+void Writer::DeclareInherited(const Node& element)
+{
+    std::set<std::string_view> used;
+    for (const Node* node = &element; node; node = node->Following(&element)) {
+        if (node->type == Type::Element) used.insert(node->name->Prefix());
+        for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
+            if (!attribute->isDefault) used.insert(attribute->name->Prefix());
+        }
+    }
+    for (const Declaration& declaration : m_declarations)
+        used.erase(declaration.prefix);
+
+    for (const Node* ancestor = element.parent; ancestor; ancestor = ancestor->parent) {
+        for (const Node* attribute = ancestor->firstAttribute; attribute; attribute = attribute->next) {
+            if (!attribute->name->IsDeclaration()) continue;
+            const std::string_view prefix = attribute->name->Prefix().empty() ? "" : attribute->name->Local();
+            if (used.erase(prefix) > 0 && !attribute->value.empty()) Declare(element, prefix, attribute->value);
+        }
+    }
+}
+
+// What was made or moved here may need a namespace that nobody declares for it.
+void Writer::DeclareMissing(const Node& element, const XmlName& name)
+{
+    if (name.uri.empty() || name.Prefix() == "xml") return;
+    const Declaration* declaration = FindDeclaration(name.Prefix());
+    if (declaration && (declaration->uri == name.uri || declaration->element == &element)) return;
+    Declare(element, name.Prefix(), name.uri);
+}
+
+void Writer::AddAttribute(const Node& attribute)
+{
+    m_xml.append(attribute.name->written).append("=\"");
+    AppendEscaped(m_xml, attribute.value, "\"");
+    m_xml += '"';
+}
+} // namespace
+
+Text XmlNode::Xml() const
+{
+    if (!m_node) throw ComError(E_POINTER);
+    return FromUtf8(Writer(*m_node).Write());
+}
