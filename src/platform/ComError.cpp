@@ -57,8 +57,10 @@ HRESULT ResultOfCurrentException() noexcept
     try {
         throw;
     } catch (const ComError& error) {
+        SetErrorInfo(error.Info());
         return error.Result();
     } catch (...) {
+        SetErrorInfo(std::nullopt);
         return E_FAIL;
     }
 }

@@ -29,6 +29,7 @@ public:
     Text Message() const; // What the code means, in a few words.
     const Text& Description() const { return m_info.description; }
     const Text& Source() const { return m_info.source; }
+    const ErrorInfo& Info() const { return m_info; }
 
 private:
     HRESULT m_result;
@@ -39,5 +40,5 @@ private:
 void Check(HRESULT result);
 
 // The answer of a method that a failure must not leave as an exception. To be called inside a catch clause: a ComError
-// gives its own code, anything else E_FAIL.
+// gives its own code and leaves its error information to the caller; anything else gives E_FAIL.
 HRESULT ResultOfCurrentException() noexcept;

@@ -1,6 +1,12 @@
-// What a library of COM classes says about itself. The four functions that the system calls, DllGetClassObject,
-// DllCanUnloadNow, DllRegisterServer and DllUnregisterServer, are made from it (ComServer.cpp, part of each such
-// library).
+// What a library of COM classes says about itself:
+//
+//     constexpr NamedValue c_lampValues[] = {{u"ThreadingModel", u"Apartment"}};
+//     constexpr ComClass c_classes[] = {
+//         {u"..."_guid, u"Lamp Class", u"House.Lamp", u"House.Lamp.1", CreateObject<Lamp>, c_lampValues}};
+//     std::span<const ComClass> ComClasses() { return c_classes; }
+//
+// The four functions that the system calls, DllGetClassObject, DllCanUnloadNow, DllRegisterServer and
+// DllUnregisterServer, are made from it; dtm_com_library adds them to the library.
 #pragma once
 
 #include "platform/ComObject.h"

@@ -2,21 +2,24 @@
 // elsewhere and use backslashes.
 #pragma once
 
+#include "platform/Descriptor.h"
 #include "platform/Text.h"
 
 #include <cstdint>
-#include <cstdio>
 #include <filesystem>
-#include <memory>
 #include <system_error>
 #include <vector>
 
 namespace Files {
 
-// A path from a configured text: backslashes separate, a leading ".\" goes, "C:\a" means "/a". What is not absolute
-// lies below `folder`. A name that is missing as written is looked up ignoring case.
-std::filesystem::path Resolve(std::u16string_view configured, const std::filesystem::path& folder);
-bool IsAbsolute(std::u16string_view configured);
+// The path that a text means. Slashes and backslashes separate, "." names are skipped, "C:\a" means "/a". What is not
+// absolute lies below `folder`; an empty text means the folder itself. A name that is missing as written is looked up
+// ignoring case.
+std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& folder);
+bool IsAbsolute(std::u16string_view text); // Begins with "/" or contains ":\".
+
+// The way back. Do not use path::u16string: it throws for a name that is no UTF-8.
+Text ToText(const std::filesystem::path& path);
 
 bool Exists(const std::filesystem::path& path); // A file or a folder.
 
@@ -26,10 +29,11 @@ std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_cod
 // Creates the folder with its parents. False if it exists already or cannot be made.
 bool CreateFolder(const std::filesystem::path& folder);
 
-// What stands in a folder, by name; nothing for a missing one.
-std::vector<std::filesystem::path> List(const std::filesystem::path& folder);
+// The files in a folder and in those below it, by name; none for a missing folder. Leaves out names that begin with a
+// point. A folder that links lead to several times counts once.
+std::vector<std::filesystem::path> ListTree(const std::filesystem::path& folder);
 
-// The message of the system for one of its error codes.
+// The message of the system for an errno value.
 Text ErrorText(int code);
 
 } // namespace Files
@@ -38,15 +42,11 @@ Text ErrorText(int code);
 class RecordFile
 {
 public:
-    // Throws std::system_error if the file cannot be opened.
+    // Creates the file if it is missing, but not its folder. Throws std::system_error if it cannot be opened.
     RecordFile(const std::filesystem::path& file, bool truncate);
 
-    void Write(std::u16string_view record); // As UTF-8, out of the process at once.
+    void Write(std::u16string_view record); // As UTF-8, out of the process at once. A failure is not reported.
 
 private:
-    struct Close
-    {
-        void operator()(std::FILE* file) const { std::fclose(file); }
-    };
-    std::unique_ptr<std::FILE, Close> m_file;
+    Descriptor m_file;
 };

@@ -5,7 +5,9 @@
 //         using Proxy::Proxy;
 //         HRESULT TurnOn(BSTR colour, VARIANT_BOOL* result) override { return Call(&ILamp::TurnOn, colour, result); }
 //     };
-//     const ProxyRegistration<LampProxy> lamp;
+//     const ProxyRegistration<LampProxy> proxies;
+//
+// An interface without methods needs no class: Proxy<ILamp> will do.
 //
 // A proxy belongs to no thread: it may be called, copied and released anywhere.
 #pragma once
@@ -108,12 +110,16 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Enters a proxy class in the table for as long as the process runs.
-template <typename ProxyClass>
+// Enters proxy classes in the table for as long as the process runs.
+template <typename... ProxyClasses>
 class ProxyRegistration
 {
 public:
-    ProxyRegistration()
+    ProxyRegistration() { (Add<ProxyClasses>(), ...); }
+
+private:
+    template <typename ProxyClass>
+    static void Add()
     {
         Proxies::Add(ProxyClass::Interface::iid, [](std::shared_ptr<RemoteObject> remote) {
             typename ProxyClass::Interface* proxy = new ProxyClass(std::move(remote));

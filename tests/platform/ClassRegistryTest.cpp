@@ -1,0 +1,131 @@
+#include "platform/ClassRegistry.h"
+
+#include "platform/Files.h"
+#include "platform/Library.h"
+#include "platform/Settings.h"
+#include "tests/platform/lamp/ILamp.h"
+
+#include <gtest/gtest.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path LampFolder() { return fs::canonical(FolderOfThisLibrary() / "../lib"); }
+
+template <typename Function>
+Function* FromLamp(const char* name)
+{
+    return reinterpret_cast<Function*>(LoadFunction(LampFolder() / "Lamp.so", name));
+}
+
+ComPtr<IClassFactory> LampFactory()
+{
+    ComPtr<IClassFactory> factory;
+    auto* getClassObject = FromLamp<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
+    Check(getClassObject(c_lampClass, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));
+    return factory;
+}
+
+HRESULT FailureOf(std::u16string_view progId)
+{
+    try {
+        ClassRegistry::Create(progId);
+        return S_OK;
+    } catch (const ComError& error) {
+        return error.Result();
+    }
+}
+
+} // namespace
+
+TEST(ClassRegistry, CreatesObjectsOfClassesThatRegisteredThemselves)
+{
+    EXPECT_EQ(FailureOf(u"House.Lamp"), REGDB_E_CLASSNOTREG);
+    ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
+
+    EXPECT_EQ(ClassRegistry::Create(c_lampClass).As<ILamp>()->TurnOn(), S_OK);
+    EXPECT_TRUE(ClassRegistry::Create(u"House.Lamp").As<ILamp>());
+    EXPECT_TRUE(ClassRegistry::Create(u"house.lamp.1").As<ILamp>());
+    EXPECT_EQ(ClassRegistry::ProgIdOf(c_lampClass), u"House.Lamp.1");
+    EXPECT_EQ(ClassRegistry::Find(c_lampClass)->library, LampFolder() / "Lamp.so");
+    EXPECT_EQ(ClassRegistry::Find(c_lampClass)->values.at(u"ThreadingModel"), u"Apartment");
+}
+
+TEST(ClassRegistry, TellsWhyACreationFailed)
+{
+    ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
+    try {
+        ClassRegistry::Create(u"House.BrokenLamp");
+        FAIL();
+    } catch (const ComError& error) {
+        EXPECT_EQ(error.Result(), E_INVALIDARG);
+        EXPECT_EQ(error.Source(), u"House.BrokenLamp.1");
+        EXPECT_EQ(error.Description(), u"No bulb");
+    }
+
+    const GUID lost = u"00000000-0000-0000-0000-000000000001"_guid;
+    ClassRegistry::Register({.id = lost, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
+    EXPECT_EQ(FailureOf(u"House.Lost"), E_FAIL);
+}
+
+TEST(ClassRegistry, UnregisteringLeavesOnlyWhatOthersWrote)
+{
+    const fs::path file = Settings::Home() / "classes";
+    const auto content = [&] {
+        std::error_code error;
+        return Files::Read(file, error);
+    };
+    RecordFile(file, true).Write(u"# Mine.\n[{00000000-0000-0000-0000-000000000001}]\nProgID = House.Door.1\n");
+    const auto before = content();
+
+    ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
+    ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
+    EXPECT_NE(content(), before);
+    EXPECT_EQ(FromLamp<HRESULT()>("DllUnregisterServer")(), S_OK);
+    EXPECT_EQ(content(), before);
+}
+
+TEST(ClassRegistry, ALibraryIsInUseWhileAnObjectOrALockIsLeft)
+{
+    auto* canUnload = FromLamp<HRESULT()>("DllCanUnloadNow");
+    EXPECT_EQ(canUnload(), S_OK);
+    {
+        ComPtr<ILamp> lamp;
+        ASSERT_EQ(LampFactory()->CreateInstance(nullptr, ILamp::iid, reinterpret_cast<void**>(lamp.Out())), S_OK);
+        EXPECT_EQ(canUnload(), S_FALSE);
+    }
+    EXPECT_EQ(canUnload(), S_OK);
+    LampFactory()->LockServer(true);
+    EXPECT_EQ(canUnload(), S_FALSE);
+    LampFactory()->LockServer(false);
+    EXPECT_EQ(canUnload(), S_OK);
+}
+
+TEST(ClassRegistry, AFactoryRefusesWhatItCannotMake)
+{
+    const ComPtr<IClassFactory> factory = LampFactory();
+    int anything = 0;
+    void* object = &anything;
+    EXPECT_EQ(factory->CreateInstance(nullptr, IDispatch::iid, &object), E_NOINTERFACE);
+    EXPECT_EQ(object, nullptr);
+    EXPECT_EQ(factory->CreateInstance(factory.Get(), IUnknown::iid, &object), CLASS_E_NOAGGREGATION);
+    EXPECT_EQ(factory->CreateInstance(nullptr, IUnknown::iid, nullptr), E_POINTER);
+
+    auto* getClassObject = FromLamp<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
+    EXPECT_EQ(getClassObject(ILamp::iid, IClassFactory::iid, &object), CLASS_E_CLASSNOTAVAILABLE);
+    EXPECT_EQ(getClassObject(c_lampClass, ILamp::iid, &object), E_NOINTERFACE);
+}
+
+TEST(Library, IsLookedForInTheSystemFolderFirst)
+{
+    const fs::path empty = Settings::Home();
+    EXPECT_EQ(RegisterLibrary(u"Lamp.so", empty), E_FAIL);
+
+    Settings::Set(u"Folders", u"System", Files::ToText(LampFolder()));
+    EXPECT_EQ(RegisterLibrary(u"Lamp.so", empty), S_OK);
+
+    Settings::Set(u"Folders", u"System", Files::ToText(empty));
+    EXPECT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
+    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder() / "../src/platform"), E_FAIL); // It has no classes.
+}

@@ -1,0 +1,105 @@
+#include "platform/Files.h"
+
+#include "platform/Settings.h"
+
+#include <gtest/gtest.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+void Make(const fs::path& file)
+{
+    Files::CreateFolder(file.parent_path());
+    RecordFile(file, true).Write(u"x");
+}
+
+std::string ReadText(const fs::path& file)
+{
+    std::error_code error;
+    const std::vector<std::uint8_t> bytes = Files::Read(file, error);
+    EXPECT_FALSE(error) << error.message();
+    return {bytes.begin(), bytes.end()};
+}
+
+} // namespace
+
+TEST(Files, ResolvesConfiguredTexts)
+{
+    const fs::path folder = Settings::Home() / "";
+    Make(folder / "XML/DTMInfo.xml");
+    Make(folder / "schemas/Hart/a.xml");
+
+    const struct
+    {
+        std::u16string_view text;
+        fs::path path;
+        bool absolute;
+    } cases[] = {
+        {u".\\XML\\DTMInfo.xml", folder / "XML/DTMInfo.xml", false},
+        {u"./XML/.\\DTMInfo.xml", folder / "XML/DTMInfo.xml", false},
+        {u".\\xml\\dtminfo.XML", folder / "XML/DTMInfo.xml", false},
+        {u"schemas\\HART", folder / "schemas/Hart", false},
+        {u"SCHEMAS\\New\\b.xml", folder / "schemas/New/b.xml", false},
+        {u"\\XML", folder / "XML", false},
+        {u"..\\XML", folder / "../XML", false},
+        {u"", folder, false},
+        {u"/usr/No such\\file", "/usr/No such/file", true},
+        {u"C:\\USR\\lib", "/usr/lib", true},
+        {u"C:", folder / "C:", false},
+    };
+    for (const auto& [text, path, absolute] : cases) {
+        EXPECT_EQ(Files::Resolve(text, folder), path);
+        EXPECT_EQ(Files::IsAbsolute(text), absolute) << path;
+    }
+}
+
+TEST(Files, ListsATreeOnceWhateverItsLinks)
+{
+    const fs::path folder = Settings::Home() / "tree";
+    for (const char* file : {"b.xml", "sub/a.xml", "sub/deep/c.xml", ".hidden/d.xml", "sub/.e.xml"})
+        Make(folder / file);
+    fs::create_directory_symlink(folder, folder / "sub/up");
+    fs::create_directory_symlink(folder / "sub", folder / "sub/deep/up");
+
+    const std::vector<fs::path> expected = {folder / "b.xml", folder / "sub/a.xml", folder / "sub/deep/c.xml"};
+    EXPECT_EQ(Files::ListTree(folder), expected);
+    EXPECT_TRUE(Files::ListTree(folder / "missing").empty());
+}
+
+TEST(Files, ReadingReportsWhyItFailed)
+{
+    std::error_code error;
+    EXPECT_TRUE(Files::Read(Settings::Home() / "missing", error).empty());
+    EXPECT_EQ(error, std::errc::no_such_file_or_directory);
+    EXPECT_TRUE(Files::Read(Settings::Home(), error).empty());
+    EXPECT_EQ(error, std::errc::is_a_directory);
+
+    const std::u16string large(200'000, u'x');
+    RecordFile(Settings::Home() / "large", true).Write(large);
+    EXPECT_EQ(Files::Read(Settings::Home() / "large", error).size(), large.size());
+    EXPECT_FALSE(error);
+}
+
+TEST(Files, CreatingAFolderTellsWhetherItIsNew)
+{
+    const fs::path folder = Settings::Home() / "a/b/c";
+    EXPECT_TRUE(Files::CreateFolder(folder / ""));
+    EXPECT_FALSE(Files::CreateFolder(folder));
+    Make(folder / "file");
+    EXPECT_FALSE(Files::CreateFolder(folder / "file/d"));
+}
+
+TEST(RecordFile, SeveralWritersAddToOneFile)
+{
+    const fs::path file = Settings::Home() / "log";
+    RecordFile(file, true).Write(u"old\n");
+    RecordFile first(file, true);
+    RecordFile second(file, false);
+    first.Write(u"ä\n");
+    second.Write(u"b\n");
+    first.Write(u"c\n");
+    EXPECT_EQ(ReadText(file), "ä\nb\nc\n");
+
+    EXPECT_THROW(RecordFile(Settings::Home() / "missing/log", false), std::system_error);
+}

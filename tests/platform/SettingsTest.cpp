@@ -1,0 +1,94 @@
+#include "platform/Settings.h"
+
+#include "platform/Files.h"
+#include "platform/Numbers.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string Content()
+{
+    std::error_code error;
+    const std::vector<std::uint8_t> bytes = Files::Read(Settings::Home() / "settings", error);
+    return {bytes.begin(), bytes.end()};
+}
+
+} // namespace
+
+TEST(Settings, ReadsWhatAPersonWrote)
+{
+    RecordFile(Settings::Home() / "settings", true)
+        .Write(u"# Quotas\r\n"
+               u"[SOFTWARE\\Windows]\r\n"
+               u"  quota=10000  \r\n"
+               u"; Old = 1\n"
+               u"Version = 9.0 = new\n"
+               u"Name = \n"
+               u"Long = " +
+               Text(256, u'x') +
+               u"\n"
+               u"[Other]\n"
+               u"quota = many");
+
+    EXPECT_EQ(Settings::GetNumber(u"Software\\Windows", u"Quota"), 10000u);
+    EXPECT_EQ(Settings::GetText(u"Software\\Windows", u"Version"), u"9.0 = new");
+    EXPECT_EQ(Settings::GetText(u"Software\\Windows", u"Name"), u"");
+    EXPECT_EQ(Settings::GetText(u"Software\\Windows", u"Long"), std::nullopt);
+    EXPECT_EQ(Settings::GetText(u"Software\\Windows", u"; Old"), std::nullopt);
+    EXPECT_EQ(Settings::GetText(u"Software", u"Version"), std::nullopt);
+    EXPECT_EQ(Settings::GetNumber(u"Other", u"Quota"), std::nullopt);
+}
+
+TEST(Settings, AChangeKeepsTheRestOfTheFile)
+{
+    RecordFile(Settings::Home() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
+    Settings::Set(u"a", u"X", 3);
+    Settings::Set(u"A", u"y", u"4");
+    Settings::Set(u"C", u"z", u"5");
+    EXPECT_EQ(Content(), "# Ports\n[A]\nX = 3\ny = 4\n\n# Next\n[B]\nx = 2\n\n[C]\nz = 5\n");
+
+    for (const auto* hostile : {u"1\n[B]", u" outer blanks "})
+        EXPECT_THROW(Settings::Set(u"A", u"x", hostile), std::invalid_argument);
+    EXPECT_THROW(Settings::Set(u"A", u"x=y", u"1"), std::invalid_argument);
+    EXPECT_THROW(Settings::Set(u"A", u"#x", u"1"), std::invalid_argument);
+    EXPECT_THROW(Settings::Set(u"A]\n[B", u"x", u"1"), std::invalid_argument);
+    EXPECT_EQ(Settings::GetNumber(u"A", u"x"), 3u);
+}
+
+TEST(Settings, SeveralWritersLoseNothing)
+{
+    constexpr std::uint32_t c_writers = 4;
+    constexpr std::uint32_t c_values = 10;
+    {
+        std::vector<std::jthread> writers;
+        for (std::uint32_t writer = 0; writer < c_writers; ++writer) {
+            writers.emplace_back([writer] {
+                for (std::uint32_t i = 0; i < c_values; ++i)
+                    Settings::Set(u"Writer" + NumberToText(writer), u"Value" + NumberToText(i), i);
+            });
+        }
+    }
+    for (std::uint32_t writer = 0; writer < c_writers; ++writer) {
+        for (std::uint32_t i = 0; i < c_values; ++i)
+            EXPECT_EQ(Settings::GetNumber(u"Writer" + NumberToText(writer), u"Value" + NumberToText(i)), i);
+    }
+}
+
+TEST(Settings, NamesFoldersAndDevices)
+{
+    EXPECT_EQ(Settings::SystemFolder(), "");
+    EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::Home() / "data");
+    Settings::Set(u"Folders", u"ApplicationData", Files::ToText(Settings::Home()) + u"/users/");
+    EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::Home() / "users");
+    Settings::Set(u"Folders", u"ApplicationData", u"/dev/null/users");
+    EXPECT_EQ(Settings::ApplicationDataFolder(), "");
+
+    EXPECT_EQ(Settings::SerialDevice(3), "/dev/ttyS2");
+    Settings::Set(u"Serial ports", u"COM3", u"/dev/pts/7");
+    EXPECT_EQ(Settings::SerialDevice(3), "/dev/pts/7");
+}
