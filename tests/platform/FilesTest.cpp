@@ -42,7 +42,7 @@ TEST(Files, ResolvesConfiguredTexts)
         {u"schemas\\HART", folder / "schemas/Hart", false},
         {u"SCHEMAS\\New\\b.xml", folder / "schemas/New/b.xml", false},
         {u"\\XML", folder / "XML", false},
-        {u"..\\XML", folder / "../XML", false},
+        {u"..\\No such", folder / "../No such", false},
         {u"", folder, false},
         {u"/usr/No such\\file", "/usr/No such/file", true},
         {u"C:\\USR\\lib", "/usr/lib", true},
