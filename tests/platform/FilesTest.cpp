@@ -26,7 +26,7 @@ std::string ReadText(const fs::path& file)
 
 TEST(Files, ResolvesConfiguredTexts)
 {
-    const fs::path folder = Settings::Home() / "";
+    const fs::path folder = Settings::Home() / "dtm/";
     Make(folder / "XML/DTMInfo.xml");
     Make(folder / "schemas/Hart/a.xml");
 
