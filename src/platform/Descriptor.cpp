@@ -1,5 +1,12 @@
 #include "platform/Descriptor.h"
 
+#include <unistd.h>
+
+Descriptor::~Descriptor()
+{
+    if (*this) ::close(m_descriptor);
+}
+
 bool Descriptor::Write(std::string_view bytes) const
 {
     while (!bytes.empty()) {

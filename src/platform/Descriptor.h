@@ -2,7 +2,6 @@
 #pragma once
 
 #include <string_view>
-#include <unistd.h>
 #include <utility>
 
 class Descriptor
@@ -15,10 +14,7 @@ public:
         std::swap(m_descriptor, other.m_descriptor);
         return *this;
     }
-    ~Descriptor()
-    {
-        if (*this) ::close(m_descriptor);
-    }
+    ~Descriptor(); // Closes it.
 
     int Get() const { return m_descriptor; }
     explicit operator bool() const { return m_descriptor >= 0; }

@@ -4,6 +4,7 @@
 #include <cerrno>
 #include <fcntl.h>
 #include <set>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 

@@ -7,40 +7,33 @@
 #include <fcntl.h>
 #include <stdexcept>
 #include <sys/file.h>
+#include <unistd.h>
 
 namespace {
 
-std::u16string_view Trim(std::u16string_view text)
+std::string_view Trim(std::string_view text)
 {
-    constexpr std::u16string_view c_blanks = u" \t\r";
+    constexpr std::string_view c_blanks = " \t\r";
     const std::size_t first = text.find_first_not_of(c_blanks);
-    if (first == std::u16string_view::npos) return {};
+    if (first == std::string_view::npos) return {};
     return text.substr(first, text.find_last_not_of(c_blanks) - first + 1);
 }
 
-bool IsComment(std::u16string_view line) { return line.starts_with(u'#') || line.starts_with(u';'); }
-
 // The name in "[name]".
-std::optional<std::u16string_view> ReadHeader(std::u16string_view line)
+std::optional<Text> ReadHeader(std::string_view line)
 {
     line = Trim(line);
-    if (line.size() < 2 || line.front() != u'[' || line.back() != u']') return std::nullopt;
-    return Trim(line.substr(1, line.size() - 2));
+    if (line.size() < 2 || line.front() != '[' || line.back() != ']') return std::nullopt;
+    return FromUtf8(Trim(line.substr(1, line.size() - 2)));
 }
 
 // The parts of "name = value".
-std::optional<IniFile::Value> ReadValue(std::u16string_view line)
+std::optional<IniFile::Value> ReadValue(std::string_view line)
 {
     line = Trim(line);
-    const std::size_t equals = line.find(u'=');
-    if (equals == std::u16string_view::npos || IsComment(line)) return std::nullopt;
-    return IniFile::Value{Text(Trim(line.substr(0, equals))), Text(Trim(line.substr(equals + 1)))};
-}
-
-bool IsHeaderOf(std::u16string_view section, std::u16string_view line)
-{
-    const auto header = ReadHeader(line);
-    return header && EqualsIgnoringCase(*header, section);
+    const std::size_t equals = line.find('=');
+    if (equals == std::string_view::npos || line.front() == '#' || line.front() == ';') return std::nullopt;
+    return IniFile::Value{FromUtf8(Trim(line.substr(0, equals))), FromUtf8(Trim(line.substr(equals + 1)))};
 }
 
 [[noreturn]] void Fail(const std::filesystem::path& file)
@@ -53,10 +46,9 @@ bool IsHeaderOf(std::u16string_view section, std::u16string_view line)
 IniFile::IniFile(std::filesystem::path file) : m_file(std::move(file))
 {
     const std::vector<std::uint8_t> bytes = Files::Read(m_file, m_readError);
-    const Text content = FromUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    std::u16string_view rest = content;
+    std::string_view rest(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     while (!rest.empty()) {
-        const std::size_t length = std::min(rest.find(u'\n'), rest.size());
+        const std::size_t length = std::min(rest.find('\n'), rest.size());
         m_lines.emplace_back(rest.substr(0, length));
         rest.remove_prefix(std::min(length + 1, rest.size()));
     }
@@ -78,34 +70,40 @@ void IniFile::Change(const std::filesystem::path& file, const std::function<void
     content.Write();
 }
 
-// Readers see the old file or the new one, never a part.
+// Readers see the old file or the new one, never a part. What was hidden from other users stays so.
 void IniFile::Write() const
 {
-    Text content;
-    for (const Text& line : m_lines)
-        content += line + u'\n';
+    std::string content;
+    for (const std::string& line : m_lines)
+        content += line + '\n';
+
+    std::error_code ignored;
+    const std::filesystem::file_status old = std::filesystem::status(m_file, ignored);
+    const unsigned mode = std::filesystem::exists(old) ? static_cast<unsigned>(old.permissions()) : 0666;
 
     std::filesystem::path next = m_file;
     next += ".new";
-    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666));
-    if (!file || !file.Write(ToUtf8(content)) || ::fsync(file.Get()) != 0) Fail(next);
+    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
+    if (!file || !file.Write(content) || ::fsync(file.Get()) != 0) Fail(next);
     std::filesystem::rename(next, m_file);
 }
 
 std::vector<Text> IniFile::Sections() const
 {
     std::vector<Text> sections;
-    for (const Text& line : m_lines) {
-        if (const auto header = ReadHeader(line)) sections.emplace_back(*header);
+    for (const std::string& line : m_lines) {
+        if (auto header = ReadHeader(line)) sections.push_back(*std::move(header));
     }
     return sections;
 }
 
 IniFile::Range IniFile::Find(std::u16string_view section) const
 {
-    std::size_t header = 0;
-    while (header < m_lines.size() && !IsHeaderOf(section, m_lines[header]))
-        ++header;
+    const auto isHeader = [&](const std::string& line) {
+        const auto name = ReadHeader(line);
+        return name && EqualsIgnoringCase(*name, section);
+    };
+    const auto header = static_cast<std::size_t>(std::ranges::find_if(m_lines, isHeader) - m_lines.begin());
     std::size_t end = std::min(header + 1, m_lines.size());
     for (std::size_t i = end; i < m_lines.size() && !ReadHeader(m_lines[i]); ++i) {
         if (ReadValue(m_lines[i])) end = i + 1;
@@ -133,11 +131,11 @@ std::optional<Text> IniFile::Get(std::u16string_view section, std::u16string_vie
 
 void IniFile::Set(std::u16string_view section, std::u16string_view name, std::u16string_view value)
 {
-    const Text header = u'[' + Text(section) + u']';
-    const Text line = Text(name) + u" = " + Text(value);
+    const std::string header = '[' + ToUtf8(section) + ']';
+    const std::string line = ToUtf8(name) + " = " + ToUtf8(value);
     const auto readBack = ReadValue(line);
     if (ReadHeader(header) != section || ReadHeader(line) || !readBack || readBack->name != name ||
-        readBack->value != value || (header + line).find(u'\n') != Text::npos)
+        readBack->value != value || (header + line).find('\n') != std::string::npos)
         throw std::invalid_argument("A name or value does not fit into a line");
 
     Range lines = Find(section);
@@ -158,6 +156,7 @@ void IniFile::Set(std::u16string_view section, std::u16string_view name, std::u1
 void IniFile::Remove(std::u16string_view section)
 {
     const Range lines = Find(section);
+    if (lines.header == m_lines.size()) return;
     m_lines.erase(At(lines.header), At(lines.end));
 
     // One of the blank lines around it goes along.

@@ -47,10 +47,13 @@ private:
         std::size_t end;
     };
     Range Find(std::u16string_view section) const;
-    std::vector<Text>::iterator At(std::size_t line) { return m_lines.begin() + static_cast<std::ptrdiff_t>(line); }
+    std::vector<std::string>::iterator At(std::size_t line)
+    {
+        return m_lines.begin() + static_cast<std::ptrdiff_t>(line);
+    }
     void Write() const;
 
     std::filesystem::path m_file;
     std::error_code m_readError;
-    std::vector<Text> m_lines;
+    std::vector<std::string> m_lines; // As they stand in the file, whatever their encoding.
 };

@@ -12,6 +12,13 @@ namespace {
 
 constexpr std::u16string_view c_folders = u"Folders";
 
+// Empty for a variable that is unset.
+fs::path FromEnvironment(const char* variable)
+{
+    const char* value = std::getenv(variable);
+    return value ? value : "";
+}
+
 fs::path SettingsFile() { return Settings::Home() / "settings"; }
 
 fs::path GetPath(std::u16string_view key, std::u16string_view name, const fs::path& unset)
@@ -24,9 +31,8 @@ fs::path GetPath(std::u16string_view key, std::u16string_view name, const fs::pa
 
 fs::path Settings::Home()
 {
-    if (const char* home = std::getenv("DTM_HOME")) return home;
-    const char* home = std::getenv("HOME");
-    return fs::path(home ? home : "/") / ".config/dtm";
+    if (const fs::path home = FromEnvironment("DTM_HOME"); !home.empty()) return home;
+    return fs::path("/") / FromEnvironment("HOME") / ".config/dtm"; // Never below the current folder.
 }
 
 std::optional<Text> Settings::GetText(std::u16string_view key, std::u16string_view name)

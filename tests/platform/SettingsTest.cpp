@@ -47,10 +47,13 @@ TEST(Settings, ReadsWhatAPersonWrote)
 TEST(Settings, AChangeKeepsTheRestOfTheFile)
 {
     RecordFile(Settings::Home() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
+    const fs::perms hidden = fs::perms::owner_read | fs::perms::owner_write;
+    fs::permissions(Settings::Home() / "settings", hidden);
     Settings::Set(u"a", u"X", 3);
     Settings::Set(u"A", u"y", u"4");
     Settings::Set(u"C", u"z", u"5");
     EXPECT_EQ(Content(), "# Ports\n[A]\nX = 3\ny = 4\n\n# Next\n[B]\nx = 2\n\n[C]\nz = 5\n");
+    EXPECT_EQ(fs::status(Settings::Home() / "settings").permissions(), hidden);
 
     for (const auto* hostile : {u"1\n[B]", u" outer blanks "})
         EXPECT_THROW(Settings::Set(u"A", u"x", hostile), std::invalid_argument);
