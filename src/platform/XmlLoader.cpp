@@ -1,4 +1,5 @@
 // Loading: libxml2 reads the text and reports what it meets; the tree is ours.
+#include "platform/XmlSchemaCache.h"
 #include "platform/XmlText.h"
 #include "platform/XmlTree.h"
 
@@ -34,9 +35,20 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
+// The fault of a check, which knows its line alone.
+XmlError ErrorAt(std::u16string_view text, const XmlError& fault)
+{
+    std::size_t position = 0;
+    for (std::int32_t line = 1; line < fault.line; ++line)
+        position = text.find(u'\n', position) + 1;
+    return ErrorAt(text, position, fault.code, fault.reason);
+}
+
 class Loader
 {
 public:
+    explicit Loader(const XmlSchemaCache* schemas) : m_schemas(schemas) {} // Null: nothing is checked.
+
     // Takes UTF-8, or whatever encoding the text declares if `encoding` is null.
     XmlLoad Load(std::string_view text, const char* encoding);
 
@@ -60,6 +72,7 @@ private:
     };
     std::array<KnownName, 256> m_names;
 
+    const XmlSchemaCache* const m_schemas;
     xmlParserCtxt* m_parser = nullptr;
     XmlDocument m_document = XmlDocument::Empty();
     Node* m_open = m_document.Inner(); // What the next node belongs to.
@@ -85,6 +98,8 @@ XmlLoad Loader::Load(std::string_view text, const char* encoding)
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, encoding, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
         m_document.Inner()->isDeclared = m_parser->standalone != -1;
+        const XmlError fault = m_schemas ? m_schemas->Check(m_document) : XmlError();
+        if (fault.code != 0) return {{}, ErrorAt(FromUtf8(text), fault)};
         return {m_document, {}};
     }
     if (m_errorCode == 0) Fail(XML_ERR_DOCUMENT_EMPTY, "Document is empty");
@@ -166,6 +181,7 @@ void Loader::StartElement(std::shared_ptr<const XmlName> name, int declarationCo
 {
     Add(Type::Element, {}, std::move(name));
     m_open = m_open->lastChild;
+    m_open->line = m_parser->input->line;
 
     // The parser tells declarations and attributes apart; how they stood among one another is to be seen in the tag.
     std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
@@ -211,7 +227,7 @@ void Loader::FinishText()
 
 XmlLoad Refusal(std::int32_t code, std::u16string_view reason) { return {{}, ErrorAt({}, 0, code, reason)}; }
 
-XmlLoad LoadText(std::u16string_view text)
+XmlLoad LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
 {
     if (text.starts_with(u'\uFEFF')) text.remove_prefix(1);
     if (text.size() > MaxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
@@ -219,16 +235,16 @@ XmlLoad LoadText(std::u16string_view text)
     if (forbidden != text.npos) {
         return {{}, ErrorAt(text, forbidden, XML_ERR_INVALID_CHAR, u"A character that XML forbids")};
     }
-    return Loader().Load(ToUtf8(text), "UTF-8");
+    return Loader(schemas).Load(ToUtf8(text), "UTF-8");
 }
 
 // UTF-16 is recognised by its mark, or by the "<" that every document begins with.
-XmlLoad LoadBytes(std::string_view bytes)
+XmlLoad LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {
     using namespace std::string_view_literals;
     const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
     const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
-    if (!isLittle && !isBig) return Loader().Load(bytes, nullptr);
+    if (!isLittle && !isBig) return Loader(schemas).Load(bytes, nullptr);
 
     if (bytes.size() % 2 != 0) return Refusal(XML_ERR_INVALID_CHAR, u"The file ends within a character");
     Text text(bytes.size() / 2, u'\0');
@@ -237,10 +253,10 @@ XmlLoad LoadBytes(std::string_view bytes)
         const auto high = static_cast<unsigned char>(bytes[2 * i + (isLittle ? 1 : 0)]);
         text[i] = static_cast<char16_t>(high << 8 | low);
     }
-    return LoadText(text);
+    return LoadText(text, schemas);
 }
 
-XmlLoad LoadFile(const std::filesystem::path& file)
+XmlLoad LoadFile(const std::filesystem::path& file, const XmlSchemaCache* schemas)
 {
     std::error_code error;
     const std::uintmax_t size = std::filesystem::file_size(file, error);
@@ -252,15 +268,18 @@ XmlLoad LoadFile(const std::filesystem::path& file)
     if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) {
         return Refusal(XML_IO_LOAD_ERROR, u"The file cannot be read");
     }
-    return LoadBytes(bytes);
+    return LoadBytes(bytes, schemas);
 }
 } // namespace
 
-XmlLoad LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache>) { return LoadText(text); }
-
-XmlLoad LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache>)
+XmlLoad LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas)
 {
-    XmlLoad load = LoadFile(file);
+    return LoadText(text, schemas.get());
+}
+
+XmlLoad LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas)
+{
+    XmlLoad load = LoadFile(file, schemas.get());
     if (!load) load.error.file = FromUtf8(file.string());
     return load;
 }

@@ -40,6 +40,7 @@ struct XmlNode::Node
     Type type;
     bool isDefault = false;   // An attribute that a schema filled in: read and selected, but not written.
     bool isDeclared = false;  // A document that began with an XML declaration.
+    std::int32_t line = 0;    // Of an element, in the text that it was loaded from.
     Node* parent = nullptr;   // Of an attribute, its element.
     Node* previous = nullptr; // Attributes are siblings of one another, and so are children.
     Node* next = nullptr;

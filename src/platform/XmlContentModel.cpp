@@ -1,0 +1,63 @@
+#include "platform/XmlContentModel.h"
+
+#include <algorithm>
+
+XmlContentModel::Step XmlContentModel::Child(const XmlDeclaration* child, Step next)
+{
+    m_steps.push_back({child, next, Never});
+    return m_steps.size() - 1;
+}
+
+XmlContentModel::Step XmlContentModel::Either(Step first, Step second)
+{
+    m_steps.push_back({nullptr, first, second});
+    return m_steps.size() - 1;
+}
+
+void XmlContentModel::SetEither(Step either, Step first, Step second) { m_steps[either] = {nullptr, first, second}; }
+
+bool XmlContentModel::Mentions(const XmlDeclaration* child) const
+{
+    return child && std::ranges::find(m_steps, child, &StepData::child) != m_steps.end();
+}
+
+void XmlContentMatcher::Start(const XmlContentModel& model)
+{
+    m_model = &model;
+    m_reached.clear();
+    m_isReached.assign(model.m_steps.size(), false);
+    Reach(model.m_begin);
+}
+
+bool XmlContentMatcher::Accept(const XmlDeclaration* child)
+{
+    if (!child) return false;
+    m_before.swap(m_reached);
+    m_reached.clear();
+    m_isReached.assign(m_model->m_steps.size(), false);
+    for (const XmlContentModel::Step step : m_before) {
+        if (m_model->m_steps[step].child == child) Reach(m_model->m_steps[step].next);
+    }
+    if (!m_reached.empty()) return true;
+    m_reached.swap(m_before);
+    return false;
+}
+
+bool XmlContentMatcher::IsComplete() const
+{
+    return std::ranges::find(m_reached, XmlContentModel::End) != m_reached.end();
+}
+
+void XmlContentMatcher::Reach(XmlContentModel::Step step)
+{
+    while (step != XmlContentModel::Never && !m_isReached[step]) {
+        m_isReached[step] = true;
+        const XmlContentModel::StepData& data = m_model->m_steps[step];
+        if (data.child || step == XmlContentModel::End) {
+            m_reached.push_back(step);
+            return;
+        }
+        Reach(data.next);
+        step = data.other;
+    }
+}

@@ -1,0 +1,198 @@
+#include "platform/XmlSchemaCache.h"
+
+#include "platform/ComError.h"
+#include "platform/Format.h"
+#include "platform/XmlSchema.h"
+
+#include <libxml/xmlerror.h>
+
+#include <mutex>
+#include <shared_mutex>
+
+namespace {
+using Node = XmlNode::Node;
+using Type = XmlNode::Type;
+using Content = XmlElementType::Content;
+
+bool IsSchemaUri(std::string_view uri) { return uri.starts_with("x-schema:"); }
+
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+
+std::string Quoted(std::string_view text) { return std::string("\"").append(text) + '"'; }
+
+std::string Quoted(const Node* node) { return Quoted(node->name->written); }
+
+// Checks one document. Each element is looked at on its own, with its attributes and the row of its children.
+class Checker
+{
+public:
+    explicit Checker(const XmlDeclarations& declarations) : m_declarations(declarations) {}
+
+    XmlError Check(Node* document);
+
+private:
+    bool CheckElement(Node* element);
+    bool CheckAttribute(const Node* element, const Node* attribute, const XmlElementType* type);
+    bool CheckMissing(Node* element, const XmlAttributeUse& use);
+    bool CheckContent(const Node* element, const XmlElementType& type);
+    bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
+
+    const XmlDeclaration* Find(const Node* node) const;
+    bool FailUndeclared(const Node* node);
+    bool Fail(std::int32_t code, const std::string& reason);
+
+    const XmlDeclarations& m_declarations;
+    XmlContentMatcher m_matcher;
+    XmlError m_error;
+};
+
+XmlError Checker::Check(Node* document)
+{
+    for (Node* node = document; node; node = node->Following(document)) {
+        if (node->type != Type::Element || CheckElement(node)) continue;
+        m_error.line = node->line;
+        break;
+    }
+    return m_error;
+}
+
+bool Checker::CheckElement(Node* element)
+{
+    const XmlElementType* type = nullptr;
+    if (IsSchemaUri(element->name->uri)) {
+        const XmlDeclaration* declaration = Find(element);
+        if (!declaration || !declaration->element) return FailUndeclared(element);
+        type = declaration->element.get();
+    }
+    for (const Node* attribute = element->firstAttribute; attribute; attribute = attribute->next) {
+        if (!attribute->name->IsDeclaration() && !CheckAttribute(element, attribute, type)) return false;
+    }
+    if (!type) return true;
+    for (const auto& [name, use] : type->attributes) {
+        if (!CheckMissing(element, use)) return false;
+    }
+    return CheckContent(element, *type);
+}
+
+bool Checker::CheckAttribute(const Node* element, const Node* attribute, const XmlElementType* type)
+{
+    const XmlDeclaration* declaration = nullptr;
+    if (IsSchemaUri(attribute->name->uri)) {
+        declaration = Find(attribute);
+        if (!declaration || !declaration->attribute) return FailUndeclared(attribute);
+    }
+    if (type) {
+        const auto use = type->attributes.find(XmlNameView{attribute->name->uri, attribute->name->Local()});
+        if (use != type->attributes.end()) {
+            declaration = use->second.type;
+        } else if (!type->isOpen) {
+            return Fail(XML_DTD_UNKNOWN_ATTRIBUTE,
+                        "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
+        }
+    }
+    if (!declaration || declaration->attribute->value.Accepts(attribute->value)) return true;
+    return Fail(XML_DTD_ATTRIBUTE_VALUE,
+                Quoted(attribute->value) + " is no value for the attribute " + Quoted(attribute));
+}
+
+bool Checker::CheckMissing(Node* element, const XmlAttributeUse& use)
+{
+    const XmlAttributeType* type = use.type->attribute.get();
+    if (!type) return true; // Its schema is not there, and the document does not need it.
+    const std::optional<std::string>& standard = use.standard ? use.standard : type->standard;
+    if (!standard && !use.isRequired && !type->isRequired) return true;
+
+    for (const Node* attribute = element->firstAttribute; attribute; attribute = attribute->next) {
+        if (attribute->name->Local() == use.name->Local() && attribute->name->uri == use.name->uri) return true;
+    }
+    if (!standard)
+        return Fail(XML_DTD_MISSING_ATTRIBUTE,
+                    "The attribute " + Quoted(use.name->written) + " is missing in " + Quoted(element));
+
+    auto* attribute = new Node(Type::Attribute, use.name, *standard);
+    attribute->isDefault = true;
+    element->Insert(attribute);
+    return true;
+}
+
+bool Checker::CheckContent(const Node* element, const XmlElementType& type)
+{
+    m_matcher.Start(type.children);
+    for (const Node* child = element->firstChild; child; child = child->next) {
+        if (!CheckChild(element, child, type)) return false;
+    }
+    if (!m_matcher.IsComplete()) return Fail(XML_DTD_CONTENT_MODEL, "A child is missing in " + Quoted(element));
+    if (type.value.TakesAnyText() || type.value.Accepts(element->InnerText())) return true;
+    return Fail(XML_DTD_CONTENT_MODEL, Quoted(element->InnerText()) + " is no value for " + Quoted(element));
+}
+
+bool Checker::CheckChild(const Node* element, const Node* child, const XmlElementType& type)
+{
+    if (child->type == Type::Characters || child->type == Type::CData) {
+        if (type.content == Content::TextOnly || type.content == Content::Mixed || IsBlank(child->value)) return true;
+        return Fail(XML_DTD_CONTENT_MODEL, "No text is allowed in " + Quoted(element));
+    }
+    if (child->type != Type::Element) return true;
+
+    const XmlDeclaration* declaration = Find(child);
+    if (m_matcher.Accept(declaration)) return true;
+    if (type.isOpen && type.content != Content::Empty && !type.children.Mentions(declaration)) return true;
+    return Fail(XML_DTD_CONTENT_MODEL, Quoted(child) + " is not allowed at this place in " + Quoted(element));
+}
+
+const XmlDeclaration* Checker::Find(const Node* node) const
+{
+    return m_declarations.Find({node->name->uri, node->name->Local()});
+}
+
+bool Checker::FailUndeclared(const Node* node)
+{
+    const std::string& uri = node->name->uri;
+    if (!m_declarations.HasSchema(uri)) return Fail(XML_DTD_NO_DTD, "There is no schema " + Quoted(uri));
+    return Fail(node->type == Type::Element ? XML_DTD_UNKNOWN_ELEM : XML_DTD_UNKNOWN_ATTRIBUTE,
+                "The schema " + Quoted(uri) + " does not know " + Quoted(node));
+}
+
+bool Checker::Fail(std::int32_t code, const std::string& reason)
+{
+    m_error.code = code;
+    m_error.reason = FromUtf8(reason);
+    return false;
+}
+} // namespace
+
+class XmlSchemaCache::Schemas
+{
+public:
+    mutable std::shared_mutex mutex;
+    XmlDeclarations declarations; // Guarded by the mutex.
+};
+
+XmlSchemaCache::XmlSchemaCache() : m_schemas(std::make_unique<Schemas>()) {}
+
+XmlSchemaCache::~XmlSchemaCache() = default;
+
+bool XmlSchemaCache::Add(const std::filesystem::path& file)
+{
+    const std::string uri = "x-schema:" + file.filename().string();
+    if (Contains(FromUtf8(uri))) return false;
+
+    const XmlLoad load = LoadXmlFile(file);
+    if (!load) throw ComError(E_FAIL, {.description = Format(u"Line %d: %s", load.error.line, load.error.reason)});
+    const std::unique_lock lock(m_schemas->mutex);
+    if (m_schemas->declarations.HasSchema(uri)) return false; // Another thread was faster.
+    m_schemas->declarations.AddSchema(uri, load.document);
+    return true;
+}
+
+bool XmlSchemaCache::Contains(std::u16string_view uri) const
+{
+    const std::shared_lock lock(m_schemas->mutex);
+    return m_schemas->declarations.HasSchema(ToUtf8(uri));
+}
+
+XmlError XmlSchemaCache::Check(const XmlDocument& document) const
+{
+    const std::shared_lock lock(m_schemas->mutex);
+    return Checker(m_schemas->declarations).Check(document.Inner());
+}

@@ -1,0 +1,216 @@
+#include "platform/XmlSchemaCache.h"
+
+#include "platform/ComError.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <thread>
+
+namespace {
+std::filesystem::path SchemaFile(const std::string& name, const std::string& declarations)
+{
+    const std::filesystem::path file = std::filesystem::path(std::getenv("DTM_HOME")) / name;
+    std::ofstream(file) << "<Schema xmlns='urn:schemas-microsoft-com:xml-data' xmlns:r='x-schema:Rooms.xml' "
+                           "xmlns:dt='urn:schemas-microsoft-com:datatypes'>"
+                        << declarations << "</Schema>";
+    return file;
+}
+
+std::filesystem::path Rooms()
+{
+    return SchemaFile("Rooms.xml", R"(
+        <AttributeType name='floor' dt:type='ui1' default='0'/>
+        <AttributeType name='kind' dt:type='enumeration' dt:values='hall cellar'/>
+        <ElementType name='Room' content='textOnly' model='closed'><attribute type='kind' required='yes'/></ElementType>)");
+}
+
+std::filesystem::path Lamps()
+{
+    return SchemaFile("Lamps.xml", R"(
+        <ElementType name='Lamps' content='eltOnly' model='closed'>
+            <element type='Lamp' maxOccurs='*'/><element type='Note' minOccurs='0'/>
+        </ElementType>
+        <ElementType name='Lamp' content='eltOnly' model='closed'>
+            <AttributeType name='watt' dt:type='i2'/>
+            <attribute type='watt'/><attribute type='r:floor'/><element type='r:Room' minOccurs='0'/>
+        </ElementType>
+        <ElementType name='Note'/>)");
+}
+
+class XmlSchemas : public testing::Test
+{
+protected:
+    // What is wrong with a document, "" if nothing is.
+    std::string Fault(std::u16string_view xml) const
+    {
+        const XmlLoad load = LoadXml(xml, cache);
+        EXPECT_EQ(load.error.code == 0, static_cast<bool>(load));
+        return ToUtf8(load.error.reason);
+    }
+
+    // The same for what stands inside <Lamps>.
+    std::string LampsFault(const Text& inside) const
+    {
+        return Fault(u"<Lamps xmlns='x-schema:Lamps.xml' xmlns:r='x-schema:Rooms.xml'>" + inside + u"</Lamps>");
+    }
+
+    std::shared_ptr<XmlSchemaCache> cache = std::make_shared<XmlSchemaCache>();
+};
+
+TEST_F(XmlSchemas, RefuseWhatTheyDoNotKnow)
+{
+    EXPECT_TRUE(cache->Add(Lamps())); // It refers to a file that comes later.
+    EXPECT_TRUE(cache->Add(Rooms()));
+    EXPECT_FALSE(cache->Add(Rooms()));
+    EXPECT_TRUE(cache->Contains(u"x-schema:Rooms.xml"));
+
+    EXPECT_EQ(LampsFault(u"<Lamp/><Lamp watt='-5' r:floor='255'><r:Room kind='hall'>A</r:Room></Lamp><Note>B</Note>"),
+              "");
+    EXPECT_EQ(LampsFault(u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>"),
+              ""); // An open model takes whatever comes,
+    EXPECT_EQ(LampsFault(u"<Lamp/><Note><Room/></Note>"), "The schema \"x-schema:Lamps.xml\" does not know \"Room\"");
+
+    EXPECT_EQ(LampsFault(u""), "A child is missing in \"Lamps\"");
+    EXPECT_EQ(LampsFault(u"<Note/><Lamp/>"), "\"Note\" is not allowed at this place in \"Lamps\"");
+    EXPECT_EQ(LampsFault(u"<Lamp/><Note/><Note/>"), "\"Note\" is not allowed at this place in \"Lamps\"");
+    EXPECT_EQ(LampsFault(u"<Lamp/><r:Room kind='hall'/>"), "\"r:Room\" is not allowed at this place in \"Lamps\"");
+    EXPECT_EQ(LampsFault(u"<Lamp/>x"), "No text is allowed in \"Lamps\"");
+    EXPECT_EQ(LampsFault(u"<Lamp><r:Room kind='hall'><b/></r:Room></Lamp>"),
+              "\"b\" is not allowed at this place in \"r:Room\"");
+
+    EXPECT_EQ(LampsFault(u"<Lamp volt='5'/>"), "The attribute \"volt\" is not allowed in \"Lamp\"");
+    EXPECT_EQ(LampsFault(u"<Lamp floor='5'/>"), "The attribute \"floor\" is not allowed in \"Lamp\"");
+    EXPECT_EQ(LampsFault(u"<Lamp watt='99999'/>"), "\"99999\" is no value for the attribute \"watt\"");
+    EXPECT_EQ(LampsFault(u"<Lamp r:floor='-1'/>"), "\"-1\" is no value for the attribute \"r:floor\"");
+    EXPECT_EQ(LampsFault(u"<Lamp><r:Room/></Lamp>"), "The attribute \"kind\" is missing in \"r:Room\"");
+    EXPECT_EQ(LampsFault(u"<Lamp><r:Room kind='hall cellar'/></Lamp>"),
+              "\"hall cellar\" is no value for the attribute \"kind\"");
+}
+
+TEST_F(XmlSchemas, CountWhereTheirNamespaceIsUsed)
+{
+    cache->Add(Lamps());
+    EXPECT_EQ(Fault(u"<a xmlns:n='x-schema:None.xml'><b c='1' xmlns='urn:other'/></a>"), "");
+    EXPECT_EQ(Fault(u"<a xmlns='x-schema:None.xml'/>"), "There is no schema \"x-schema:None.xml\"");
+    EXPECT_EQ(Fault(u"<a xmlns:n='x-schema:None.xml' n:b='1'/>"), "There is no schema \"x-schema:None.xml\"");
+    EXPECT_EQ(Fault(u"<a><Lamp xmlns='x-schema:Lamps.xml' volt='5'/></a>"),
+              "The attribute \"volt\" is not allowed in \"Lamp\"");
+    EXPECT_EQ(Fault(u"<a xmlns='x-schema:lamps.xml'/>"), "There is no schema \"x-schema:lamps.xml\"");
+    EXPECT_EQ(LampsFault(u"<Lamp><r:Room kind='hall'/></Lamp>"), "There is no schema \"x-schema:Rooms.xml\"");
+    EXPECT_EQ(LampsFault(u"<Lamp/>"), "");
+}
+
+TEST_F(XmlSchemas, FillInDefaults)
+{
+    cache->Add(Lamps());
+    cache->Add(Rooms());
+    const Text xml = u"<r:Lamps xmlns:r=\"x-schema:Lamps.xml\"><r:Lamp/></r:Lamps>";
+    const XmlDocument document = LoadXml(xml, cache).document;
+    EXPECT_EQ(document.SelectOne(u"//r:Lamp").AttributeValue(u"r:floor"), u"0");
+    EXPECT_EQ(document.Select(u"//r:Lamp[@r:floor='0']").size(), 1u);
+    EXPECT_EQ(document.Xml(), xml);
+}
+
+TEST_F(XmlSchemas, FollowEveryOrder)
+{
+    cache->Add(SchemaFile("Orders.xml", R"(
+        <ElementType name='a'/><ElementType name='b'/><ElementType name='c'/>
+        <ElementType name='One' order='one' content='eltOnly' model='closed'>
+            <element type='a'/><element type='b' maxOccurs='*'/>
+        </ElementType>
+        <ElementType name='Many' order='many' content='eltOnly' model='closed'>
+            <element type='a'/><element type='b'/>
+        </ElementType>
+        <ElementType name='Ambiguous' content='eltOnly' model='closed'>
+            <group minOccurs='0' maxOccurs='*'><element type='a' minOccurs='0'/><element type='b' minOccurs='0'/></group>
+            <element type='a'/>
+            <group order='one'><element type='b'/><element type='c'/></group>
+        </ElementType>)"));
+
+    const struct
+    {
+        Text parent;
+        std::u16string_view children;
+        bool isAllowed;
+    } cases[] = {
+        {u"One", u"", false},        {u"One", u"a", true},          {u"One", u"bb", true},
+        {u"One", u"ab", false},      {u"Many", u"", true},          {u"Many", u"baab", true},
+        {u"Many", u"ac", false},     {u"Ambiguous", u"ab", true},   {u"Ambiguous", u"abbaac", true},
+        {u"Ambiguous", u"a", false}, {u"Ambiguous", u"abc", false}, {u"Ambiguous", u"", false},
+    };
+    for (const auto& [parent, children, isAllowed] : cases) {
+        Text xml = u"<" + parent + u" xmlns='x-schema:Orders.xml'>";
+        for (const char16_t child : children)
+            xml.append(u"<").append(1, child).append(u"/>");
+        EXPECT_EQ(Fault(xml + u"</" + parent + u">").empty(), isAllowed) << ToUtf8(parent) << ToUtf8(children);
+    }
+}
+
+TEST_F(XmlSchemas, KnowTheDataTypes)
+{
+    const struct
+    {
+        std::string type;
+        std::vector<Text> values;
+        std::vector<Text> others;
+    } cases[] = {
+        {"string", {u"", u"a b"}, {}},
+        {"id", {u"a"}, {}},
+        {"boolean", {u"0", u"1"}, {u"", u"yes", u"2"}},
+        {"i1", {u"-128", u"+127"}, {u"", u"128", u"1.0", u"+-1", u" 1"}},
+        {"ui4", {u"4294967295"}, {u"-1", u"4294967296", u"0x1"}},
+        {"r8", {u"-1.5e3", u".5"}, {u"", u"nan", u"inf", u"1,5"}},
+        {"date", {u"2001-12-31"}, {u"2001-13-01", u"31.12.2001", u"2001-1-1"}},
+        {"time", {u"23:59:59", u"00:00:00.25"}, {u"24:00:00", u"12:00", u"12:00:00."}},
+        {"uuid", {u"036D1498-387B-11D4-86E1-00E0987270B9"}, {u"036D1498", u"{036D1498-387B-11D4-86E1-00E0987270B9}"}},
+        {"bin.hex", {u"", u"FE26a3"}, {u"FE2", u"0G"}},
+    };
+    for (const auto& [type, values, others] : cases) {
+        cache->Add(SchemaFile(type + ".xml", "<ElementType name='E' content='textOnly' dt:type='" + type + "'/>"));
+        const auto accepts = [&](const Text& value) {
+            return Fault(u"<E xmlns='x-schema:" + FromUtf8(type) + u".xml'>" + value + u"</E>").empty();
+        };
+        for (const Text& value : values)
+            EXPECT_TRUE(accepts(value)) << type << " " << ToUtf8(value);
+        for (const Text& value : others)
+            EXPECT_FALSE(accepts(value)) << type << " " << ToUtf8(value);
+    }
+}
+
+TEST_F(XmlSchemas, FailAloneWhenBroken)
+{
+    for (const std::string declarations : {
+             "<ElementType name='E'>",
+             "<ElementType name='E'/><ElementType name='E'/>",
+             "<ElementType name='E'/><ElementType name='F'><element type='G'/></ElementType>",
+             "<ElementType name='E'/><ElementType name='F'><attribute type='g'/></ElementType>",
+             "<ElementType name='E'/><ElementType name='F'><element type='s:G'/></ElementType>",
+             "<ElementType name='E' content='some'/>",
+             "<ElementType/>",
+         }) {
+        EXPECT_THROW(cache->Add(SchemaFile("Broken.xml", declarations)), ComError) << declarations;
+    }
+    EXPECT_THROW(cache->Add("/missing/Missing.xml"), ComError);
+    EXPECT_FALSE(cache->Contains(u"x-schema:Broken.xml"));
+    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
+
+    EXPECT_TRUE(cache->Add(SchemaFile("Broken.xml", "<ElementType name='E'/>"))); // Mended.
+    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Broken.xml'/>"), "");
+}
+
+TEST_F(XmlSchemas, GrowWhileDocumentsAreChecked)
+{
+    cache->Add(Lamps());
+    std::thread other([&] {
+        for (int i = 0; i < 100; ++i) {
+            cache->Add(SchemaFile("Other" + std::to_string(i) + ".xml", "<ElementType name='E'/>"));
+        }
+        cache->Add(Rooms());
+    });
+    while (!LampsFault(u"<Lamp><r:Room kind='hall'/></Lamp>").empty()) {
+    }
+    other.join();
+}
+} // namespace
