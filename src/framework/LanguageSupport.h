@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <optional>
 
 class XmlDocument;
 
@@ -21,7 +22,8 @@ public:
     Text GetLanguage() const; // The id; empty before the first load.
     void Clear();
 
-    bool HasText(std::u16string_view key) const;
+    bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
+    std::optional<Text> FindText(std::u16string_view key) const;
     Text GetText(std::u16string_view key) const; // A missing text shows as "##" and its key.
     void SetText(std::u16string_view key, std::u16string_view text);
     void SetMissingTextPrefix(std::u16string_view prefix);

@@ -40,6 +40,7 @@ private:
     };
 
     bool TakeMatchingResponse(CCommunicationRequest& request);
+    void End(Result result); // The wait, if there is one.
 
     std::mutex m_mutex; // Guards all below.
     std::condition_variable m_ended;

@@ -9,6 +9,9 @@
 #include <memory>
 #include <mutex>
 
+class CBaseException;
+class SourceLocation;
+
 class CXMLLoader
 {
 public:
@@ -33,6 +36,10 @@ public:
     static void CheckNamespace(const XmlDocument& document, std::u16string_view uri);
 
 private:
+    std::shared_ptr<const XmlSchemaCache> SchemasFor(bool validate) const;
+    XmlDocument Accept(XmlLoad load, const CNamespaceManager& namespaces, const SourceLocation& location);
+    CBaseException Check(std::u16string_view xml, bool validate);
+
     mutable std::mutex m_mutex; // Guards all below. The locks of texts and log may be taken inside.
     Text m_lastErrorText;
     std::shared_ptr<XmlSchemaCache> m_schemas;

@@ -5,6 +5,8 @@
 #include "framework/Logger.h"
 #include "platform/Xml.h"
 
+#include <span>
+
 class CXMLTagFilterBase
 {
 public:
@@ -59,8 +61,13 @@ public:
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
 
-    void FilterDeviceType(const XmlNode& deviceType); // One element, in place.
+    void FilterDeviceType(const XmlNode& deviceType) const; // One element, in place.
 
 private:
+    void RemoveAll(std::span<const XmlNode> nodes, std::u16string_view document, LogLevel level) const;
+    void FilterBusInformation(const XmlNode& bus) const;
+    void MakeOrdinary(const XmlNode& function, std::u16string_view name) const;
+    void KeepOneIcon(const XmlNode& deviceType) const;
+
     CXMLTagFilter_1_2_1 m_next;
 };

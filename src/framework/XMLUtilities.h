@@ -23,7 +23,7 @@ public:
                                   std::u16string_view value);
 
     // Throw InvalidArgument for a null node or one that hangs nowhere.
-    static void RemoveXMLAttribute(const XmlNode& element, std::u16string_view name);
+    static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
 

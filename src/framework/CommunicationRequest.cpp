@@ -1,0 +1,38 @@
+#include "framework/CommunicationRequest.h"
+
+CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, Text request, bool keepPending)
+    : m_request(std::move(request)),
+      m_reference(std::move(reference)),
+      m_kind(kind),
+      m_keepPending(keepPending)
+{
+}
+
+void CCommunicationRequest::Reset()
+{
+    m_isAborted = false;
+    m_isCompleted = false;
+    m_keepPending = false;
+    m_kind = Kind::None;
+}
+
+void CCommunicationRequest::SetResponse(Text answer)
+{
+    m_response = std::move(answer);
+    m_isAborted = false;
+    m_isCompleted = true;
+}
+
+void CCommunicationRequest::SetAborted()
+{
+    m_response.clear();
+    m_isAborted = true;
+    m_isCompleted = true;
+}
+
+bool CCommunicationRequest::Matches(const CCommunicationRequest& waiting) const
+{
+    if (waiting.m_reference.empty() && waiting.m_kind == Kind::None) return true;
+    if (!waiting.m_reference.empty() && waiting.m_reference == m_reference) return true;
+    return waiting.m_kind != Kind::None && waiting.m_kind == m_kind;
+}

@@ -1,0 +1,43 @@
+// The log of this process, from here on. Records up to level 3 are written.
+#pragma once
+
+#include "framework/Logger.h"
+#include "platform/Settings.h"
+
+#include <gtest/gtest.h>
+
+#include <regex>
+#include <string>
+
+class LogFile
+{
+public:
+    LogFile()
+    {
+        const Text configuration = u"<Configuration outFile='" + Files::ToText(m_file) + u"' logLevel='3'/>";
+        EXPECT_TRUE(GetLogger().Configure(configuration));
+        m_start = Read().size();
+    }
+
+    // As it stands in the file.
+    std::string Written() const { return Read().substr(m_start); }
+
+    // Without times, thread ids and carriage returns.
+    std::string Records() const
+    {
+        static const std::regex stamp(R"(\[[-0-9]{10} [ 0-9:.]{12}\] \[TID=[0-9]+\] |\r)");
+        return std::regex_replace(Written(), stamp, "");
+    }
+
+private:
+    std::string Read() const
+    {
+        std::error_code error;
+        const std::vector<std::uint8_t> bytes = Files::Read(m_file, error);
+        EXPECT_FALSE(error) << error.message();
+        return {bytes.begin(), bytes.end()};
+    }
+
+    const std::filesystem::path m_file = Settings::Home() / "dtm.log";
+    std::size_t m_start = 0;
+};

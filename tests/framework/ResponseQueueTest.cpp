@@ -1,0 +1,113 @@
+#include "framework/ResponseQueue.h"
+
+#include <gtest/gtest.h>
+
+#include <future>
+#include <thread>
+
+using namespace std::chrono_literals;
+using Kind = CCommunicationRequest::Kind;
+using Result = CResponseQueue::Result;
+
+namespace {
+
+CCommunicationRequest Answer(Kind kind, const char16_t* reference, const char16_t* text)
+{
+    CCommunicationRequest answer(kind, reference, {}, false);
+    answer.SetResponse(text);
+    return answer;
+}
+
+CCommunicationRequest Waiting(Kind kind, const char16_t* reference) { return {kind, reference, {}, false}; }
+
+// Waits on a thread of its own, and surely does when it is made.
+class Waiter
+{
+public:
+    Waiter(CResponseQueue& queue, const char16_t* reference) : m_request(Waiting(Kind::None, reference))
+    {
+        m_result = std::async(std::launch::async, [&] {
+            Result result = Result::Busy;
+            while (result == Result::Busy)
+                result = queue.WaitForResponse(m_request, 60s);
+            return result;
+        });
+        CCommunicationRequest probe = Waiting(Kind::None, u"nobody");
+        while (queue.WaitForResponse(probe, 0ms) != Result::Busy)
+            std::this_thread::yield();
+    }
+
+    Result End() { return m_result.get(); }
+    const Text& Response() const { return m_request.GetResponse(); }
+
+private:
+    CCommunicationRequest m_request;
+    std::future<Result> m_result;
+};
+
+} // namespace
+
+TEST(ResponseQueue, KeepsAnswersForThoseWhoComeLater)
+{
+    CResponseQueue queue;
+    for (const char16_t* reference : {u"a", u"b", u"c", u"d"})
+        EXPECT_TRUE(queue.PushResponse(Answer(Kind::Transaction, reference, reference)));
+
+    CCommunicationRequest request = Waiting(Kind::None, u"c");
+    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+    EXPECT_EQ(request.GetResponse(), u"c");
+
+    queue.DiscardResponses(u"a");
+    request = Waiting(Kind::None, u"");
+    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+    EXPECT_EQ(request.GetResponse(), u"b");
+
+    request = Waiting(Kind::Connect, u"x");
+    EXPECT_EQ(queue.WaitForResponse(request, 1ms), Result::TimedOut);
+    request = Waiting(Kind::Transaction, u"x");
+    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+    EXPECT_EQ(request.GetResponse(), u"d");
+}
+
+TEST(ResponseQueue, HandsAnAnswerToTheThreadThatWaitsForIt)
+{
+    CResponseQueue queue;
+    Waiter waiter(queue, u"a");
+    EXPECT_TRUE(queue.PushResponse(Answer(Kind::Transaction, u"b", u"other")));
+    EXPECT_TRUE(queue.PushResponse(Answer(Kind::Transaction, u"a", u"mine")));
+    EXPECT_EQ(waiter.End(), Result::Answered);
+    EXPECT_EQ(waiter.Response(), u"mine");
+}
+
+TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
+{
+    CResponseQueue queue;
+    Waiter waiter(queue, u"a");
+    queue.Enable(false);
+    queue.Enable(true); // Too quick for the waiter to see, but it was aborted.
+    EXPECT_EQ(waiter.End(), Result::Aborted);
+
+    queue.Enable(false);
+    EXPECT_FALSE(queue.PushResponse(Answer(Kind::Connect, u"a", u"late")));
+    CCommunicationRequest request;
+    EXPECT_EQ(queue.WaitForResponse(request, 60s), Result::Aborted);
+}
+
+// An answer that comes in the moment of the time-out is either delivered or kept.
+TEST(ResponseQueue, LosesNoAnswerToATimeOut)
+{
+    CResponseQueue queue;
+    for (int i = 0; i < 500; ++i) {
+        std::thread partner([&] {
+            std::this_thread::sleep_for(900us);
+            queue.PushResponse(Answer(Kind::Transaction, u"a", u"answer"));
+        });
+        CCommunicationRequest request = Waiting(Kind::None, u"a");
+        const Result first = queue.WaitForResponse(request, 1ms);
+        partner.join();
+        if (first == Result::TimedOut) {
+            EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+        }
+        EXPECT_EQ(request.GetResponse(), u"answer");
+    }
+}
