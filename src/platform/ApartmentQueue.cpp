@@ -221,6 +221,12 @@ IUnknown* ApartmentQueue::Find(std::uint64_t object)
     return m_hasEnded || found == m_kept.end() ? nullptr : found->second;
 }
 
+void ApartmentQueue::Forget(IUnknown* object)
+{
+    const std::lock_guard lock(m_mutex);
+    std::erase_if(m_kept, [=](const auto& kept) { return kept.second == object; });
+}
+
 void ApartmentQueue::LetGo(std::uint64_t object)
 {
     Push(m_calls, [this, object] { ReleaseKept(object); });
@@ -232,6 +238,7 @@ void ApartmentQueue::ReleaseKept(std::uint64_t object) noexcept
     {
         const std::lock_guard lock(m_mutex);
         const auto found = m_kept.find(object);
+        if (found == m_kept.end()) return; // Forgotten.
         kept = found->second;
         m_kept.erase(found);
     }

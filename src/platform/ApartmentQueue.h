@@ -48,6 +48,7 @@ public:
     // Holds an object for other threads, until they let go or the apartment ends. Find is null afterwards.
     std::uint64_t Keep(IUnknown* object);
     IUnknown* Find(std::uint64_t object);
+    void Forget(IUnknown* object); // It is ending.
 
     void WaitForAnswer(PendingCall& call); // Serves calls meanwhile. Messages stay queued.
 

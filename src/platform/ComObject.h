@@ -15,8 +15,12 @@
 
 #include <atomic>
 #include <cassert>
+#include <initializer_list>
 #include <thread>
 #include <tuple>
+
+// Calls that other threads make to this object fail from now on. Called by the object's own thread.
+void DisconnectFromThreads(std::initializer_list<IUnknown*> interfaces);
 
 template <typename... Interfaces>
 class ComObject : public Interfaces...
@@ -45,7 +49,7 @@ public:
         CheckThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        m_references = c_ending; // References taken and dropped from here on do not end the object again.
+        m_references = 1; // Its own: references taken and dropped from here on do not end the object again.
         End();
         delete this;
         return 0;
@@ -58,7 +62,11 @@ protected:
     ComObject() = default;
     ComObject(const ComObject&) = delete;
     ComObject& operator=(const ComObject&) = delete;
-    virtual ~ComObject() = default;
+    virtual ~ComObject()
+    {
+        // Whoever was given the object while it ended must not find it any more.
+        if (m_references != 1) DisconnectFromThreads({static_cast<Interfaces*>(this)...});
+    }
 
     // The second step of the creation. If it throws, the object ends and its creation fails.
     virtual void Start() {}
@@ -87,8 +95,6 @@ private:
     friend ComPtr<T> MakeObject(Arguments&&... arguments);
 
     void Begin() { Start(); }
-
-    static constexpr std::uint32_t c_ending = 0x40000000;
 
     template <typename Interface>
     void Answer(const GUID& id, void** object)

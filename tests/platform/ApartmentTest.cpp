@@ -1,78 +1,272 @@
-#include "platform/Apartment.h"
-#include "platform/ComObject.h"
-#include "platform/InterfaceTable.h"
-#include "platform/MessageLoop.h"
-#include "platform/Proxy.h"
-#include "platform/Thread.h"
+// Calls between threads, and what happens to them when an apartment ends.
+#include "Task.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <random>
+
+#include <poll.h>
+#include <sys/resource.h>
 
 using namespace std::chrono_literals;
 
 namespace {
 
-struct ITalker : IDispatch
+HRESULT DoNothing(ITask*) { return S_OK; }
+
+// Waits until something has come for the calling thread, and does not serve it.
+void WaitForWork()
 {
-    static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C01"_guid;
-    virtual HRESULT Talk(BSTR text, ITalker* back, BSTR* answer) = 0;
+    pollfd work{MessageLoop::Descriptor(), POLLIN, 0};
+    ASSERT_EQ(poll(&work, 1, 60000), 1);
+}
+
+TEST(Apartment, CallsRunOnTheObjectsOwnThreadAndNest)
+{
+    TaskThread frame;
+    TaskThread events;
+    std::vector<std::pair<std::string, std::thread::id>> log;
+    const auto note = [&](const char* what) { log.emplace_back(what, std::this_thread::get_id()); };
+
+    const std::uint32_t sink = events.Register([&](ITask* caller) {
+        note("sink is called");
+        const HRESULT result = caller->Do(nullptr);
+        note("sink returns");
+        return result;
+    });
+    ComPtr<ITask> kept;
+    const std::uint32_t object = frame.Register([&](ITask* with) {
+        note("object is called");
+        if (with) kept = with;
+        return S_OK;
+    });
+
+    // This thread hands the sink on and then serves nothing.
+    const ApartmentScope scope;
+    EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
+    std::thread::id frameId;
+    frame.Run([&] {
+        frameId = std::this_thread::get_id();
+        EXPECT_EQ(kept->Do(InterfaceTable::Get<ITask>(object).Get()), S_OK);
+        kept = nullptr;
+    });
+    std::thread::id eventsId;
+    events.Run([&] { eventsId = std::this_thread::get_id(); });
+
+    const std::vector<std::pair<std::string, std::thread::id>> expected = {{"object is called", frameId},
+                                                                           {"sink is called", eventsId},
+                                                                           {"object is called", frameId},
+                                                                           {"sink returns", eventsId}};
+    EXPECT_EQ(log, expected);
+}
+
+// Every kind of argument that needs care on its way.
+struct ICourier : IDispatch
+{
+    static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;
+    virtual HRESULT Bring(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* valueBack,
+                          ITask** taskBack, BSTR* textBack) = 0;
 
 protected:
-    ~ITalker() = default;
+    ~ICourier() = default;
 };
 
-class TalkerProxy final : public Proxy<ITalker>
+class CourierProxy final : public Proxy<ICourier>
 {
     using Proxy::Proxy;
-    HRESULT Talk(BSTR text, ITalker* back, BSTR* answer) override { return Call(&ITalker::Talk, text, back, answer); }
+    HRESULT Bring(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* valueBack, ITask** taskBack,
+                  BSTR* textBack) override
+    {
+        return Call(&ICourier::Bring, text, value, key, task, valueBack, taskBack, textBack);
+    }
 };
-const ProxyRegistration<TalkerProxy> c_talker;
+const ProxyRegistration<CourierProxy> c_courierProxy;
 
-class Talker final : public ComObject<ITalker>
+struct IUnknownToProxies : IUnknown
+{
+    static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C03"_guid;
+
+protected:
+    ~IUnknownToProxies() = default;
+};
+
+class Courier final : public ComObject<ICourier, ITask, IUnknownToProxies>
 {
 public:
-    HRESULT Talk(BSTR text, ITalker* back, BSTR* answer) override
+    HRESULT Bring(BSTR text, VARIANT value, const VARIANT* key, ITask* task, VARIANT* valueBack, ITask** taskBack,
+                  BSTR* textBack) override
     {
-        if (back) return back->Talk(text, nullptr, answer);
-        *answer = Bstr(ToText(text) + u"!").Detach();
+        if (key || value.vt != VT_DISPATCH) return E_INVALIDARG;
+        *valueBack = Variant(value).Detach();
+        *taskBack = ComPtr<ITask>(task).Detach();
+        *textBack = text ? Bstr(View(text)).Detach() : nullptr;
         return S_OK;
     }
+    HRESULT Do(ITask*) override
+    {
+        SetErrorInfo(ErrorInfo{ITask::iid, u"Courier.1", u"closed today"});
+        return E_FAIL;
+    }
 };
 
-// A thread with an object of its own, which others fetch by the cookie.
-class Home
+TEST(Apartment, ArgumentsTravelAndInterfacesArriveHomeAsThemselves)
 {
-public:
-    Home()
-    {
-        Event ready(Event::Reset::Automatic);
-        m_thread = Thread([&] {
-            const ApartmentScope scope;
-            m_apartment = Apartment::Current();
-            cookie = InterfaceTable::Register(static_cast<ITalker*>(MakeObject<Talker>().Get()));
-            ready.Set();
-            MessageLoop::Run();
-            InterfaceTable::Revoke(cookie);
-        });
-        ready.Wait();
+    TaskThread other;
+    std::uint32_t cookie = 0;
+    other.Run([&] { cookie = InterfaceTable::Register<ICourier>(MakeObject<Courier>().Get()); });
+
+    const ApartmentScope scope;
+    const ComPtr<ICourier> courier = InterfaceTable::Get<ICourier>(cookie);
+    const ComPtr<Task> mine = MakeObject<Task>(DoNothing);
+    Variant value;
+    ComPtr<ITask> task;
+    Bstr text(u"old");
+    EXPECT_EQ(courier->Bring(nullptr, Variant(static_cast<IDispatch*>(mine.Get())), nullptr, mine.Get(), value.Out(),
+                             task.Out(), text.Out()),
+              S_OK);
+    EXPECT_EQ(value.Type(), VT_DISPATCH);
+    EXPECT_EQ(value.Get().dispatch, mine.Get());
+    EXPECT_EQ(task.Get(), mine.Get());
+    EXPECT_TRUE(text.IsNull());
+}
+
+TEST(Apartment, AProxyAnswersForTheWholeObject)
+{
+    TaskThread other;
+    std::uint32_t cookie = 0;
+    other.Run([&] { cookie = InterfaceTable::Register<ICourier>(MakeObject<Courier>().Get()); });
+
+    // This thread has entered no apartment and calls all the same.
+    const ComPtr<ICourier> courier = InterfaceTable::Get<ICourier>(cookie);
+    EXPECT_FALSE(courier.As<IClassFactory>());     // Lacks it.
+    EXPECT_FALSE(courier.As<IUnknownToProxies>()); // Has it, but it cannot travel.
+    const ComPtr<ITask> task = courier.As<ITask>();
+    ASSERT_TRUE(task);
+    try {
+        Check(task->Do(nullptr));
+        FAIL();
+    } catch (const ComError& error) {
+        EXPECT_EQ(error.Result(), E_FAIL);
+        EXPECT_EQ(error.Source(), u"Courier.1");
+        EXPECT_EQ(error.Description(), u"closed today");
     }
-    ~Home() { m_apartment->Quit(); }
+}
+
+TEST(Apartment, LastReleaseOnlyPostsAndTheObjectEndsAtHome)
+{
+    struct Tracked
+    {
+        std::mutex& mutex;
+        std::thread::id& ended;
+        ~Tracked()
+        {
+            const std::lock_guard lock(mutex);
+            ended = std::this_thread::get_id();
+        }
+    };
+
+    TaskThread home;
+    std::mutex mutex;
+    std::thread::id ended;
+    const std::uint32_t cookie =
+        home.Register([tracked = std::shared_ptr<Tracked>(new Tracked{mutex, ended})](ITask*) { return S_OK; });
+    ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
+    {
+        const std::lock_guard lock(mutex); // The object's destructor wants it, too.
+        InterfaceTable::Revoke(cookie);
+        task = nullptr;
+    }
+    EXPECT_FALSE(InterfaceTable::Get<ITask>(cookie));
+    home.Run([&] { EXPECT_EQ(ended, std::this_thread::get_id()); });
+}
+
+TEST(Apartment, EndFailsWaitingCallsAndReleasesWhatOthersHold)
+{
+    TaskThread peer;
+    bool wasToldOfEnd = false;
+    const std::uint32_t observer = peer.Register([&](ITask* dying) {
+        wasToldOfEnd = true;
+        EXPECT_EQ(dying->Do(nullptr), RPC_E_DISCONNECTED);
+        return S_OK;
+    });
+
+    class Parting final : public ComObject<ITask>
+    {
+    public:
+        explicit Parting(std::uint32_t watcher) : m_observer(watcher) {}
+        HRESULT Do(ITask*) override { return S_OK; }
+
+    private:
+        void End() override { EXPECT_EQ(InterfaceTable::Get<ITask>(m_observer)->Do(this), S_OK); }
+        const std::uint32_t m_observer;
+    };
 
     std::uint32_t cookie = 0;
+    Event ready(Event::Reset::Automatic);
+    Thread home([&] {
+        const ApartmentScope scope;
+        cookie = InterfaceTable::Register<ITask>(MakeObject<Parting>(observer).Get());
+        ready.Set();
+        WaitForWork();
+    });
+    ready.Wait();
+    const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // Waited when the apartment ended.
+    home.Join();
+    EXPECT_TRUE(wasToldOfEnd);
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // Comes too late.
+    EXPECT_FALSE(InterfaceTable::Get<ICourier>(cookie));
+}
 
-private:
-    std::shared_ptr<Apartment> m_apartment;
-    Thread m_thread;
-};
-
-TEST(Apartment, CallsCrossThreadsAndComeBack)
+TEST(Apartment, HundredsAtOnceNeedNoDescriptors)
 {
-    const Home home;
-    const ApartmentScope scope;
-    const ComPtr<ITalker> far = InterfaceTable::Get<ITalker>(home.cookie);
-    const ComPtr<Talker> near = MakeObject<Talker>();
-    Bstr answer;
-    EXPECT_EQ(far->Talk(Bstr(u"hello").Get(), near.Get(), answer.Out()), S_OK);
-    EXPECT_EQ(answer.View(), u"hello!");
+    rlimit descriptors{};
+    getrlimit(RLIMIT_NOFILE, &descriptors);
+    descriptors.rlim_cur = 100;
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &descriptors), 0);
+
+    std::vector<std::unique_ptr<TaskThread>> threads(600);
+    std::vector<std::uint32_t> cookies;
+    for (auto& thread : threads) {
+        thread = std::make_unique<TaskThread>();
+        cookies.push_back(thread->Register(DoNothing));
+    }
+    for (const std::uint32_t cookie : cookies)
+        EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(nullptr), S_OK);
+}
+
+// Everybody calls everybody, and the called ones call back.
+TEST(Apartment, BusyCallersServeEachOther)
+{
+    constexpr std::size_t c_threads = 8;
+    constexpr int c_rounds = 100;
+    std::vector<std::uint32_t> cookies(c_threads);
+    std::atomic<int> served = 0;
+    std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
+    for (std::size_t i = 0; i < c_threads; ++i) {
+        threads[i] = std::make_unique<TaskThread>();
+        cookies[i] = threads[i]->Register([&](ITask* caller) {
+            ++served;
+            return caller ? caller->Do(nullptr) : S_OK;
+        });
+    }
+
+    std::vector<Thread> callers;
+    for (std::size_t i = 0; i < c_threads; ++i) {
+        callers.emplace_back([&, i] {
+            threads[i]->Run([&, i] {
+                std::minstd_rand random(static_cast<unsigned>(i + 1));
+                const ComPtr<ITask> mine = InterfaceTable::Get<ITask>(cookies[i]);
+                for (int round = 0; round < c_rounds; ++round) {
+                    const ComPtr<ITask> other = InterfaceTable::Get<ITask>(cookies[random() % c_threads]);
+                    EXPECT_EQ(other->Do(mine.Get()), S_OK);
+                }
+            });
+        });
+    }
+    callers.clear();
+    EXPECT_EQ(served, 2 * c_rounds * static_cast<int>(c_threads));
 }
 
 } // namespace

@@ -1,0 +1,121 @@
+#include "platform/ComObject.h"
+#include "platform/Thread.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct ISwitch : IDispatch
+{
+    static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C11"_guid;
+    virtual HRESULT Press() = 0;
+
+protected:
+    ~ISwitch() = default;
+};
+
+struct IDimmer : IDispatch
+{
+    static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C12"_guid;
+
+protected:
+    ~IDimmer() = default;
+};
+
+class Lamp final : public ComObject<IClassFactory, ISwitch, IDimmer>
+{
+public:
+    explicit Lamp(std::vector<std::string>& log, HRESULT start = S_OK) : m_log(log), m_start(start) { TouchSelf(); }
+    ~Lamp() override { m_log.push_back("destroyed"); }
+
+    HRESULT CreateInstance(IUnknown*, const GUID&, void**) override { return E_NOTIMPL; }
+    HRESULT LockServer(std::int32_t) override { return E_NOTIMPL; }
+    HRESULT Press() override
+    {
+        last = nullptr; // The last reference goes while the object is at work.
+        m_log.push_back("pressed");
+        return S_OK;
+    }
+
+    bool canDim = false;
+    ComPtr<ISwitch> last;
+
+private:
+    void Start() override
+    {
+        TouchSelf();
+        Check(m_start);
+    }
+    void End() override
+    {
+        TouchSelf();
+        m_log.push_back("ends");
+    }
+    bool Offers(const GUID& id) const override { return id != IDimmer::iid || canDim; }
+    void TouchSelf() { const ComPtr<ISwitch> self = this; }
+
+    std::vector<std::string>& m_log;
+    const HRESULT m_start;
+};
+
+TEST(ComObject, AnswersForItsInterfaces)
+{
+    std::vector<std::string> log;
+    const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
+    const ComPtr<ISwitch> part = lamp.As<ISwitch>();
+    EXPECT_EQ(part.As<IUnknown>(), lamp.As<IClassFactory>().As<IUnknown>()) << "IUnknown is the object's identity";
+    EXPECT_EQ(part.As<IDispatch>(), ComPtr<IDispatch>(part)) << "the first of the list that can";
+    EXPECT_FALSE(part.As<IDimmer>());
+    lamp->canDim = true;
+    EXPECT_TRUE(part.As<IDimmer>());
+
+    void* object = &log;
+    EXPECT_EQ(part->QueryInterface(GUID{}, &object), E_NOINTERFACE);
+    EXPECT_EQ(object, nullptr);
+    EXPECT_EQ(part->QueryInterface(ISwitch::iid, nullptr), E_POINTER);
+}
+
+TEST(ComObject, EndsOnceAlsoFromWithin)
+{
+    std::vector<std::string> log;
+    ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
+    EXPECT_TRUE(ModuleLock::IsInUse());
+    Lamp* const bare = lamp.Get();
+    bare->last = bare;
+    lamp = nullptr;
+    const ComPtr<ISwitch> held = bare; // As a proxy does for the time of a call.
+    EXPECT_EQ(held->Press(), S_OK);
+    EXPECT_EQ(log, std::vector<std::string>{"pressed"});
+}
+
+TEST(ComObject, AFailedStartEndsIt)
+{
+    std::vector<std::string> log;
+    try {
+        MakeObject<Lamp>(log, E_OUTOFMEMORY);
+        FAIL();
+    } catch (const ComError& error) {
+        EXPECT_EQ(error.Result(), E_OUTOFMEMORY);
+    }
+    EXPECT_EQ(log, (std::vector<std::string>{"ends", "destroyed"}));
+    EXPECT_FALSE(ModuleLock::IsInUse());
+}
+
+TEST(ComPtr, UsingNothingThrowsInsteadOfCrashing)
+{
+    const ComPtr<ISwitch> nothing;
+    EXPECT_FALSE(nothing.As<IDispatch>());
+    EXPECT_THROW(nothing->Press(), ComError);
+}
+
+#ifndef NDEBUG
+TEST(ComObjectDeathTest, StopsWhenTouchedOnAForeignThread)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    std::vector<std::string> log;
+    const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
+    EXPECT_DEATH(Thread([&] { lamp.As<ISwitch>(); }).Join(), "foreign thread");
+}
+#endif
+
+} // namespace

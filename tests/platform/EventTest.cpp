@@ -1,0 +1,67 @@
+#include "platform/Event.h"
+#include "platform/Apartment.h"
+#include "platform/Thread.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+TEST(Event, TheLowestOfSeveralWinsAndTheOthersStay)
+{
+    Event silent(Event::Reset::Manual);
+    Event first(Event::Reset::Automatic);
+    Event second(Event::Reset::Automatic);
+    Event* const events[] = {&silent, &first, &second};
+    first.Set();
+    second.Set();
+    EXPECT_EQ(WaitForAny(events, 0ms), 1);
+    EXPECT_EQ(WaitForAny(events, 0ms), 2);
+    EXPECT_EQ(WaitForAny(events, 1ms), std::nullopt);
+
+    silent.Set();
+    EXPECT_TRUE(silent.Wait());
+    EXPECT_TRUE(silent.Wait()) << "a manual event stays signalled";
+    silent.Clear();
+    EXPECT_FALSE(silent.Wait(0ms));
+}
+
+TEST(Event, AnAutomaticSignalWakesExactlyOneWaiter)
+{
+    Event event(Event::Reset::Automatic);
+    std::vector<Thread> threads;
+    std::atomic<int> woken = 0;
+    for (int i = 0; i < 4; ++i) {
+        threads.emplace_back([&] {
+            event.Wait();
+            ++woken;
+        });
+    }
+    for (int i = 1; i <= 4; ++i) {
+        event.Set();
+        while (woken < i)
+            std::this_thread::yield();
+        EXPECT_EQ(woken, i);
+    }
+}
+
+TEST(Event, APumpingWaitServesAndEndsOnTimeHoweverManyMessagesCome)
+{
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    Event event(Event::Reset::Manual);
+    int served = 0;
+    std::function<void()> again = [&] {
+        ++served;
+        mine->Post(again);
+    };
+    mine->Post(again);
+    EXPECT_FALSE(WaitForObjectPumpingMessages(event, 20ms));
+    EXPECT_GT(served, 1);
+
+    mine->Post([&] { event.Set(); });
+    EXPECT_TRUE(WaitForObjectPumpingMessages(event));
+}
+
+} // namespace

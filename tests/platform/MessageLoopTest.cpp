@@ -1,0 +1,234 @@
+#include "Task.h"
+
+#include "platform/DescriptorWatch.h"
+#include "platform/MessageReceiver.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+bool IsReadable(int descriptor, std::chrono::milliseconds longest)
+{
+    pollfd work{descriptor, POLLIN, 0};
+    return poll(&work, 1, static_cast<int>(longest.count())) == 1;
+}
+
+// What a toolkit's event loop does with ours: `longest` at most, it sleeps until there is work, and runs it.
+void RunForeignLoopOnce(std::chrono::milliseconds longest)
+{
+    if (IsReadable(MessageLoop::Descriptor(), longest)) MessageLoop::DispatchPending();
+}
+
+class SocketPair
+{
+public:
+    SocketPair() { EXPECT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, m_ends.data()), 0); }
+    SocketPair(const SocketPair&) = delete;
+    SocketPair& operator=(const SocketPair&) = delete;
+    ~SocketPair()
+    {
+        close(m_ends[0]);
+        close(m_ends[1]);
+    }
+
+    int Descriptor() const { return m_ends[0]; }
+    void Send() { EXPECT_EQ(write(m_ends[1], "x", 1), 1); }
+    void Receive()
+    {
+        char byte = 0;
+        EXPECT_EQ(read(m_ends[0], &byte, 1), 1);
+    }
+
+private:
+    std::array<int, 2> m_ends{};
+};
+
+TEST(MessageLoop, EachQuitEndsRunOnceAndPumpsLeaveItAlone)
+{
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    int served = 0;
+
+    mine->Post([&] { ++served; });
+    mine->Quit();
+    mine->Post([&] { ++served; });
+    MessageLoop::Run(); // Asked before it began.
+    EXPECT_EQ(served, 1) << "what came before the request is served, what came after it stays";
+
+    mine->Post([&] {
+        mine->Quit();
+        PumpMessagesExceptInput();
+        ++served;
+    });
+    MessageLoop::Run(); // Asked before a nested pump.
+    EXPECT_EQ(served, 3);
+
+    Thread other([&] { mine->Quit(); });
+    MessageLoop::Run();
+}
+
+TEST(MessageLoop, PumpServesOnlyWhatWaited)
+{
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    int served = 0;
+    std::function<void()> again = [&] {
+        ++served;
+        mine->Post(again);
+    };
+    mine->Post(again);
+    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPending();
+    EXPECT_EQ(served, 2);
+}
+
+TEST(MessageLoop, MessagesWaitWhileTheThreadIsInACall)
+{
+    TaskThread other;
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    std::vector<std::string> log;
+    const ComPtr<Task> back = MakeObject<Task>([&](ITask*) {
+        log.push_back("call");
+        return S_OK;
+    });
+    const std::uint32_t cookie = other.Register([&](ITask* caller) {
+        mine->Post([&] { log.push_back("message"); });
+        return caller->Do(nullptr);
+    });
+    EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(back.Get()), S_OK);
+    log.push_back("answer");
+    MessageLoop::DispatchPending();
+    EXPECT_EQ(log, (std::vector<std::string>{"call", "answer", "message"}));
+}
+
+TEST(MessageLoop, OneDescriptorStandsForEverything)
+{
+    TaskThread other;
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    const int descriptor = MessageLoop::Descriptor();
+    EXPECT_FALSE(IsReadable(descriptor, 0ms));
+
+    SocketPair sockets;
+    int received = 0;
+    const DescriptorWatch watch(sockets.Descriptor(), [&] {
+        sockets.Receive();
+        ++received;
+    });
+    bool wasCalled = false;
+    const std::uint32_t task = InterfaceTable::Register<ITask>(MakeObject<Task>([&](ITask*) {
+                                                                   wasCalled = true;
+                                                                   return S_OK;
+                                                               }).Get());
+    bool wasServed = false;
+
+    sockets.Send();
+    sockets.Send();
+    while (received < 2)
+        RunForeignLoopOnce(60s);
+    EXPECT_FALSE(IsReadable(descriptor, 0ms));
+
+    const Thread caller([&] { InterfaceTable::Get<ITask>(task)->Do(nullptr); });
+    while (!wasCalled)
+        RunForeignLoopOnce(60s);
+
+    const Thread poster([&] { mine->Post([&] { wasServed = true; }); });
+    while (!wasServed)
+        RunForeignLoopOnce(60s);
+    EXPECT_FALSE(IsReadable(descriptor, 0ms));
+}
+
+TEST(MessageLoop, AHandlerThatRunsALoopIsServedWhatWaitsBehindIt)
+{
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> mine = Apartment::Current();
+    bool hasMessageCome = false;
+    bool hasCallCome = false;
+    const std::uint32_t task = InterfaceTable::Register<ITask>(MakeObject<Task>([&](ITask*) {
+                                                                   hasCallCome = true;
+                                                                   return S_OK;
+                                                               }).Get());
+    mine->Post([&] {
+        while (!hasMessageCome || !hasCallCome)
+            RunForeignLoopOnce(60s);
+    });
+    mine->Post([&] { hasMessageCome = true; });
+    const Thread caller([&] { EXPECT_EQ(InterfaceTable::Get<ITask>(task)->Do(nullptr), S_OK); });
+    RunForeignLoopOnce(60s);
+    EXPECT_TRUE(hasCallCome);
+}
+
+TEST(MessageLoop, AWatchMayRunALoopBeforeItReadsAndMayEndItself)
+{
+    const ApartmentScope scope;
+    SocketPair first;
+    SocketPair second;
+    int calls = 0;
+    std::unique_ptr<DescriptorWatch> secondWatch;
+    const DescriptorWatch firstWatch(first.Descriptor(), [&] {
+        ++calls;
+        while (secondWatch)
+            RunForeignLoopOnce(60s);
+        first.Receive();
+    });
+    secondWatch = std::make_unique<DescriptorWatch>(second.Descriptor(), [&] { secondWatch = nullptr; });
+    first.Send();
+    second.Send();
+    RunForeignLoopOnce(60s);
+    RunForeignLoopOnce(0ms);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(MessageLoop, PumpingWaitsSleepInALentLoop)
+{
+    const ApartmentScope scope;
+    int rounds = 0;
+    MessageLoop::Lend([&](std::chrono::milliseconds longest) {
+        ++rounds;
+        RunForeignLoopOnce(longest);
+    });
+    Event event(Event::Reset::Automatic);
+    const Thread setter([&] { event.Set(); });
+    EXPECT_TRUE(WaitForObjectPumpingMessages(event));
+
+    bool wasServed = false;
+    Apartment::Current()->Post([&] { wasServed = true; });
+    rounds = 0;
+    PumpMessagesExceptInput();
+    EXPECT_TRUE(wasServed);
+    EXPECT_EQ(rounds, 1);
+}
+
+TEST(MessageReceiver, EndsOnlyAfterItsOutermostMessage)
+{
+    const ApartmentScope scope;
+    auto receiver = std::make_unique<MessageReceiver>();
+    std::vector<std::string> log;
+    receiver->Post([&] {
+        receiver->Post([&] {
+            receiver->Close([&] {
+                log.push_back("gone");
+                receiver = nullptr;
+            });
+            EXPECT_FALSE(receiver->Post([] {}));
+            log.push_back("closed");
+        });
+        receiver->Post([&] { log.push_back("too late"); });
+        MessageLoop::DispatchPending();
+        log.push_back("outermost returns");
+    });
+    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPending();
+    EXPECT_EQ(log, (std::vector<std::string>{"closed", "outermost returns", "gone"}));
+}
+
+} // namespace

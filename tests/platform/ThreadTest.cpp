@@ -1,0 +1,103 @@
+// Threads, and what waits for them: timers, pauses and the ownership of a connection.
+#include "platform/Thread.h"
+#include "platform/Clock.h"
+#include "platform/ConnectionLock.h"
+#include "platform/WorkerTimer.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+TEST(Thread, ItsEndCanBeWaitedForAndItHoldsItsLibrary)
+{
+    EXPECT_FALSE(Thread().IsRunning());
+
+    Event leave(Event::Reset::Automatic);
+    Thread thread([&] { leave.Wait(); });
+    EXPECT_TRUE(thread.IsRunning());
+    EXPECT_TRUE(ModuleLock::IsInUse());
+    leave.Set();
+    EXPECT_TRUE(thread.Ended().Wait());
+    EXPECT_FALSE(ModuleLock::IsInUse());
+}
+
+TEST(Thread, MayEndItsOwnObject)
+{
+    Event ended(Event::Reset::Automatic);
+    Event started(Event::Reset::Automatic);
+    Thread thread;
+    thread = Thread([&] {
+        started.Wait();
+        thread = Thread();
+        ended.Set();
+    });
+    started.Set();
+    EXPECT_TRUE(ended.Wait());
+}
+
+TEST(WorkerTimer, TicksUntilATickStopsIt)
+{
+    const TestClock clock;
+    int ticks = 0;
+    std::unique_ptr<WorkerTimer> timer;
+    Event ready(Event::Reset::Automatic);
+    timer = std::make_unique<WorkerTimer>(1000ms, [&] {
+        if (ticks == 0) ready.Wait();
+        if (++ticks == 300) timer->Stop();
+    });
+    ready.Set();
+    timer->Ended().Wait();
+    EXPECT_EQ(ticks, 300);
+    EXPECT_EQ(clock.Slept(), 300s);
+}
+
+TEST(TestClock, TimeMovesOnlyWithPauses)
+{
+    const TestClock test({2009, 3, 2, 23, 59, 59, 7});
+    const std::int64_t start = Clock::UtcSeconds();
+    const std::chrono::milliseconds ticks = Clock::Ticks();
+    Event stop(Event::Reset::Manual);
+    Clock::Sleep(1000ms);
+    EXPECT_FALSE(Clock::Pause(4min, stop));
+    stop.Set();
+    EXPECT_TRUE(Clock::Pause(1h, stop));
+
+    const Clock::LocalTime now = Clock::Local();
+    EXPECT_EQ(now.day, 3);
+    EXPECT_EQ(now.hour, 0);
+    EXPECT_EQ(now.minute, 4);
+    EXPECT_EQ(now.second, 0);
+    EXPECT_EQ(now.millisecond, 7);
+    EXPECT_EQ(Clock::UtcSeconds(), start + 241);
+    EXPECT_EQ(Clock::Ticks(), ticks + 241s);
+}
+
+TEST(ConnectionLock, BelongsToAThreadUntilThatReleasesItOrEnds)
+{
+    ConnectionLock connection;
+    EXPECT_TRUE(connection.Acquire(0ms));
+    EXPECT_TRUE(connection.Acquire(0ms));
+    connection.Release();
+    Thread([&] {
+        EXPECT_FALSE(connection.Acquire(1ms));
+        connection.Release(); // Not the owner.
+        EXPECT_FALSE(connection.Acquire(0ms));
+    }).Join();
+    connection.Release();
+
+    Event acquired(Event::Reset::Automatic);
+    Event leave(Event::Reset::Automatic);
+    Thread careless([&] {
+        EXPECT_TRUE(connection.Acquire(0ms));
+        acquired.Set();
+        leave.Wait();
+    });
+    acquired.Wait();
+    EXPECT_FALSE(connection.Acquire(0ms));
+    leave.Set();
+    EXPECT_TRUE(connection.Acquire(60s)) << "its thread has ended";
+}
+
+} // namespace
