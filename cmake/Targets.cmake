@@ -30,7 +30,10 @@ endfunction()
 # A thread may outlast the last object, so no library of ours ever leaves memory.
 function(dtm_stays_loaded name kind)
   if(kind STREQUAL SHARED)
-    target_link_options(${name} PRIVATE -Wl,-z,nodelete -Wl,-z,defs)
+    target_link_options(${name} PRIVATE -Wl,-z,nodelete)
+    if(NOT DTM_SANITIZE) # Clang has its sanitizers in the program alone.
+      target_link_options(${name} PRIVATE -Wl,-z,defs)
+    endif()
   endif()
 endfunction()
 

@@ -46,7 +46,7 @@ double CConversions::to_double_prefix(std::u16string_view text, std::size_t& end
 Text CConversions::datetime_to_string(const Clock::LocalTime* time, bool withTime)
 {
     if (!time) throw std::invalid_argument("Input is empty");
-    const Text date = Format(u"%04d-%02d-%02d", time->year, time->month, time->day);
+    Text date = Format(u"%04d-%02d-%02d", time->year, time->month, time->day);
     if (!withTime) return date;
     return date + Format(u"T%02d:%02d:%02d.%03d", time->hour, time->minute, time->second, time->millisecond);
 }

@@ -108,8 +108,10 @@ Text CStringUtilities::ReadFromStream(IStream* stream)
     if (!stream) throw std::invalid_argument("CStringUtilities::ReadFromStream: Stream is null");
     std::uint32_t count = 0;
     const std::uint32_t read = Read(*stream, &count, sizeof(count));
-    if (read == 0 || count == 0) return {}; // Older data sets end where newer ones have a further text.
-    if (read != sizeof(count) || count % sizeof(char16_t) != 0 || count > Remaining(*stream)) FailReading(E_FAIL);
+    if (read == 0) return {}; // Older data sets end where newer ones have a further text.
+    if (read != sizeof(count) || count % sizeof(char16_t) != 0) FailReading(E_FAIL);
+    if (count == 0) return {};
+    if (count > Remaining(*stream)) FailReading(E_FAIL);
 
     Text text(count / sizeof(char16_t), u'\0');
     if (Read(*stream, text.data(), count) != count) FailReading(E_FAIL);

@@ -6,6 +6,7 @@
 #include <limits>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace {
 struct Placeholder
@@ -18,7 +19,12 @@ struct Placeholder
     char16_t kind = 0;
 };
 
-// Walks through a placeholder, part by part.
+bool IsReal(const Placeholder& placeholder)
+{
+    return std::u16string_view(u"fgG").find(placeholder.kind) != std::u16string_view::npos;
+}
+
+// Walks through a pattern, part by part.
 class Scanner
 {
 public:
@@ -45,7 +51,14 @@ public:
         }
         return number;
     }
+    std::u16string_view TakePlain() // Up to the next placeholder.
+    {
+        const std::size_t start = std::exchange(m_position, std::min(m_text.find(u'%', m_position), m_text.size()));
+        return From(start);
+    }
     std::size_t Position() const { return m_position; }
+    std::u16string_view From(std::size_t start) const { return m_text.substr(start, m_position - start); }
+    bool IsAtEnd() const { return m_position == m_text.size(); }
 
 private:
     std::u16string_view m_text;
@@ -77,10 +90,10 @@ void MakeUpper(std::string& text)
         if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 32);
 }
 
-// Puts a number together: blanks, sign, zeros, digits, blanks.
+// Sign and digits, with zeros between them if those are to fill the width.
 Text Arrange(const Placeholder& placeholder, bool negative, std::string digits, bool zeros)
 {
-    const char16_t sign = negative ? u'-' : placeholder.plus;
+    const char16_t sign = negative ? u'-' : placeholder.kind == u'd' || IsReal(placeholder) ? placeholder.plus : 0;
     const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + (sign != 0));
     if (zeros && !placeholder.left) digits.insert(0, room, '0');
 
@@ -90,14 +103,8 @@ Text Arrange(const Placeholder& placeholder, bool negative, std::string digits, 
     return text;
 }
 
-Text FormatInteger(Placeholder placeholder, bool negative, std::uint64_t magnitude)
+Text FormatInteger(const Placeholder& placeholder, bool negative, std::uint64_t magnitude)
 {
-    if (placeholder.kind != u'd') {
-        placeholder.plus = 0;
-        const bool narrow = negative && magnitude <= std::uint64_t{1} << 31;
-        if (negative) magnitude = narrow ? static_cast<std::uint32_t>(0 - magnitude) : 0 - magnitude;
-        negative = false;
-    }
     std::string digits(24, '\0');
     const int base = placeholder.kind == u'x' || placeholder.kind == u'X' ? 16 : 10;
     const char* const end = std::to_chars(digits.data(), digits.data() + digits.size(), magnitude, base).ptr;
@@ -120,11 +127,20 @@ Text FormatReal(const Placeholder& placeholder, double number)
     return Arrange(placeholder, std::signbit(number), std::move(digits), placeholder.zeros && std::isfinite(number));
 }
 
+Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
+{
+    const auto bits = static_cast<std::uint64_t>(number);
+    if (number >= 0) return FormatInteger(placeholder, false, bits);
+    if (placeholder.kind == u'd') return FormatInteger(placeholder, true, 0 - bits);
+    const bool narrow = number >= std::numeric_limits<std::int32_t>::min();
+    return FormatInteger(placeholder, false, narrow ? static_cast<std::uint32_t>(bits) : bits);
+}
+
 // What stands for the placeholder; nothing if the argument is of another kind.
 std::optional<Text> Fill(const Placeholder& placeholder, const FormatArgument& argument)
 {
     const bool wantsText = placeholder.kind == u's';
-    const bool wantsReal = std::u16string_view(u"fgG").find(placeholder.kind) != std::u16string_view::npos;
+    const bool wantsReal = IsReal(placeholder);
     if (const auto* text = std::get_if<std::u16string_view>(&argument)) {
         if (!wantsText) return std::nullopt;
         return Text(text->substr(0, placeholder.precision.value_or(text->size())));
@@ -135,9 +151,7 @@ std::optional<Text> Fill(const Placeholder& placeholder, const FormatArgument& a
     }
     if (wantsText || wantsReal) return std::nullopt;
     if (const auto* number = std::get_if<std::uint64_t>(&argument)) return FormatInteger(placeholder, false, *number);
-    const std::int64_t number = std::get<std::int64_t>(argument);
-    const auto bits = static_cast<std::uint64_t>(number);
-    return FormatInteger(placeholder, number < 0, number < 0 ? 0 - bits : bits);
+    return FormatInteger(placeholder, std::get<std::int64_t>(argument));
 }
 
 void Pad(const Placeholder& placeholder, Text& text)
@@ -145,33 +159,31 @@ void Pad(const Placeholder& placeholder, Text& text)
     if (text.size() >= placeholder.width) return;
     text.insert(placeholder.left ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
+
+// Reads what follows a percent sign and takes the argument for it.
+std::optional<Text> FillNext(Scanner& scanner, std::span<const FormatArgument>& arguments)
+{
+    if (scanner.Take(u"%")) return u"%";
+    const std::optional<Placeholder> placeholder = ReadPlaceholder(scanner);
+    if (!placeholder || arguments.empty()) return std::nullopt;
+    const FormatArgument& argument = arguments.front();
+    arguments = arguments.subspan(1);
+    std::optional<Text> text = Fill(*placeholder, argument);
+    if (text) Pad(*placeholder, *text);
+    return text;
+}
 } // namespace
 
 Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments)
 {
     Text result;
-    while (!pattern.empty()) {
-        const std::size_t plain = std::min(pattern.find(u'%'), pattern.size());
-        result += pattern.substr(0, plain);
-        pattern.remove_prefix(plain);
-        if (pattern.empty()) break;
-
-        Scanner scanner(pattern.substr(1));
-        if (scanner.Take(u"%")) {
-            result += u'%';
-            pattern.remove_prefix(2);
-            continue;
-        }
-        const std::optional<Placeholder> placeholder = ReadPlaceholder(scanner);
-        std::optional<Text> filled;
-        if (placeholder && !arguments.empty()) {
-            filled = Fill(*placeholder, arguments.front());
-            arguments = arguments.subspan(1);
-        }
-        const std::size_t length = 1 + scanner.Position();
-        if (filled) Pad(*placeholder, *filled);
-        result += filled ? *filled : pattern.substr(0, length);
-        pattern.remove_prefix(length);
+    Scanner scanner(pattern);
+    while (!scanner.IsAtEnd()) {
+        result += scanner.TakePlain();
+        const std::size_t start = scanner.Position();
+        if (!scanner.Take(u"%")) break;
+        const std::optional<Text> filled = FillNext(scanner, arguments);
+        result += filled ? *filled : scanner.From(start);
     }
     return result;
 }

@@ -25,8 +25,7 @@ struct Sequence
     std::size_t length;
     char32_t smallest; // What is written longer than it needs to be is an error.
 };
-constexpr std::array<Sequence, 4> c_sequences = {{
-    {0x80, 0x00, 1, 0},
+constexpr std::array<Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},
     {0xF0, 0xE0, 3, 0x800},
     {0xF8, 0xF0, 4, 0x10000},
@@ -35,6 +34,7 @@ constexpr std::array<Sequence, 4> c_sequences = {{
 Character ReadUtf8(std::string_view text)
 {
     const auto first = static_cast<unsigned char>(text.front());
+    if (first < 0x80) return {first, 1}; // By far the most.
     const auto* sequence =
         std::ranges::find_if(c_sequences, [&](const Sequence& s) { return (first & s.mask) == s.mark; });
     if (sequence == c_sequences.end() || text.size() < sequence->length) return {};
@@ -57,26 +57,43 @@ Character ReadUtf16(std::u16string_view text)
     return {first, 1};
 }
 
-void AppendUtf16(Text& text, char32_t code)
+char16_t* WriteUtf16(char16_t* end, char32_t code)
 {
-    if (code >= 0x10000) {
-        text += static_cast<char16_t>(0xD800 + ((code - 0x10000) >> 10));
-        text += static_cast<char16_t>(0xDC00 + ((code - 0x10000) & 0x3FF));
+    if (code < 0x10000) {
+        *end++ = static_cast<char16_t>(code);
     } else {
-        text += static_cast<char16_t>(code);
+        *end++ = static_cast<char16_t>(0xD800 + ((code - 0x10000) >> 10));
+        *end++ = static_cast<char16_t>(0xDC00 + ((code - 0x10000) & 0x3FF));
     }
+    return end;
 }
 
-void AppendUtf8(std::string& text, char32_t code)
+char* WriteUtf8(char* end, char32_t code)
 {
     if (code < 0x80) {
-        text += static_cast<char>(code);
-        return;
+        *end++ = static_cast<char>(code);
+        return end;
     }
-    const std::size_t length = code < 0x800 ? 2 : code < 0x10000 ? 3 : 4;
-    text += static_cast<char>(c_sequences[length - 1].mark | code >> 6 * (length - 1));
-    for (std::size_t left = length - 1; left-- > 0;)
-        text += static_cast<char>(0x80 | (code >> 6 * left & 0x3F));
+    const Sequence& sequence = c_sequences[code < 0x800 ? 0 : code < 0x10000 ? 1 : 2];
+    *end++ = static_cast<char>(sequence.mark | code >> 6 * (sequence.length - 1));
+    for (std::size_t left = sequence.length - 1; left-- > 0;)
+        *end++ = static_cast<char>(0x80 | (code >> 6 * left & 0x3F));
+    return end;
+}
+
+// Converts into the longest text that there can be, then cuts it.
+template <auto Read, auto Write, typename Result, typename Source>
+Result Convert(Source text, std::size_t longest)
+{
+    Result result(longest, 0);
+    auto* end = result.data();
+    while (!text.empty()) {
+        const Character character = Read(text);
+        end = Write(end, character.code);
+        text.remove_prefix(character.length);
+    }
+    result.resize(static_cast<std::size_t>(end - result.data()));
+    return result;
 }
 
 char16_t FoldAToZ(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? static_cast<char16_t>(unit + 32) : unit; }
@@ -93,28 +110,11 @@ char16_t Lower(char16_t unit)
 }
 } // namespace
 
-Text FromUtf8(std::string_view text)
-{
-    Text result;
-    result.reserve(text.size());
-    while (!text.empty()) {
-        const Character character = ReadUtf8(text);
-        AppendUtf16(result, character.code);
-        text.remove_prefix(character.length);
-    }
-    return result;
-}
+Text FromUtf8(std::string_view text) { return Convert<ReadUtf8, WriteUtf16, Text>(text, text.size()); }
 
 std::string ToUtf8(std::u16string_view text)
 {
-    std::string result;
-    result.reserve(text.size());
-    while (!text.empty()) {
-        const Character character = ReadUtf16(text);
-        AppendUtf8(result, character.code);
-        text.remove_prefix(character.length);
-    }
-    return result;
+    return Convert<ReadUtf16, WriteUtf8, std::string>(text, 3 * text.size());
 }
 
 Text ToLower(std::u16string_view text)

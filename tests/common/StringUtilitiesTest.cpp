@@ -96,7 +96,7 @@ TEST(StringUtilities, DamagedStreamsFailBeforeAnythingIsAllocated)
         {0xFE, 0xFF, 0xFF, 0xFF, 'a', 0}, // 4 GB
         {4, 0, 0, 0, 'a', 0},             // Cut off
         {3, 0, 0, 0, 'a', 0, 'b', 0},     // Half a code unit
-        {4, 0},                           // Half a count
+        {0, 0},                           // Half a count
     };
     for (const Bytes& bytes : streams)
         EXPECT_EQ(

@@ -14,6 +14,7 @@ TEST(Format, Numbers)
               u"1 2 -3 -9223372036854775808 18446744073709551615");
     EXPECT_EQ(Format(u"0x%04X %x", 0x12ABu, 0x12ABu), u"0x12AB 12ab");
     EXPECT_EQ(Format(u"%08X %u", std::int32_t{-2147467259}, std::int32_t{-1}), u"80004005 4294967295");
+    EXPECT_EQ(Format(u"%+u %X", 7u, INT64_MIN), u"7 8000000000000000");
     EXPECT_EQ(Format(u"%.18g", 0.1), u"0.100000000000000006");
     EXPECT_EQ(Format(u"%f %.2f %07.2f %g %G %.3g", 1.5, -1.005, -1.5, 1e20, 1.5e9, 1234.0),
               u"1.500000 -1.00 -001.50 1e+20 1.5E+09 1.23e+03");

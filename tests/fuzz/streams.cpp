@@ -1,0 +1,41 @@
+// Texts in streams: whatever the bytes say, reading them ends with texts that can be written again or with an error.
+#include "common/StringUtilities.h"
+#include "platform/Stream.h"
+
+#include <cstdlib>
+#include <stdexcept>
+
+namespace {
+std::vector<Text> ReadAll(IStream& stream)
+{
+    std::vector<Text> texts;
+    try {
+        while (RemainingBytes(stream) != 0)
+            texts.push_back(CStringUtilities::ReadFromStream(&stream));
+    } catch (const std::runtime_error&) {
+    }
+    return texts;
+}
+
+void Require(bool condition)
+{
+    if (!condition) std::abort();
+}
+} // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size)
+{
+    const std::span<const std::uint8_t> content(bytes, size);
+    const ComPtr<IStream> stream = MakeMemoryStream(content);
+    const std::vector<Text> texts = ReadAll(*stream);
+
+    const ComPtr<IStream> copy = MakeMemoryStream();
+    for (const Text& text : texts)
+        CStringUtilities::WriteToStream(text, copy.Get());
+    const std::vector<std::uint8_t> written = ReadWhole(*copy);
+    Require(written.size() <= size && std::equal(written.begin(), written.end(), bytes));
+
+    copy->Seek(0, IStream::Start, nullptr);
+    Require(ReadAll(*copy) == texts);
+    return 0;
+}
