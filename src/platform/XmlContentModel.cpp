@@ -48,16 +48,29 @@ bool XmlContentMatcher::IsComplete() const
     return std::ranges::find(m_reached, XmlContentModel::End) != m_reached.end();
 }
 
+std::vector<const XmlDeclaration*> XmlContentMatcher::Expected() const
+{
+    std::vector<const XmlDeclaration*> expected;
+    for (const XmlContentModel::Step step : m_reached) {
+        if (step != XmlContentModel::End) expected.push_back(m_model->m_steps[step].child);
+    }
+    return expected;
+}
+
 void XmlContentMatcher::Reach(XmlContentModel::Step step)
 {
-    while (step != XmlContentModel::Never && !m_isReached[step]) {
+    m_open.push_back(step);
+    while (!m_open.empty()) {
+        step = m_open.back();
+        m_open.pop_back();
+        if (step == XmlContentModel::Never || m_isReached[step]) continue;
+
         m_isReached[step] = true;
         const XmlContentModel::StepData& data = m_model->m_steps[step];
         if (data.child || step == XmlContentModel::End) {
             m_reached.push_back(step);
-            return;
+        } else {
+            m_open.insert(m_open.end(), {data.other, data.next});
         }
-        Reach(data.next);
-        step = data.other;
     }
 }

@@ -43,12 +43,14 @@ public:
     void Start(const XmlContentModel& model);
     bool Accept(const XmlDeclaration* child); // False if it cannot stand here; the next one is then tried instead.
     bool IsComplete() const;
+    std::vector<const XmlDeclaration*> Expected() const; // What may come next.
 
 private:
-    void Reach(XmlContentModel::Step step);
+    void Reach(XmlContentModel::Step step); // And all steps behind choices.
 
     const XmlContentModel* m_model = nullptr;
-    std::vector<XmlContentModel::Step> m_reached; // Children that may come next, or the end.
+    std::vector<XmlContentModel::Step> m_reached; // Children that may come next, and the end if it may.
     std::vector<XmlContentModel::Step> m_before;
+    std::vector<XmlContentModel::Step> m_open; // Choices of which one side was not looked at yet.
     std::vector<bool> m_isReached;
 };

@@ -4,7 +4,6 @@
 #include "platform/Format.h"
 
 #include <algorithm>
-#include <map>
 #include <vector>
 
 namespace {
@@ -61,10 +60,10 @@ struct Word
 };
 
 template <typename T, std::size_t Count>
-T Meaning(const Node* node, std::string_view name, const Word<T> (&words)[Count], T standard)
+T Meaning(const Node* node, std::string_view name, const Word<T> (&words)[Count], T ifMissing)
 {
     const std::string* value = FindValue(node, name);
-    if (!value) return standard;
+    if (!value) return ifMissing;
     for (const Word<T>& word : words) {
         if (word.word == *value) return word.meaning;
     }
@@ -124,10 +123,10 @@ private:
 
     XmlDeclarations& m_declarations;
     const std::string& m_uri;
-    std::map<XmlDeclaration*, std::unique_ptr<XmlElementType>> m_elements;
-    std::map<XmlDeclaration*, std::unique_ptr<XmlAttributeType>> m_attributes;
-    std::map<XmlDeclaration*, const Node*> m_children; // Those of this schema, with an element that refers to them.
-    XmlContentModel* m_model = nullptr;                // Of the element type that is being read.
+    XmlNameMap<std::unique_ptr<XmlElementType>> m_elements;
+    XmlNameMap<std::unique_ptr<XmlAttributeType>> m_attributes;
+    std::vector<const Node*> m_children; // References to element types of this schema.
+    XmlContentModel* m_model = nullptr;  // Of the element type that is being read.
 };
 
 void Reader::Read(const Node* schema)
@@ -136,27 +135,28 @@ void Reader::Read(const Node* schema)
         ReadAttributeType(node, m_uri);
     for (const Node* node : Parts(schema, "ElementType"))
         ReadElementType(node);
-    for (const auto& [child, node] : m_children) {
-        if (!m_elements.contains(child)) Refuse(node, "An element type is missing: ", *FindValue(node, "type"));
+    for (const Node* node : m_children) {
+        const XmlNameKey name = Resolve(node);
+        if (!m_elements.contains(name)) Refuse(node, "An element type is missing: ", name.local);
     }
 }
 
 void Reader::Publish()
 {
-    for (auto& [declaration, element] : m_elements)
-        declaration->element = std::move(element);
-    for (auto& [declaration, attribute] : m_attributes)
-        declaration->attribute = std::move(attribute);
+    for (auto& [name, element] : m_elements)
+        m_declarations.Get(name).element = std::move(element);
+    for (auto& [name, attribute] : m_attributes)
+        m_declarations.Get(name).attribute = std::move(attribute);
 }
 
 void Reader::ReadAttributeType(const Node* node, const std::string& uri)
 {
     const std::string& name = Required(node, "name");
     auto type = std::make_unique<XmlAttributeType>();
-    type->value = ReadDataType(node);
+    type->dataType = ReadDataType(node);
     type->isRequired = Meaning(node, "required", YesOrNo, false);
-    if (const std::string* standard = FindValue(node, "default")) type->standard = *standard;
-    if (!m_attributes.emplace(&m_declarations.Get({uri, name}), std::move(type)).second) {
+    if (const std::string* value = FindValue(node, "default")) type->defaultValue = *value;
+    if (!m_attributes.emplace(XmlNameKey{uri, name}, std::move(type)).second) {
         Refuse(node, "An attribute type stands twice: ", name);
     }
 }
@@ -167,7 +167,7 @@ void Reader::ReadElementType(const Node* node)
     auto type = std::make_unique<XmlElementType>();
     type->content = Meaning(node, "content", Contents, Content::Mixed);
     type->isOpen = Meaning(node, "model", Models, true);
-    type->value = ReadDataType(node);
+    type->dataType = ReadDataType(node);
 
     // Attribute types inside an element type are its own: they are filed under its name.
     const std::string elementUri = m_uri + '#' + name;
@@ -177,11 +177,11 @@ void Reader::ReadElementType(const Node* node)
         ReadAttribute(attribute, *type, elementUri);
 
     if (type->content == Content::ElementsOnly || type->content == Content::Mixed) {
-        const Order standard = type->content == Content::Mixed ? Order::Many : Order::Sequence;
+        const Order order = type->content == Content::Mixed ? Order::Many : Order::Sequence;
         m_model = &type->children;
-        m_model->Begin(ReadGroup(node, Meaning(node, "order", Orders, standard), XmlContentModel::End));
+        m_model->Begin(ReadGroup(node, Meaning(node, "order", Orders, order), XmlContentModel::End));
     }
-    if (!m_elements.emplace(&m_declarations.Get({m_uri, name}), std::move(type)).second) {
+    if (!m_elements.emplace(XmlNameKey{m_uri, name}, std::move(type)).second) {
         Refuse(node, "An element type stands twice: ", name);
     }
 }
@@ -190,15 +190,15 @@ void Reader::ReadAttribute(const Node* node, XmlElementType& element, const std:
 {
     const XmlNameKey name = Resolve(node);
     const bool isOwn = name.uri == m_uri;
-    XmlDeclaration* type = &m_declarations.Get(isOwn ? XmlNameKey{elementUri, name.local} : name);
-    if (isOwn && !m_attributes.contains(type)) type = &m_declarations.Get(name);
+    XmlNameKey type = name;
+    if (isOwn && m_attributes.contains(XmlNameView{elementUri, name.local})) type.uri = elementUri;
     if (isOwn && !m_attributes.contains(type)) Refuse(node, "An attribute type is missing: ", name.local);
 
     XmlAttributeUse use;
-    use.type = type;
+    use.type = &m_declarations.Get(type);
     use.name = std::make_shared<XmlName>(isOwn ? name.local : Required(node, "type"), isOwn ? "" : name.uri);
     use.isRequired = Meaning(node, "required", YesOrNo, false);
-    if (const std::string* standard = FindValue(node, "default")) use.standard = *standard;
+    if (const std::string* value = FindValue(node, "default")) use.defaultValue = *value;
     if (!element.attributes.emplace(XmlNameKey{use.name->uri, name.local}, std::move(use)).second) {
         Refuse(node, "An attribute stands twice: ", name.local);
     }
@@ -241,9 +241,8 @@ Step Reader::ReadPartOnce(const Node* part, Step next)
 {
     if (part->name->Local() == "group") return ReadGroup(part, Meaning(part, "order", Orders, Order::Sequence), next);
     const XmlNameKey name = Resolve(part);
-    XmlDeclaration* child = &m_declarations.Get(name);
-    if (name.uri == m_uri) m_children.emplace(child, part);
-    return m_model->Child(child, next);
+    if (name.uri == m_uri) m_children.push_back(part);
+    return m_model->Child(&m_declarations.Get(name), next);
 }
 
 XmlNameKey Reader::Resolve(const Node* node) const
@@ -275,4 +274,11 @@ const XmlDeclaration* XmlDeclarations::Find(XmlNameView name) const
 {
     const auto found = m_names.find(name);
     return found == m_names.end() ? nullptr : &found->second;
+}
+
+XmlDeclaration& XmlDeclarations::Get(const XmlNameKey& name)
+{
+    XmlDeclaration& declaration = m_names[name];
+    declaration.name = name.local;
+    return declaration;
 }

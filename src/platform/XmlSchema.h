@@ -51,9 +51,9 @@ using XmlNameMap = std::unordered_map<XmlNameKey, T, XmlNameHash, XmlNameEqual>;
 
 struct XmlAttributeType
 {
-    XmlDataType value;
+    XmlDataType dataType;
     bool isRequired = false;
-    std::optional<std::string> standard; // What a missing attribute means.
+    std::optional<std::string> defaultValue; // What a missing attribute means.
 };
 
 // An attribute as an element type lists it. Its own demands add to those of its type.
@@ -62,7 +62,7 @@ struct XmlAttributeUse
     const XmlDeclaration* type;
     std::shared_ptr<const XmlName> name; // That of an attribute which is filled in.
     bool isRequired = false;
-    std::optional<std::string> standard;
+    std::optional<std::string> defaultValue;
 };
 
 struct XmlElementType
@@ -77,7 +77,7 @@ struct XmlElementType
 
     Content content = Content::Mixed;
     bool isOpen = true; // It may also have attributes and children that it does not list.
-    XmlDataType value;
+    XmlDataType dataType;
     XmlNameMap<XmlAttributeUse> attributes; // Those of its own schema have no prefix, hence no URI.
     XmlContentModel children;
 };
@@ -85,6 +85,7 @@ struct XmlElementType
 // What a name stands for: nothing yet while only other schemas refer to it.
 struct XmlDeclaration
 {
+    std::string name; // Without its namespace.
     std::unique_ptr<const XmlElementType> element;
     std::unique_ptr<const XmlAttributeType> attribute;
 };
@@ -97,7 +98,7 @@ public:
 
     bool HasSchema(std::string_view uri) const { return m_schemas.contains(std::string(uri)); }
     const XmlDeclaration* Find(XmlNameView name) const; // Null for a name that no schema mentions.
-    XmlDeclaration& Get(XmlNameKey name) { return m_names[std::move(name)]; }
+    XmlDeclaration& Get(const XmlNameKey& name);
 
 private:
     std::unordered_set<std::string> m_schemas;

@@ -38,6 +38,7 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
+    std::string Expected() const; // What the element at hand could have next, for a reason.
     bool FailUndeclared(const Node* node);
     bool Fail(std::int32_t code, const std::string& reason);
 
@@ -90,26 +91,27 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
                         "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    if (!declaration || declaration->attribute->value.Accepts(attribute->value)) return true;
+    if (!declaration || declaration->attribute->dataType.Accepts(attribute->value)) return true;
     return Fail(XML_DTD_ATTRIBUTE_VALUE,
-                Quoted(attribute->value) + " is no value for the attribute " + Quoted(attribute));
+                Quoted(attribute->value) + " is not a value for the attribute " + Quoted(attribute));
 }
 
 bool Checker::CheckMissing(Node* element, const XmlAttributeUse& use)
 {
     const XmlAttributeType* type = use.type->attribute.get();
     if (!type) return true; // Its schema is not there, and the document does not need it.
-    const std::optional<std::string>& standard = use.standard ? use.standard : type->standard;
-    if (!standard && !use.isRequired && !type->isRequired) return true;
+    const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
+    if (!value && !use.isRequired && !type->isRequired) return true;
 
     for (const Node* attribute = element->firstAttribute; attribute; attribute = attribute->next) {
         if (attribute->name->Local() == use.name->Local() && attribute->name->uri == use.name->uri) return true;
     }
-    if (!standard)
+    if (!value) {
         return Fail(XML_DTD_MISSING_ATTRIBUTE,
                     "The attribute " + Quoted(use.name->written) + " is missing in " + Quoted(element));
+    }
 
-    auto* attribute = new Node(Type::Attribute, use.name, *standard);
+    auto* attribute = new Node(Type::Attribute, use.name, *value);
     attribute->isDefault = true;
     element->Insert(attribute);
     return true;
@@ -121,9 +123,9 @@ bool Checker::CheckContent(const Node* element, const XmlElementType& type)
     for (const Node* child = element->firstChild; child; child = child->next) {
         if (!CheckChild(element, child, type)) return false;
     }
-    if (!m_matcher.IsComplete()) return Fail(XML_DTD_CONTENT_MODEL, "A child is missing in " + Quoted(element));
-    if (type.value.TakesAnyText() || type.value.Accepts(element->InnerText())) return true;
-    return Fail(XML_DTD_CONTENT_MODEL, Quoted(element->InnerText()) + " is no value for " + Quoted(element));
+    if (!m_matcher.IsComplete()) return Fail(XML_DTD_CONTENT_MODEL, Quoted(element) + " is incomplete" + Expected());
+    if (type.dataType.TakesAnyText() || type.dataType.Accepts(element->InnerText())) return true;
+    return Fail(XML_DTD_CONTENT_MODEL, Quoted(element->InnerText()) + " is not a value for " + Quoted(element));
 }
 
 bool Checker::CheckChild(const Node* element, const Node* child, const XmlElementType& type)
@@ -137,12 +139,20 @@ bool Checker::CheckChild(const Node* element, const Node* child, const XmlElemen
     const XmlDeclaration* declaration = Find(child);
     if (m_matcher.Accept(declaration)) return true;
     if (type.isOpen && type.content != Content::Empty && !type.children.Mentions(declaration)) return true;
-    return Fail(XML_DTD_CONTENT_MODEL, Quoted(child) + " is not allowed at this place in " + Quoted(element));
+    return Fail(XML_DTD_CONTENT_MODEL, Quoted(child) + " is not allowed here in " + Quoted(element) + Expected());
 }
 
 const XmlDeclaration* Checker::Find(const Node* node) const
 {
     return m_declarations.Find({node->name->uri, node->name->Local()});
+}
+
+std::string Checker::Expected() const
+{
+    std::string text;
+    for (const XmlDeclaration* child : m_matcher.Expected())
+        text += (text.empty() ? "; expected: " : ", ") + child->name;
+    return text;
 }
 
 bool Checker::FailUndeclared(const Node* node)
@@ -193,6 +203,7 @@ bool XmlSchemaCache::Contains(std::u16string_view uri) const
 
 XmlError XmlSchemaCache::Check(const XmlDocument& document) const
 {
+    if (!document) throw ComError(E_POINTER);
     const std::shared_lock lock(m_schemas->mutex);
     return Checker(m_schemas->declarations).Check(document.Inner());
 }

@@ -20,7 +20,8 @@ public:
     bool Add(const std::filesystem::path& file);
     bool Contains(std::u16string_view uri) const;
 
-    // Checks a document and fills in its default attributes. An error code of 0 means that it passed.
+    // Checks a document and fills in its default attributes. An error code of 0 means that it passed; otherwise the
+    // error tells the reason, and the line if the document was loaded from a text.
     XmlError Check(const XmlDocument& document) const;
 
 private:

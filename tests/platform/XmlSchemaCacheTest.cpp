@@ -66,27 +66,37 @@ TEST_F(XmlSchemas, RefuseWhatTheyDoNotKnow)
     EXPECT_FALSE(cache->Add(Rooms()));
     EXPECT_TRUE(cache->Contains(u"x-schema:Rooms.xml"));
 
-    EXPECT_EQ(LampsFault(u"<Lamp/><Lamp watt='-5' r:floor='255'><r:Room kind='hall'>A</r:Room></Lamp><Note>B</Note>"),
-              "");
-    EXPECT_EQ(LampsFault(u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>"),
-              ""); // An open model takes whatever comes,
-    EXPECT_EQ(LampsFault(u"<Lamp/><Note><Room/></Note>"), "The schema \"x-schema:Lamps.xml\" does not know \"Room\"");
+    const struct
+    {
+        Text inside;
+        std::string fault;
+    } cases[] = {
+        {u"<Lamp/><Lamp watt='-5' r:floor='255'><r:Room kind='hall'>A</r:Room></Lamp><Note>B</Note>", ""},
+        {u"", R"("Lamps" is incomplete; expected: Lamp)"},
+        {u"<Note/><Lamp/>", R"("Note" is not allowed here in "Lamps"; expected: Lamp)"},
+        {u"<Lamp/><Note/><Note/>", R"("Note" is not allowed here in "Lamps")"},
+        {u"<Lamp/><r:Room kind='hall'/>", R"("r:Room" is not allowed here in "Lamps"; expected: Lamp, Note)"},
+        {u"<Lamp><r:Room kind='hall'><b/></r:Room></Lamp>", R"("b" is not allowed here in "r:Room")"},
+        {u"<Lamp/>x", R"(No text is allowed in "Lamps")"},
 
-    EXPECT_EQ(LampsFault(u""), "A child is missing in \"Lamps\"");
-    EXPECT_EQ(LampsFault(u"<Note/><Lamp/>"), "\"Note\" is not allowed at this place in \"Lamps\"");
-    EXPECT_EQ(LampsFault(u"<Lamp/><Note/><Note/>"), "\"Note\" is not allowed at this place in \"Lamps\"");
-    EXPECT_EQ(LampsFault(u"<Lamp/><r:Room kind='hall'/>"), "\"r:Room\" is not allowed at this place in \"Lamps\"");
-    EXPECT_EQ(LampsFault(u"<Lamp/>x"), "No text is allowed in \"Lamps\"");
-    EXPECT_EQ(LampsFault(u"<Lamp><r:Room kind='hall'><b/></r:Room></Lamp>"),
-              "\"b\" is not allowed at this place in \"r:Room\"");
+        {u"<Lamp volt='5'/>", R"(The attribute "volt" is not allowed in "Lamp")"},
+        {u"<Lamp floor='5'/>", R"(The attribute "floor" is not allowed in "Lamp")"},
+        {u"<Lamp watt='99999'/>", R"("99999" is not a value for the attribute "watt")"},
+        {u"<Lamp r:floor='-1'/>", R"("-1" is not a value for the attribute "r:floor")"},
+        {u"<Lamp><r:Room/></Lamp>", R"(The attribute "kind" is missing in "r:Room")"},
+        {u"<Lamp><r:Room kind='hall cellar'/></Lamp>", R"("hall cellar" is not a value for the attribute "kind")"},
 
-    EXPECT_EQ(LampsFault(u"<Lamp volt='5'/>"), "The attribute \"volt\" is not allowed in \"Lamp\"");
-    EXPECT_EQ(LampsFault(u"<Lamp floor='5'/>"), "The attribute \"floor\" is not allowed in \"Lamp\"");
-    EXPECT_EQ(LampsFault(u"<Lamp watt='99999'/>"), "\"99999\" is no value for the attribute \"watt\"");
-    EXPECT_EQ(LampsFault(u"<Lamp r:floor='-1'/>"), "\"-1\" is no value for the attribute \"r:floor\"");
-    EXPECT_EQ(LampsFault(u"<Lamp><r:Room/></Lamp>"), "The attribute \"kind\" is missing in \"r:Room\"");
-    EXPECT_EQ(LampsFault(u"<Lamp><r:Room kind='hall cellar'/></Lamp>"),
-              "\"hall cellar\" is no value for the attribute \"kind\"");
+        // An open model admits what it does not list, but nothing that its schema does not know.
+        {u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>", ""},
+        {u"<Lamp/><Note><Room/></Note>", R"(The schema "x-schema:Lamps.xml" does not know "Room")"},
+    };
+    for (const auto& [inside, fault] : cases)
+        EXPECT_EQ(LampsFault(inside), fault) << ToUtf8(inside);
+
+    const XmlError error =
+        LoadXml(u"<Lamps xmlns='x-schema:Lamps.xml'>\n<Lamp/>\n <Lamp volt='5'/></Lamps>", cache).error;
+    EXPECT_EQ(error.line, 3);
+    EXPECT_EQ(error.source, u" <Lamp volt='5'/></Lamps>");
 }
 
 TEST_F(XmlSchemas, CountWhereTheirNamespaceIsUsed)
