@@ -11,7 +11,6 @@ CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, Text req
 void CCommunicationRequest::Reset()
 {
     m_isAborted = false;
-    m_isCompleted = false;
     m_keepPending = false;
     m_kind = Kind::None;
 }
@@ -20,14 +19,12 @@ void CCommunicationRequest::SetResponse(Text answer)
 {
     m_response = std::move(answer);
     m_isAborted = false;
-    m_isCompleted = true;
 }
 
 void CCommunicationRequest::SetAborted()
 {
     m_response.clear();
     m_isAborted = true;
-    m_isCompleted = true;
 }
 
 bool CCommunicationRequest::Matches(const CCommunicationRequest& waiting) const

@@ -38,7 +38,6 @@ private:
     Text m_response; // Empty after an abort.
     Text m_reference;
     bool m_isAborted = false;
-    bool m_isCompleted = false;
     Kind m_kind = Kind::None;
     bool m_keepPending = false;
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <future>
 #include <thread>
 
@@ -93,21 +94,29 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     EXPECT_EQ(queue.WaitForResponse(request, 60s), Result::Aborted);
 }
 
-// An answer that comes in the moment of the time-out is either delivered or kept.
+// An answer that comes in the moment of the time-out is delivered or kept.
 TEST(ResponseQueue, LosesNoAnswerToATimeOut)
 {
+    constexpr int c_answers = 5000;
     CResponseQueue queue;
-    for (int i = 0; i < 500; ++i) {
-        std::thread partner([&] {
-            std::this_thread::sleep_for(900us);
+    std::atomic<int> pushed = 0, received = 0;
+    const std::jthread partner([&](const std::stop_token& stop) {
+        while (pushed < c_answers && !stop.stop_requested()) {
+            if (pushed > received) continue;
+            for (int pause = pushed % 32; pause > 0; --pause) // To meet the other thread at each of its steps.
+                std::this_thread::yield();
             queue.PushResponse(Answer(Kind::Transaction, u"a", u"answer"));
-        });
-        CCommunicationRequest request = Waiting(Kind::None, u"a");
-        const Result first = queue.WaitForResponse(request, 1ms);
-        partner.join();
-        if (first == Result::TimedOut) {
-            EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+            ++pushed;
         }
-        EXPECT_EQ(request.GetResponse(), u"answer");
+    });
+
+    while (received < c_answers) {
+        const bool mustBeThere = pushed > received;
+        CCommunicationRequest request = Waiting(Kind::None, u"a");
+        const Result result = queue.WaitForResponse(request, 0ms);
+        if (result == Result::Answered)
+            ++received;
+        else
+            ASSERT_FALSE(mustBeThere) << "lost after " << received;
     }
 }
