@@ -1,0 +1,43 @@
+#include "framework/RegisteredInterface.h"
+
+#include "fdt/IDtmInformation.h"
+#include "framework/BaseException.h"
+#include "platform/Apartment.h"
+#include "platform/ComObject.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Information final : public ComObject<IDtmInformation>
+{
+    HRESULT GetInformation(BSTR*) override { return E_NOTIMPL; }
+};
+
+} // namespace
+
+TEST(RegisteredInterface, IsThereAsLongAsItsHolder)
+{
+    const ApartmentScope apartment;
+    const ComPtr<Information> object = MakeObject<Information>();
+    CRegisteredInterface<IDtmInformation> holder(object.Get());
+    const std::uint32_t cookie = holder.Cookie();
+
+    CRegisteredInterface<IDtmInformation> next = std::move(holder);
+    EXPECT_FALSE(holder.Get());
+    EXPECT_EQ(next.Get(), ComPtr<IDtmInformation>(object));
+
+    next = {};
+    EXPECT_FALSE(InterfaceTable::Get<IDtmInformation>(cookie));
+}
+
+TEST(RegisteredInterface, FailsForAThreadWithoutAnApartment)
+{
+    const ComPtr<Information> object = MakeObject<Information>();
+    try {
+        CRegisteredInterface<IDtmInformation> holder(object.Get());
+        FAIL();
+    } catch (const CBaseException& error) {
+        EXPECT_EQ(error.GetErrorCode(), BaseErrorCode::InterfaceNotRegistered);
+    }
+}
