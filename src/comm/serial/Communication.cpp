@@ -1,0 +1,79 @@
+#include "comm/serial/Communication.h"
+
+#include "platform/ComServer.h"
+#include "platform/InterfaceTable.h"
+
+#include <utility>
+
+namespace {
+
+// Stands before a client's callback, on the client's thread, so that the port knows when a call runs there.
+class ClientCallback final : public ComObject<ISerialCommsCallback>
+{
+public:
+    ClientCallback(CPortWrapper& port, ComPtr<ISerialCommsCallback> client) : m_port(port), m_client(std::move(client))
+    {
+    }
+
+    HRESULT OnError(std::int32_t code) override
+    {
+        return m_port.RunCallback([&] { return m_client->OnError(code); });
+    }
+    HRESULT OnResponse(VARIANT frame) override
+    {
+        return m_port.RunCallback([&] { return m_client->OnResponse(frame); });
+    }
+
+private:
+    CPortWrapper& m_port; // Only its worker calls, and keeps it alive.
+    const ComPtr<ISerialCommsCallback> m_client;
+};
+
+constexpr ComClass c_classes[] = {{u"3B216E3C-DD05-4EAE-8A8C-386FB1CDD20B"_guid, u"Communication Class",
+                                   u"Sarnoth.Communication", u"Sarnoth.Communication.1", CreateObject<CCommunication>}};
+
+} // namespace
+
+std::span<const ComClass> ComClasses() { return c_classes; }
+
+HRESULT CCommunication::OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
+                                 VARIANT_BOOL* result)
+try {
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    if (m_port) {
+        *result = ToVariantBool(m_port->IsOpen());
+        return S_OK;
+    }
+    m_port = CPortWrapper::GetOrCreate(static_cast<std::uint16_t>(port), m_clientId);
+    *result = ToVariantBool(m_port->Open({ToText(baudRate), ToText(parity), ToText(dataBits), ToText(stopBits)}));
+    return S_OK;
+} catch (...) {
+    return ResultOfCurrentException();
+}
+
+HRESULT CCommunication::SendFrame(VARIANT frame, VARIANT_BOOL preSequence)
+try {
+    if (!m_port) return E_FAIL;
+    m_port->Enqueue(m_clientId, frame, preSequence == VARIANT_TRUE);
+    return S_OK;
+} catch (...) {
+    return ResultOfCurrentException();
+}
+
+HRESULT CCommunication::RegisterCallback(IUnknown* callback)
+try {
+    if (!callback) return E_POINTER;
+    const auto client = ComPtr(callback).As<ISerialCommsCallback>();
+    if (!m_port || !client) return E_FAIL;
+    const auto guarded = MakeObject<ClientCallback>(*m_port, client);
+    m_port->SetClientCookie(m_clientId, InterfaceTable::Register<ISerialCommsCallback>(guarded.Get()));
+    return S_OK;
+} catch (...) {
+    return ResultOfCurrentException();
+}
+
+void CCommunication::End()
+{
+    if (m_port) m_port->RemoveClient(m_clientId);
+}

@@ -1,0 +1,179 @@
+#include "comm/serial/HartMessage.h"
+
+#include "comm/serial/Serial.h"
+
+#include <algorithm>
+#include <functional>
+#include <numeric>
+#include <stdexcept>
+#include <utility>
+
+namespace {
+
+constexpr std::uint8_t c_preamble = 0xFF;
+constexpr std::uint8_t c_longAddress = 0x80;   // In the delimiter.
+constexpr std::uint8_t c_primaryMaster = 0x80; // In the first byte of the address, as the next two.
+constexpr std::uint8_t c_burstMode = 0x40;
+constexpr std::uint8_t c_addressBits = 0x3F;
+constexpr std::size_t c_statusLength = 2;
+
+} // namespace
+
+void CHartMessage::ClearData()
+{
+    m_data = {};
+    m_dataLength = 0;
+}
+
+void CHartMessage::AppendDataByte(std::uint8_t byte)
+{
+    m_data.at(m_dataLength) = byte;
+    ++m_dataLength;
+}
+
+void CHartMessage::SetLongAddress(std::uint8_t maker, std::uint8_t deviceType, std::uint8_t id1, std::uint8_t id2,
+                                  std::uint8_t id3)
+{
+    m_longAddress = {static_cast<std::uint8_t>(maker & c_addressBits), deviceType, id1, id2, id3};
+    m_hasLongAddress = true;
+}
+
+std::uint8_t CHartMessage::Build()
+{
+    const std::size_t byteCount = m_dataLength + (m_frameType == Response ? c_statusLength : 0);
+    if (byteCount > 0xFF) throw std::length_error("Too many data bytes for a response");
+
+    m_rawLength = 0;
+    for (int i = 0; i < m_preambles; ++i)
+        Append(c_preamble);
+    Append(static_cast<std::uint8_t>(m_frameType | (m_hasLongAddress ? c_longAddress : 0)));
+
+    const std::size_t address = m_rawLength;
+    if (m_hasLongAddress)
+        std::ranges::for_each(m_longAddress, [&](std::uint8_t byte) { Append(byte); });
+    else
+        Append(m_pollingAddress);
+    if (m_master) m_raw[address] |= c_primaryMaster;
+    if (m_burst) m_raw[address] |= c_burstMode;
+
+    Append(m_command);
+    Append(static_cast<std::uint8_t>(byteCount));
+    if (m_frameType == Response) {
+        Append(m_status.responseCode);
+        Append(m_status.deviceStatus);
+    }
+    for (std::size_t i = 0; i < m_dataLength; ++i)
+        Append(m_data[i]);
+
+    const std::uint8_t checksum = ComputeChecksum();
+    Append(checksum);
+    return checksum;
+}
+
+bool CHartMessage::Parse()
+{
+    const std::size_t delimiter = CountPreambles();
+    const std::span<const std::uint8_t> raw = std::span(m_raw).first(std::exchange(m_rawLength, 0));
+    m_dataLength = 0;
+    m_status = {};
+    if (delimiter >= raw.size()) return false;
+
+    const std::int32_t type = raw[delimiter] & ~c_longAddress;
+    if (type == Burst || type == Request || type == Response) {
+        m_frameType = type;
+        m_hasLongAddress = raw[delimiter] & c_longAddress;
+    }
+
+    // Lengths come from outside: nothing is read before the whole frame is known to be there.
+    const std::size_t address = delimiter + 1;
+    const std::size_t command = address + (m_hasLongAddress ? m_longAddress.size() : 1);
+    const std::size_t content = command + 2;
+    if (content >= raw.size()) return false;
+    const std::size_t byteCount = raw[content - 1];
+    const std::size_t statusLength = m_frameType == Response ? c_statusLength : 0;
+    if (byteCount < statusLength || content + byteCount >= raw.size()) return false;
+
+    m_master = raw[address] & c_primaryMaster;
+    m_burst = raw[address] & c_burstMode;
+    if (m_hasLongAddress)
+        SetLongAddress(raw[address], raw[address + 1], raw[address + 2], raw[address + 3], raw[address + 4]);
+    else
+        m_pollingAddress = raw[address] & c_addressBits;
+    m_command = raw[command];
+    if (statusLength != 0) m_status = {raw[content], raw[content + 1]};
+    std::ranges::copy(raw.subspan(content + statusLength, byteCount - statusLength), m_data.begin());
+    m_dataLength = static_cast<std::uint8_t>(byteCount - statusLength);
+
+    m_rawLength = content + byteCount;
+    const std::uint8_t expected = ComputeChecksum();
+    return m_raw[m_rawLength++] == expected;
+}
+
+bool CHartMessage::LoadFromBytes(std::span<const std::uint8_t> bytes)
+{
+    m_rawLength = 0;
+    if (bytes.size() > m_raw.size()) return false;
+    std::ranges::copy(bytes, m_raw.begin());
+    m_rawLength = bytes.size();
+    return Parse();
+}
+
+bool CHartMessage::LoadFromSafeArray(const VARIANT& bytes) { return LoadFromBytes(VariantToBytes(bytes)); }
+
+std::uint32_t CHartMessage::WriteTo(CSerial& port) const
+{
+    std::uint32_t written = 0;
+    const std::uint32_t error = port.Write(m_raw.data(), static_cast<std::uint32_t>(m_rawLength), &written);
+    return error == 0 && written == m_rawLength ? 0 : CSerial::ERROR_TIMEOUT;
+}
+
+std::uint32_t CHartMessage::ReadFrom(CSerial& port)
+{
+    Reset();
+    if (!ReadDelimiter(port)) return CSerial::ERROR_TIMEOUT;
+
+    // Address, command, byte count and one byte more: the shortest frame still has its checksum there.
+    const bool isLong = m_raw[m_rawLength - 1] & c_longAddress;
+    if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
+    if (!ReadBytes(port, m_raw[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
+    Parse();
+    return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
+}
+
+std::size_t CHartMessage::CountPreambles()
+{
+    const std::span<const std::uint8_t> raw = Bytes();
+    const auto end = std::ranges::find_if(raw, [](std::uint8_t byte) { return byte != c_preamble; });
+    const auto count = static_cast<std::size_t>(end - raw.begin());
+    m_preambles = static_cast<std::uint8_t>(count);
+    return count;
+}
+
+// Of more than 255 preambles some are counted in: always an even number, which cancels out.
+std::uint8_t CHartMessage::ComputeChecksum() const
+{
+    const std::span<const std::uint8_t> covered = Bytes().subspan(m_preambles);
+    return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
+}
+
+// Reads up to the first byte behind two preambles or more, and drops what comes before those. A line that brings no
+// such byte for the length of a frame brings noise.
+bool CHartMessage::ReadDelimiter(CSerial& port)
+{
+    for (std::size_t i = 0; i < m_raw.size(); ++i) {
+        if (!ReadBytes(port, 1)) return false;
+        if (m_raw[m_rawLength - 1] == c_preamble) continue;
+        if (m_rawLength > 2) return true;
+        m_rawLength = 0;
+    }
+    return false;
+}
+
+bool CHartMessage::ReadBytes(CSerial& port, std::size_t count)
+{
+    if (m_rawLength + count > m_raw.size()) return false;
+    std::uint32_t received = 0;
+    const std::uint32_t error = port.Read(&m_raw[m_rawLength], static_cast<std::uint32_t>(count), &received);
+    m_rawLength += received;
+    return error == 0 && received == count;
+}

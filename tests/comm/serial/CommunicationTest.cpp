@@ -1,0 +1,294 @@
+#include "comm/serial/Serial.h"
+#include "fdt/ISerialComms.h"
+#include "fdt/ISerialCommsCallback.h"
+#include "platform/Apartment.h"
+#include "platform/ClassRegistry.h"
+#include "platform/ComObject.h"
+#include "platform/InterfaceTable.h"
+#include "platform/Library.h"
+#include "platform/MessageLoop.h"
+#include "platform/Settings.h"
+#include "platform/Thread.h"
+#include "tests/comm/serial/Line.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <deque>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr auto c_longest = 10s; // For what should come at once.
+
+const Bytes c_identify = Hex("FFx5 02 80 00 00 82");
+const Bytes c_identity = Hex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
+const Bytes c_burst = Hex("FFx5 01 80 01 07 00 00 27 41 20 00 00 C1");
+
+struct Reply
+{
+    std::int32_t error; // 0 for a frame.
+    Bytes frame;
+    friend bool operator==(const Reply&, const Reply&) = default;
+};
+
+void PrintTo(const Reply& answer, std::ostream* out)
+{
+    *out << "error " << answer.error << ", frame " << testing::PrintToString(answer.frame);
+}
+
+const Reply c_failure{2, {}};
+
+class Client final : public ComObject<ISerialCommsCallback>
+{
+public:
+    HRESULT OnError(std::int32_t code) override { return Add({code, {}}); }
+    HRESULT OnResponse(VARIANT frame) override { return Add({0, VariantToBytes(frame)}); }
+
+    // Waits for it.
+    Reply Next()
+    {
+        while (replies.empty() && WaitForObjectPumpingMessages(m_hasAnswer, c_longest))
+            ;
+        if (replies.empty()) return {-1, {}};
+        const Reply answer = replies.front();
+        replies.pop_front();
+        return answer;
+    }
+
+    std::deque<Reply> replies;
+    std::function<void()> inCallback = [] {};
+
+private:
+    HRESULT Add(const Reply& answer)
+    {
+        replies.push_back(answer);
+        m_hasAnswer.Set();
+        inCallback();
+        return S_OK;
+    }
+
+    Event m_hasAnswer{Event::Reset::Automatic};
+};
+
+std::filesystem::path ServerFolder() { return std::filesystem::canonical(FolderOfThisLibrary() / "../lib"); }
+
+// Waits until nothing of the library is in use any more.
+bool CanUnload()
+{
+    using Function = HRESULT();
+    auto* const canUnload = reinterpret_cast<Function*>(LoadFunction(ServerFolder() / "Sarnoth.so", "DllCanUnloadNow"));
+    const auto end = std::chrono::steady_clock::now() + c_longest;
+    while (canUnload() != S_OK && std::chrono::steady_clock::now() < end)
+        MessageLoop::DispatchPending();
+    return canUnload() == S_OK;
+}
+
+// A pseudo-terminal is COM7.
+class SerialServer : public testing::Test
+{
+protected:
+    SerialServer()
+    {
+        EXPECT_EQ(RegisterLibrary(u"Sarnoth.so", ServerFolder()), S_OK);
+        NamePort(line.Port().u16string());
+    }
+
+    static void NamePort(std::u16string_view device) { Settings::Set(u"Serial ports", u"COM7", device); }
+
+    static ComPtr<ISerialComms> Create() { return ClassRegistry::Create(u"Sarnoth.Communication").As<ISerialComms>(); }
+
+    static bool Open(const ComPtr<ISerialComms>& server, const char16_t* baudRate = u"1200")
+    {
+        VARIANT_BOOL isOpen = VARIANT_FALSE;
+        EXPECT_EQ(
+            server->OpenPort(7, Bstr(baudRate).Get(), Bstr(u"o").Get(), Bstr(u"8").Get(), Bstr(u"1").Get(), &isOpen),
+            S_OK);
+        return isOpen == VARIANT_TRUE;
+    }
+
+    static ComPtr<ISerialComms> Connect(const ComPtr<Client>& client)
+    {
+        ComPtr<ISerialComms> server = Create();
+        EXPECT_TRUE(Open(server));
+        EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
+        return server;
+    }
+
+    // The device's part, played on a thread of its own: reads what it expects and replies.
+    void Play(const std::vector<std::pair<Bytes, Bytes>>& script)
+    {
+        device = Thread([this, script] {
+            for (const auto& [request, answer] : script) {
+                EXPECT_EQ(line.Receive(request.size()), request);
+                line.Send(answer);
+            }
+        });
+    }
+
+    ApartmentScope apartment;
+    Line line;
+    ComPtr<Client> client = MakeObject<Client>();
+    Thread device;
+};
+
+} // namespace
+
+TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
+{
+    const auto server = Connect(client);
+    Bytes burstAndIdentity = c_burst;
+    burstAndIdentity.insert(burstAndIdentity.end(), c_identity.begin(), c_identity.end());
+    Play({{c_identify, c_identity},
+          {Hex("FFx20 82 91 05 01 02 03 F7 01 01 E1"), Hex("FFx5 86 91 05 01 02 03 F7 03 00 00 01 E7")},
+          {c_identify, burstAndIdentity}});
+
+    EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_TRUE), S_OK);
+    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+    device.Join();
+    MessageLoop::DispatchPending();
+    EXPECT_TRUE(client->replies.empty());
+}
+
+TEST_F(SerialServer, EndsTheExchangeIfThePreSequenceFails)
+{
+    const Bytes activate = Hex("FFx20 82 91 05 01 02 03 F7 01 01 E1");
+    const std::vector<std::pair<Bytes, Bytes>> cases[] = {
+        {{c_identify, Hex("FFx5 06 80 00 02 00 00 84")}}, // Too short for an address.
+        {{c_identify, Hex("FFx5 06 80 00 0E 20 00 FE 11 05 05 05 01 01 01 00 01 02 03 43")}}, // Busy.
+        {{c_identify, c_identity}, {activate, Hex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
+    };
+    const auto server = Connect(client);
+    for (const auto& script : cases) {
+        Play(script);
+        server->SendFrame(Variant(c_identify), VARIANT_TRUE);
+        EXPECT_EQ(client->Next(), c_failure);
+        device.Join();
+        EXPECT_EQ(line.ReceiveWaiting(), Bytes());
+    }
+
+    // A refusal that tells 1 is none.
+    Play({{c_identify, c_identity},
+          {activate, Hex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
+          {c_identify, c_identity}});
+    server->SendFrame(Variant(c_identify), VARIANT_TRUE);
+    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+}
+
+TEST_F(SerialServer, ReportsFailedExchanges)
+{
+    const auto server = Connect(client);
+
+    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE); // Promises more than it has.
+    server->SendFrame(Variant(Hex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
+    server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // Vanishes.
+    EXPECT_EQ(client->Next(), c_failure);
+    EXPECT_EQ(client->Next(), c_failure);
+    EXPECT_EQ(line.ReceiveWaiting(), Bytes());
+
+    Bytes bursts;
+    for (int i = 0; i < 10; ++i)
+        bursts.insert(bursts.end(), c_burst.begin(), c_burst.end());
+    const auto begin = std::chrono::steady_clock::now();
+    for (const Bytes& answer : {Hex("FFx5 06 80 00 00 86"), bursts}) {
+        Play({{c_identify, answer}});
+        server->SendFrame(Variant(c_identify), 1); // Not exactly true: no pre-sequence.
+        EXPECT_EQ(client->Next(), c_failure);
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // No need to wait for more.
+    EXPECT_TRUE(client->replies.empty());
+}
+
+TEST_F(SerialServer, GivesUpOnASilentDevice)
+{
+    const auto server = Connect(client);
+    const auto begin = std::chrono::steady_clock::now();
+    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    EXPECT_EQ(client->Next(), c_failure);
+    EXPECT_GE(std::chrono::steady_clock::now() - begin, 2s);
+}
+
+TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
+{
+    const ComPtr<Client> other = MakeObject<Client>();
+    const auto server = Connect(client);
+    const auto second = Create();
+    EXPECT_FALSE(Open(second, u"9600"));
+    EXPECT_TRUE(Open(second, u"9600")); // Now it only tells that the port is open.
+    EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
+
+    const Bytes first = Hex("FF FF 02 80 03 00 81"), next = Hex("FF FF 02 80 0D 00 8F");
+    const Bytes firstAnswer = Hex("FF FF 06 80 03 02 00 00 87"), nextAnswer = Hex("FF FF 06 80 0D 02 00 00 89");
+    server->SendFrame(Variant(first), VARIANT_TRUE); // Only command 0 has a pre-sequence.
+    second->SendFrame(Variant(next), VARIANT_FALSE);
+
+    EXPECT_EQ(line.Receive(first.size()), first);
+    EXPECT_EQ(line.ReceiveWaiting(), Bytes());
+    line.Send(firstAnswer);
+    Play({{next, nextAnswer}});
+    EXPECT_EQ(client->Next(), (Reply{0, firstAnswer}));
+    EXPECT_EQ(other->Next(), (Reply{0, nextAnswer}));
+}
+
+TEST_F(SerialServer, KeepsRequestsUntilThePortIsOpen)
+{
+    const auto server = Create();
+    EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_FALSE), E_FAIL);
+    EXPECT_EQ(server->RegisterCallback(client->Identity()), E_FAIL);
+    EXPECT_EQ(server->OpenPort(7, nullptr, nullptr, nullptr, nullptr, nullptr), E_POINTER);
+
+    NamePort(u"/nowhere");
+    EXPECT_FALSE(Open(server));
+    EXPECT_EQ(server->RegisterCallback(nullptr), E_POINTER);
+    EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
+    EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_FALSE), S_OK);
+
+    NamePort(line.Port().u16string());
+    Play({{c_identify, c_identity}});
+    EXPECT_TRUE(Open(Create()));
+    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+}
+
+TEST_F(SerialServer, APortThatRefusedItsSettingsWaitsForItsLastClient)
+{
+    auto first = Create();
+    EXPECT_FALSE(Open(first, u"fast"));
+    EXPECT_FALSE(Open(Create()));
+    first = nullptr;
+    EXPECT_TRUE(Open(Create()));
+}
+
+TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
+{
+    auto server = Connect(client);
+    client->inCallback = [&] {
+        server = nullptr;
+        EXPECT_FALSE(Open(Create())); // Taken until the callback is over.
+    };
+    Play({{c_identify, c_identity}});
+    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    EXPECT_EQ(client->Next().error, 0);
+    EXPECT_FALSE(server);
+
+    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(Open(Create()));
+}
+
+TEST_F(SerialServer, ServesCallsWhileItWaitsForASilentDevice)
+{
+    auto server = Connect(client);
+    const std::uint32_t cookie = InterfaceTable::Register<ISerialCommsCallback>(client.Get());
+    device = Thread([&] {
+        const ApartmentScope scope;
+        line.Receive(c_identify.size());
+        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99); // Only then it replies.
+        line.Send(c_identity);
+    });
+    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    server = nullptr;
+    EXPECT_EQ(client->replies, (std::deque<Reply>{{99, {}}}));
+    EXPECT_TRUE(CanUnload());
+    EXPECT_TRUE(Open(Create())); // The port was closed before the release returned.
+    InterfaceTable::Revoke(cookie);
+}

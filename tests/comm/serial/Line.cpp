@@ -1,0 +1,72 @@
+#include "tests/comm/serial/Line.h"
+
+#include <cstdlib>
+#include <sstream>
+#include <stdexcept>
+#include <utility>
+
+#include <fcntl.h>
+#include <poll.h>
+#include <termios.h>
+#include <unistd.h>
+
+Bytes Hex(std::string_view text)
+{
+    Bytes bytes;
+    std::istringstream words{std::string(text)};
+    for (std::string word; words >> word;) {
+        const std::size_t count = word.size() > 3 ? std::stoul(word.substr(3)) : 1;
+        bytes.insert(bytes.end(), count, static_cast<std::uint8_t>(std::stoul(word.substr(0, 2), nullptr, 16)));
+    }
+    return bytes;
+}
+
+Line::Line() : m_device(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
+{
+    if (m_device < 0 || grantpt(m_device) != 0 || unlockpt(m_device) != 0) throw std::runtime_error("no terminal left");
+    m_port = ptsname(m_device);
+    m_portHolder = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_CLOEXEC);
+    termios raw{};
+    cfmakeraw(&raw);
+    if (tcsetattr(m_portHolder, TCSANOW, &raw) != 0) throw std::runtime_error("no raw line");
+}
+
+Line::~Line()
+{
+    HangUp();
+    close(m_portHolder);
+}
+
+void Line::Send(const Bytes& bytes)
+{
+    if (write(m_device, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
+        throw std::runtime_error("the line takes no more");
+}
+
+Bytes Line::Receive(std::size_t count)
+{
+    Bytes bytes(count);
+    std::size_t received = 0;
+    pollfd device{m_device, POLLIN, 0};
+    while (received < count && poll(&device, 1, 10'000) == 1) {
+        const ssize_t more = read(m_device, bytes.data() + received, count - received);
+        if (more <= 0) break;
+        received += static_cast<std::size_t>(more);
+    }
+    bytes.resize(received);
+    return bytes;
+}
+
+Bytes Line::ReceiveWaiting()
+{
+    Bytes bytes(1024);
+    pollfd device{m_device, POLLIN, 0};
+    const ssize_t received = poll(&device, 1, 0) == 1 ? read(m_device, bytes.data(), bytes.size()) : 0;
+    bytes.resize(received > 0 ? static_cast<std::size_t>(received) : 0);
+    return bytes;
+}
+
+void Line::HangUp()
+{
+    if (m_device >= 0) close(std::exchange(m_device, -1));
+}
