@@ -1,0 +1,31 @@
+// Sends datagrams to devices on an IP network and hands on what they answer.
+#pragma once
+
+#include "comm/udp/UdpAsySk.h"
+#include "fdt/IEthernetComm.h"
+#include "fdt/IEthernetComms.h"
+#include "fdt/IEthernetConfig.h"
+#include "fdt/IEthernetTerminate.h"
+#include "platform/ComObject.h"
+
+class CEthernetComm final : public ComObject<IEthernetComm, IEthernetComms, IEthernetConfig, IEthernetTerminate>
+{
+public:
+    HRESULT SetDestination(BSTR host) override;
+    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK says nothing about the datagram.
+    HRESULT RegisterCallback(IUnknown* callback) override;
+
+    // On failure the socket stays closed until the next Send, which uses the former address.
+    HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
+    HRESULT Terminate(VARIANT_BOOL* result) override; // Until the next Send.
+
+protected:
+    void Start() override;
+
+private:
+    void EnsureSocket();
+
+    const std::shared_ptr<CUdpAsySk> m_socket = std::make_shared<CUdpAsySk>();
+    Text m_destination;
+    Text m_localAddress;
+};

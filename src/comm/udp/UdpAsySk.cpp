@@ -1,0 +1,109 @@
+#include "comm/udp/UdpAsySk.h"
+
+#include "platform/DebugOutput.h"
+
+#include <array>
+#include <cerrno>
+
+#include <arpa/inet.h>
+#include <netdb.h>
+#include <sys/socket.h>
+
+namespace {
+
+constexpr in_port_t c_devicePort = 8115;
+constexpr std::size_t c_longestDatagram = 512;
+
+Descriptor NewSocket() { return Descriptor(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)); }
+
+sockaddr_in Address(in_addr_t host, in_port_t port)
+{
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = host;
+    address.sin_port = htons(port);
+    return address;
+}
+
+const sockaddr* Generic(const sockaddr_in& address) { return reinterpret_cast<const sockaddr*>(&address); }
+
+std::optional<in_addr_t> Resolve(std::u16string_view host)
+{
+    if (host.empty()) return std::nullopt;
+    addrinfo wanted{};
+    wanted.ai_family = AF_INET;
+    wanted.ai_socktype = SOCK_DGRAM;
+    addrinfo* found = nullptr;
+    if (getaddrinfo(ToUtf8(host).c_str(), nullptr, &wanted, &found) != 0) return std::nullopt;
+    const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> owner(found, freeaddrinfo);
+    return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
+}
+
+// Also that of a single network: the system refuses them all to a socket that has not asked for broadcasts.
+bool IsBroadcast(const sockaddr_in& address)
+{
+    return connect(NewSocket().Get(), Generic(address), sizeof address) != 0 && errno == EACCES;
+}
+
+} // namespace
+
+bool CUdpAsySk::Create(std::u16string_view localAddress)
+{
+    Close();
+    sockaddr_in local = Address(INADDR_ANY, 0);
+    if (!localAddress.empty() && inet_pton(AF_INET, ToUtf8(localAddress).c_str(), &local.sin_addr) != 1) return false;
+
+    Descriptor socket = NewSocket();
+    const int on = 1;
+    if (bind(socket.Get(), Generic(local), sizeof local) != 0) return false;
+    if (setsockopt(socket.Get(), SOL_SOCKET, SO_BROADCAST, &on, sizeof on) != 0) return false;
+
+    m_socket = std::move(socket);
+    m_watch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
+    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket can send at once.
+    return true;
+}
+
+void CUdpAsySk::Close()
+{
+    m_watch = nullptr; // Before its descriptor.
+    m_socket = Descriptor();
+    m_partner = std::nullopt;
+}
+
+void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host)
+{
+    if (!IsOpen()) return;
+    const std::optional<in_addr_t> destination = broadcast ? INADDR_BROADCAST : Resolve(host);
+    if (!destination) return Close();
+
+    const sockaddr_in address = Address(*destination, c_devicePort);
+    if (sendto(m_socket.Get(), bytes.data(), bytes.size(), 0, Generic(address), sizeof address) < 0) {
+        if (errno != EAGAIN) Close();
+        return;
+    }
+    m_partner = IsBroadcast(address) ? INADDR_BROADCAST : *destination;
+}
+
+void CUdpAsySk::OnReceive()
+{
+    const auto self = shared_from_this(); // The client may let go of it in its callback.
+    WriteDebugOutput(u"CUdpAsySk::OnReceive\n");
+
+    std::array<std::uint8_t, c_longestDatagram> buffer;
+    sockaddr_in sender{};
+    socklen_t senderLength = sizeof sender;
+    const ssize_t length = recvfrom(m_socket.Get(), buffer.data(), buffer.size(), MSG_TRUNC,
+                                    reinterpret_cast<sockaddr*>(&sender), &senderLength);
+    if (length <= 0) return; // Nothing there after all, or an empty datagram.
+    if (m_partner != INADDR_BROADCAST && m_partner != sender.sin_addr.s_addr) return;
+    if (static_cast<std::size_t>(length) > buffer.size())
+        return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
+    DeliverDatagram(std::span(buffer).first(static_cast<std::size_t>(length)));
+}
+
+void CUdpAsySk::DeliverDatagram(std::span<const std::uint8_t> bytes)
+{
+    const ComPtr<IEthernetCommsCallback> callback = m_callback; // The client may replace it meanwhile.
+    if (callback) callback->OnDataReceived(Variant(bytes));
+}

@@ -1,0 +1,40 @@
+// The UDP socket of one client. Datagrams come from the message loop of the thread that made it.
+#pragma once
+
+#include "fdt/IEthernetCommsCallback.h"
+#include "platform/ComPtr.h"
+#include "platform/Descriptor.h"
+#include "platform/DescriptorWatch.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string_view>
+#include <utility>
+
+#include <netinet/in.h>
+
+class CUdpAsySk : public std::enable_shared_from_this<CUdpAsySk>
+{
+public:
+    // A socket on any free port of that address, or of all addresses of this machine if the text is empty.
+    bool Create(std::u16string_view localAddress);
+    void Close();
+    bool IsOpen() const { return m_watch != nullptr; }
+
+    void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
+
+    // To UDP port 8115 of the host, or of every host around. What finds no room in the socket is dropped; any other
+    // failure closes it.
+    void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
+
+private:
+    void OnReceive();
+    void DeliverDatagram(std::span<const std::uint8_t> bytes);
+
+    Descriptor m_socket;
+    std::unique_ptr<DescriptorWatch> m_watch;
+    std::optional<in_addr_t> m_partner; // Who may send here: the host last sent to, or INADDR_BROADCAST for anyone.
+    ComPtr<IEthernetCommsCallback> m_callback;
+};
