@@ -15,121 +15,121 @@ std::shared_ptr<XmlSchemaCache> LoadSchemas(const std::filesystem::path& folder)
 
 constexpr std::u16string_view ForBoth[] = {
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmInfo>
-        <FDTVersion major='1' minor='2'/><DtmDeviceTypes><fdt:DtmDeviceType><fdt:VersionInformation name='N'/>
-        <fdt:DeviceIcon path='b'/></fdt:DtmDeviceType></DtmDeviceTypes></DtmInfo></FDT>)",
+    <FDTVersion major='1' minor='2'/><DtmDeviceTypes><fdt:DtmDeviceType><fdt:VersionInformation name='N'/>
+    <fdt:DeviceIcon path='b'/></fdt:DtmDeviceType></DtmDeviceTypes></DtmInfo></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'
-             fdt:storageState='transient' fdt:dataSetState='validModified'>
-        <fdt:DtmDeviceType><fdt:VersionInformation name='Multiplexer'/></fdt:DtmDeviceType>
-        <DtmDevice fdt:tag='KX20 [0]'>
-        <fdt:ChannelReferences><fdt:ChannelReference idref='Channel_001'/></fdt:ChannelReferences>
-        <BusInformation><SlaveAddress slaveAddress='0'/></BusInformation>
-        <ExportedVariables><fdt:DtmVariables name='DTM Variables'>
-        <fdt:DtmVariable name='PV'><fdt:Value><fdt:Variant dataType='float' byteLength='4'><fdt:NumberData number='1.5'/>
-        </fdt:Variant></fdt:Value><fdt:Unit><fdt:EnumeratorVariable><fdt:Variable><fdt:EnumeratorEntry index='1' name='bar'/>
-        </fdt:Variable></fdt:EnumeratorVariable></fdt:Unit><fdt:Ranges><fdt:Range><fdt:LowerRange/><fdt:UpperRange>
-        <fdt:NumberData number='9'/></fdt:UpperRange></fdt:Range></fdt:Ranges><fdt:StatusInformation readAccess='1'
-        writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/></fdt:StatusInformation></fdt:DtmVariable>
-        </fdt:DtmVariables></ExportedVariables></DtmDevice></FDT>)",
+         fdt:storageState='transient' fdt:dataSetState='validModified'>
+    <fdt:DtmDeviceType><fdt:VersionInformation name='Multiplexer'/></fdt:DtmDeviceType>
+    <DtmDevice fdt:tag='KX20 [0]'>
+    <fdt:ChannelReferences><fdt:ChannelReference idref='Channel_001'/></fdt:ChannelReferences>
+    <BusInformation><SlaveAddress slaveAddress='0'/></BusInformation>
+    <ExportedVariables><fdt:DtmVariables name='DTM Variables'>
+    <fdt:DtmVariable name='PV'><fdt:Value><fdt:Variant dataType='float' byteLength='4'><fdt:NumberData number='1.5'/>
+    </fdt:Variant></fdt:Value><fdt:Unit><fdt:EnumeratorVariable><fdt:Variable><fdt:EnumeratorEntry index='1' name='bar'/>
+    </fdt:Variable></fdt:EnumeratorVariable></fdt:Unit><fdt:Ranges><fdt:Range><fdt:LowerRange/><fdt:UpperRange>
+    <fdt:NumberData number='9'/></fdt:UpperRange></fdt:Range></fdt:Ranges><fdt:StatusInformation readAccess='1'
+    writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/></fdt:StatusInformation></fdt:DtmVariable>
+    </fdt:DtmVariables></ExportedVariables></DtmDevice></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:BusCategories>
-        <fdt:BusCategory busCategory='P'><fdt:CommunicationTypeEntry communicationType='required'/></fdt:BusCategory>
-        </fdt:BusCategories></FDT>)",
+    <fdt:BusCategory busCategory='P'><fdt:CommunicationTypeEntry communicationType='required'/></fdt:BusCategory>
+    </fdt:BusCategories></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMDocumentationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'
-             xmlns:dtmInfo='x-schema:DTMInformationSchema.xml' title=''>
-        <fdt:VersionInformation name='' vendor='' version='' date=''/><DocumentVariables fdt:name=''>
-        </DocumentVariables></FDT>)",
+         xmlns:dtmInfo='x-schema:DTMInformationSchema.xml' title=''>
+    <fdt:VersionInformation name='' vendor='' version='' date=''/><DocumentVariables fdt:name=''>
+    </DocumentVariables></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'
-             xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='L' fdt:name='' help=''>
-        <StandardFunction fdt:name='3' help='' printableStandardFunction='1' functionId='3'>
-        <Status toggle='0' checked='0' hidden='0' enabled='1' separator='0'/>
-        <appId:ApplicationId applicationId='fdtOnlineParameterize'/></StandardFunction>
-        <Function fdt:name='10' help='' printable='0' label='A' hasGUI='1' resizable='1' functionId='10'>
-        <Status toggle='0' checked='0' hidden='0' enabled='1' separator='0'/></Function></Functions></FDT>)",
+         xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='L' fdt:name='' help=''>
+    <StandardFunction fdt:name='3' help='' printableStandardFunction='1' functionId='3'>
+    <Status toggle='0' checked='0' hidden='0' enabled='1' separator='0'/>
+    <appId:ApplicationId applicationId='fdtOnlineParameterize'/></StandardFunction>
+    <Function fdt:name='10' help='' printable='0' label='A' hasGUI='1' resizable='1' functionId='10'>
+    <Status toggle='0' checked='0' hidden='0' enabled='1' separator='0'/></Function></Functions></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'
-             xmlns:ops='x-schema:FDTOperationPhaseSchema.xml'>
-        <FDTFunctionCall func:functionId='3' ops:operationPhase='runtime'/></FDT>)",
+         xmlns:ops='x-schema:FDTOperationPhaseSchema.xml'>
+    <FDTFunctionCall func:functionId='3' ops:operationPhase='runtime'/></FDT>)",
 
     uR"(<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='operator' administrator='1'/>)",
 
     uR"(<FDT xmlns='x-schema:FDTUserMessageSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <FDTUserMessage messageType='messageStop' messageButtons='buttonsOk' messageDefault='' title='T'>
-        <TextLine fdt:string='Text'/></FDTUserMessage></FDT>)",
+    <FDTUserMessage messageType='messageStop' messageButtons='buttonsOk' messageDefault='' title='T'>
+    <TextLine fdt:string='Text'/></FDTUserMessage></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMAuditTrailSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><AuditTrailEvent>
-        <AuditTrailVariableEvent fdt:name='A'><ChangedFrom><AuditTrailVariable fdt:display='1'/></ChangedFrom>
-        <ChangedTo><AuditTrailVariable fdt:display='2'/></ChangedTo></AuditTrailVariableEvent></AuditTrailEvent></FDT>)",
+    <AuditTrailVariableEvent fdt:name='A'><ChangedFrom><AuditTrailVariable fdt:display='1'/></ChangedFrom>
+    <ChangedTo><AuditTrailVariable fdt:display='2'/></ChangedTo></AuditTrailVariableEvent></AuditTrailEvent></FDT>)",
 
     uR"(<FDT xmlns='x-schema:FDTBasicChannelParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <FDTChannelType><fdt:VersionInformation name=''/></FDTChannelType>
-        <FDTBasicChannel fdt:tag='LT-1' fdt:id='Channel_001'/></FDT>)",
+    <FDTChannelType><fdt:VersionInformation name=''/></FDTChannelType>
+    <FDTBasicChannel fdt:tag='LT-1' fdt:id='Channel_001'/></FDT>)",
 
     uR"(<FDT xmlns='x-schema:FDTFailSafeDataSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'/>)",
 
     uR"(<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList><Device slaveAddress='3'/></DeviceList></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMScanRequestSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' fdt:busCategory='P'
-             scanMode='openGUI'><BusAddressRange busAddressBegin='0' busAddressEnd='63'/></FDT>)",
+         scanMode='openGUI'><BusAddressRange busAddressBegin='0' busAddressEnd='63'/></FDT>)",
 
     uR"(<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:h='x-schema:FDTHARTCommunicationSchema.xml'
-                      xmlns:d='x-schema:DTMHARTDeviceSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <d:HARTDevice h:manufacturerId='222' h:deviceTypeId='17' fdt:subDeviceType='' h:shortAddress='0' fdt:tag='T'/>
-        </TopologyScan>)",
+                  xmlns:d='x-schema:DTMHARTDeviceSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
+    <d:HARTDevice h:manufacturerId='222' h:deviceTypeId='17' fdt:subDeviceType='' h:shortAddress='0' fdt:tag='T'/>
+    </TopologyScan>)",
 
     uR"(<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <ConnectRequest fdt:tag='T' longFrameRequired='1'>
-        <LongAddress manufacturerId='222' deviceTypeId='17' address1='1' address2='2' address3='3'/>
-        <ShortAddress shortAddress='0'/></ConnectRequest></FDT>)",
+    <ConnectRequest fdt:tag='T' longFrameRequired='1'>
+    <LongAddress manufacturerId='222' deviceTypeId='17' address1='1' address2='2' address3='3'/>
+    <ShortAddress shortAddress='0'/></ConnectRequest></FDT>)",
 
     uR"(<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <DataExchangeResponse commandNumber='0' communicationReference='AB-1'><fdt:CommunicationData byteArray='FE2603'/>
-        <Status deviceStatus='64'><CommandResponse value='32'/></Status></DataExchangeResponse></FDT>)",
+    <DataExchangeResponse commandNumber='0' communicationReference='AB-1'><fdt:CommunicationData byteArray='FE2603'/>
+    <Status deviceStatus='64'><CommandResponse value='32'/></Status></DataExchangeResponse></FDT>)",
 
     uR"(<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:CommunicationError communicationError='abort' tag='P'/></FDT>)",
 };
 
 constexpr std::u16string_view ForFdt121[] = {
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmInfo>
-        <FDTVersion major='1' minor='2' release='1' build='0'/><DtmSchemaPaths/><DtmDeviceTypes>
-        <fdt:DtmDeviceType classificationId='motor' dtmDevTypeID='x' dtmDevTypeIDVersion='1' deviceTypeInformationPath='p'>
-        <fdt:VersionInformation name='N'/><fdt:DeviceIcon path='a' deviceGraphicState='device'/><fdt:DeviceIcon path='b'/>
-        <fdt:DeviceBitmap path='c'/></fdt:DtmDeviceType></DtmDeviceTypes></DtmInfo></FDT>)",
+    <FDTVersion major='1' minor='2' release='1' build='0'/><DtmSchemaPaths/><DtmDeviceTypes>
+    <fdt:DtmDeviceType classificationId='motor' dtmDevTypeID='x' dtmDevTypeIDVersion='1' deviceTypeInformationPath='p'>
+    <fdt:VersionInformation name='N'/><fdt:DeviceIcon path='a' deviceGraphicState='device'/><fdt:DeviceIcon path='b'/>
+    <fdt:DeviceBitmap path='c'/></fdt:DtmDeviceType></DtmDeviceTypes></DtmInfo></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <fdt:DtmDeviceType/><DtmDevice><fdt:ChannelReferences><fdt:ChannelReference idref='Channel_001'>
-        <fdt:ChannelInformation><fdt:BusCategories><fdt:BusCategory busCategory='P'/></fdt:BusCategories><fdt:ChannelModes>
-        <fdt:ChannelMode channelMode='communication'/></fdt:ChannelModes></fdt:ChannelInformation></fdt:ChannelReference>
-        </fdt:ChannelReferences></DtmDevice></FDT>)",
+    <fdt:DtmDeviceType/><DtmDevice><fdt:ChannelReferences><fdt:ChannelReference idref='Channel_001'>
+    <fdt:ChannelInformation><fdt:BusCategories><fdt:BusCategory busCategory='P'/></fdt:BusCategories><fdt:ChannelModes>
+    <fdt:ChannelMode channelMode='communication'/></fdt:ChannelModes></fdt:ChannelInformation></fdt:ChannelReference>
+    </fdt:ChannelReferences></DtmDevice></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' fdt:modifiedInDevice='1'>
-        <fdt:DtmDeviceType/><DtmDevice/></FDT>)",
+    <fdt:DtmDeviceType/><DtmDevice/></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:DtmDeviceType/>
-        <DtmDevice><BusInformation><SlaveAddress/><UserDefinedBus/></BusInformation></DtmDevice></FDT>)",
+    <DtmDevice><BusInformation><SlaveAddress/><UserDefinedBus/></BusInformation></DtmDevice></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:appId='x-schema:FDTApplicationIdSchema.xml'>
-        <StandardFunctions><appId:ApplicationId applicationId='fdtCalibration'/></StandardFunctions></FDT>)",
+    <StandardFunctions><appId:ApplicationId applicationId='fdtCalibration'/></StandardFunctions></FDT>)",
 
     uR"(<FDT xmlns='x-schema:DTMStateSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmStateTransition>
-        <PreviousState fdt:dtmStateMachine='online'/><CurrentState fdt:dtmStateMachine='communicationSet'/>
-        <fdt:CommunicationError communicationError='abort' tag='P'/></DtmStateTransition></FDT>)",
+    <PreviousState fdt:dtmStateMachine='online'/><CurrentState fdt:dtmStateMachine='communicationSet'/>
+    <fdt:CommunicationError communicationError='abort' tag='P'/></DtmStateTransition></FDT>)",
 
     uR"(<FDT xmlns='x-schema:FDTConnectResponseSchema.xml'><ParentVersion><v:FDTVersion
-        xmlns:v='x-schema:DTMInformationSchema.xml' major='1' minor='2' release='1' build='0'/></ParentVersion></FDT>)",
+    xmlns:v='x-schema:DTMInformationSchema.xml' major='1' minor='2' release='1' build='0'/></ParentVersion></FDT>)",
 
     uR"(<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <ConnectRequest fdt:tag='T' fdt:systemTag='S1'><ShortAddress shortAddress='0'/></ConnectRequest></FDT>)",
+    <ConnectRequest fdt:tag='T' fdt:systemTag='S1'><ShortAddress shortAddress='0'/></ConnectRequest></FDT>)",
 
     uR"(<FDT xmlns:s='x-schema:FDTHARTScanIdentSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>
-        <s:ScanIdentifications fdt:busCategory='P' resultState='final'/></FDT>)",
+    <s:ScanIdentifications fdt:busCategory='P' resultState='final'/></FDT>)",
 };
 
 constexpr std::u16string_view ForNobody[] = {
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml'><DtmInfo><FDTVersion major='1' minor='2' patch='3'/>
-        <DtmDeviceTypes/></DtmInfo></FDT>)",
+    <DtmDeviceTypes/></DtmInfo></FDT>)",
     uR"(<FDT xmlns='x-schema:DTMInformationSchema.xml'><DtmInfo><FDTVersion/><DtmDeviceTypes/><Extra/></DtmInfo></FDT>)",
     uR"(<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='guest'/>)",
     uR"(<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'><TopologyScan/></TopologyScan>)",
