@@ -22,6 +22,30 @@ Text CConversions::variant_bool_to_string(VARIANT_BOOL value)
 bool CConversions::to_bool(std::u16string_view text) { return ReadBool(text, u"true", u"false"); }
 bool CConversions::to_bool_uppercase(std::u16string_view text) { return ReadBool(text, u"TRUE", u"FALSE"); }
 
+std::int8_t CConversions::to_char(std::u16string_view text, int base) { return ParseNumber<std::int8_t>(text, base); }
+std::uint8_t CConversions::to_uchar(std::u16string_view text, int base)
+{
+    return ParseNumber<std::uint8_t>(text, base);
+}
+std::int16_t CConversions::to_short(std::u16string_view text, int base)
+{
+    return ParseNumber<std::int16_t>(text, base);
+}
+std::uint16_t CConversions::to_ushort(std::u16string_view text, int base)
+{
+    return ParseNumber<std::uint16_t>(text, base);
+}
+std::int32_t CConversions::to_int(std::u16string_view text, int base) { return ParseNumber<std::int32_t>(text, base); }
+std::uint32_t CConversions::to_uint(std::u16string_view text, int base)
+{
+    return ParseNumber<std::uint32_t>(text, base);
+}
+std::int32_t CConversions::to_long(std::u16string_view text, int base) { return ParseNumber<std::int32_t>(text, base); }
+std::uint32_t CConversions::to_ulong(std::u16string_view text, int base)
+{
+    return ParseNumber<std::uint32_t>(text, base);
+}
+
 Text CConversions::double_to_string(double value) { return Format(u"%.18g", value); }
 
 Text CConversions::double_to_fixed_string(double value, int decimals)

@@ -33,35 +33,14 @@ public:
     static Text int64_to_string(std::int64_t value) { return NumberToText(value); }
     static Text uint64_to_string(std::uint64_t value) { return NumberToText(value); }
 
-    static std::int8_t to_char(std::u16string_view text, int base = 10) { return ParseNumber<std::int8_t>(text, base); }
-    static std::uint8_t to_uchar(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::uint8_t>(text, base);
-    }
-    static std::int16_t to_short(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::int16_t>(text, base);
-    }
-    static std::uint16_t to_ushort(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::uint16_t>(text, base);
-    }
-    static std::int32_t to_int(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::int32_t>(text, base);
-    }
-    static std::uint32_t to_uint(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::uint32_t>(text, base);
-    }
-    static std::int32_t to_long(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::int32_t>(text, base);
-    }
-    static std::uint32_t to_ulong(std::u16string_view text, int base = 10)
-    {
-        return ParseNumber<std::uint32_t>(text, base);
-    }
+    static std::int8_t to_char(std::u16string_view text, int base = 10);
+    static std::uint8_t to_uchar(std::u16string_view text, int base = 10);
+    static std::int16_t to_short(std::u16string_view text, int base = 10);
+    static std::uint16_t to_ushort(std::u16string_view text, int base = 10);
+    static std::int32_t to_int(std::u16string_view text, int base = 10);
+    static std::uint32_t to_uint(std::u16string_view text, int base = 10);
+    static std::int32_t to_long(std::u16string_view text, int base = 10);
+    static std::uint32_t to_ulong(std::u16string_view text, int base = 10);
     static std::int64_t to_int64(std::u16string_view text) { return ParseNumber<std::int64_t>(text); }
     static std::uint64_t to_uint64(std::u16string_view text) { return ParseNumber<std::uint64_t>(text); }
     static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
