@@ -26,18 +26,8 @@ Proxies::Factory FindFactory(const GUID& interfaceId)
     return found == table.factories.end() ? nullptr : found->second;
 }
 
-class UnknownProxy final : public Proxy<IUnknown>
-{
-    using Proxy::Proxy;
-};
-const ProxyRegistration<UnknownProxy> c_unknown;
-
-// Its own methods answer E_NOTIMPL at home, too.
-class DispatchProxy final : public Proxy<IDispatch>
-{
-    using Proxy::Proxy;
-};
-const ProxyRegistration<DispatchProxy> c_dispatch;
+// The own methods of IDispatch answer E_NOTIMPL at home, too.
+const ProxyRegistration<Proxy<IUnknown>, Proxy<IDispatch>> c_proxies;
 
 } // namespace
 
