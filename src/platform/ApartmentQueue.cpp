@@ -128,16 +128,14 @@ void ApartmentQueue::DispatchPending()
 
 void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
 {
+    QueueReadable(std::chrono::milliseconds(0));
+    if (ServeNext(std::numeric_limits<std::uint64_t>::max())) return;
+
     QueueReadable(deadline.Left());
-    {
-        std::unique_lock lock(m_mutex);
-        if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-        if (std::exchange(m_isAwake, false)) {
-            ShowWork();
-            return; // Whoever was woken looks first.
-        }
-    }
-    ServeNext(std::numeric_limits<std::uint64_t>::max());
+    std::unique_lock lock(m_mutex);
+    if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
+    m_isAwake = false;
+    ShowWork();
 }
 
 // One at a time: whatever waits behind it must be served by a loop that it runs itself.
@@ -274,7 +272,7 @@ void ApartmentQueue::End()
     m_descriptors = nullptr; // Proxies may keep this queue for long.
 }
 
-// Readable descriptors take their turn like messages. Sleeps only if nothing waits.
+// Readable descriptors take their turn like messages.
 void ApartmentQueue::QueueReadable(std::chrono::milliseconds longest)
 {
     if (!m_descriptors) return;

@@ -9,8 +9,7 @@
 //
 // An interface without methods needs no class: Proxy<ILamp> will do.
 //
-// A proxy belongs to no thread: it may be called, copied and released anywhere. Two proxies of one object are two
-// pointers, so comparing them tells nothing.
+// A proxy belongs to no thread: it may be called, copied and released anywhere.
 #pragma once
 
 #include "platform/Travelling.h"

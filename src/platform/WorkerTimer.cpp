@@ -2,14 +2,12 @@
 
 #include "platform/Clock.h"
 
-WorkerTimer::WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock)
+WorkerTimer::WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick)
     : m_stop(std::make_shared<Event>(Event::Reset::Manual)),
-      m_thread(
-          [stop = m_stop, interval, tick = std::move(tick)] {
-              while (!Clock::Pause(interval, *stop))
-                  tick();
-          },
-          std::move(lock))
+      m_thread([stop = m_stop, interval, tick = std::move(tick)] {
+          while (!Clock::Pause(interval, *stop))
+              tick();
+      })
 {
 }
 

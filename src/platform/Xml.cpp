@@ -61,8 +61,9 @@ void RequirePlace(Node& parent, const Node& child, const Node* leaving = nullptr
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);
     Require(child.type != Type::Attribute && child.type != Type::Document);
-    for (const Node* node = &parent; node; node = node->parent)
+    for (const Node* node = &parent; node && child.firstChild; node = node->parent)
         Require(node != &child);
+    Require(&parent != &child);
     if (parent.type == Type::Element) return;
 
     Require(child.type != Type::Characters && child.type != Type::CData);

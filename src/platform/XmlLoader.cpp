@@ -1,4 +1,5 @@
 // Loading: libxml2 reads the text and reports what it meets; the tree is ours.
+#include "platform/Files.h"
 #include "platform/XmlSchemaCache.h"
 #include "platform/XmlText.h"
 #include "platform/XmlTree.h"
@@ -7,14 +8,13 @@
 
 #include <algorithm>
 #include <array>
-#include <fstream>
 
 namespace {
 using Node = XmlNode::Node;
 using Type = XmlNode::Type;
 
-constexpr std::size_t MaxBytes = 64 << 20;
-constexpr std::string_view Blanks = " \t\r\n";
+constexpr std::size_t c_maxBytes = 64 << 20;
+constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
@@ -49,8 +49,8 @@ class Loader
 public:
     explicit Loader(const XmlSchemaCache* schemas) : m_schemas(schemas) {} // Null: nothing is checked.
 
-    // Takes UTF-8, or whatever encoding the text declares if `encoding` is null.
-    XmlLoad Load(std::string_view text, const char* encoding);
+    // The text is UTF-8; bytes of a file may declare another encoding.
+    XmlLoad Load(std::string_view text, bool isFile = false);
 
 private:
     static xmlSAXHandler Handler();
@@ -83,7 +83,7 @@ private:
     std::size_t m_errorOffset = 0;
 };
 
-XmlLoad Loader::Load(std::string_view text, const char* encoding)
+XmlLoad Loader::Load(std::string_view text, bool isFile)
 {
     static const bool isReady = (xmlInitParser(), true); // Threads must not do it at the same time.
     static_cast<void>(isReady);
@@ -94,8 +94,8 @@ XmlLoad Loader::Load(std::string_view text, const char* encoding)
     m_parser->userData = this;
 
     // XML_PARSE_NOENT makes "&amp;" arrive as "&". No other entity can exist without a DTD.
-    const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (encoding ? XML_PARSE_IGNORE_ENC : 0);
-    xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, encoding, options);
+    const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (isFile ? 0 : XML_PARSE_IGNORE_ENC);
+    xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
         m_document.Inner()->isDeclared = m_parser->standalone != -1;
         const XmlError fault = m_schemas ? m_schemas->Check(m_document) : XmlError();
@@ -149,7 +149,7 @@ void Loader::Fail(std::int32_t code, std::string_view reason)
 {
     if (m_errorCode != 0) return;
     m_errorCode = code;
-    m_errorReason = reason.substr(0, reason.find_last_not_of(Blanks) + 1);
+    m_errorReason = reason.substr(0, reason.find_last_not_of(c_blanks) + 1);
     m_errorOffset = static_cast<std::size_t>(std::max(xmlByteConsumed(m_parser), 0L));
 }
 
@@ -168,7 +168,7 @@ const std::shared_ptr<const XmlName>& Loader::Name(const xmlChar* local, const x
 // Steps over the next attribute of a tag and tells whether it declares a namespace.
 bool SkipDeclaration(std::string_view& tag)
 {
-    tag.remove_prefix(std::min(tag.find_first_not_of(Blanks), tag.size()));
+    tag.remove_prefix(std::min(tag.find_first_not_of(c_blanks), tag.size()));
     const std::string_view name = tag.substr(0, tag.find_first_of("=: \t\r\n"));
     const std::size_t quote = tag.find_first_of("\"'");
     const std::size_t end = quote == tag.npos ? tag.npos : tag.find(tag[quote], quote + 1);
@@ -186,7 +186,7 @@ void Loader::StartElement(std::shared_ptr<const XmlName> name, int declarationCo
     // The parser tells declarations and attributes apart; how they stood among one another is to be seen in the tag.
     std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
                          static_cast<std::size_t>(m_parser->input->cur - m_parser->input->base));
-    if (declarationCount > 0) tag.remove_prefix(std::min(tag.find_first_of(Blanks, tag.rfind('<') + 1), tag.size()));
+    if (declarationCount > 0) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
 
     const xmlChar** const lastDeclaration = declarations + 2 * declarationCount;
     const xmlChar** const lastAttribute = attributes + 5 * attributeCount;
@@ -220,7 +220,7 @@ void Loader::Add(Type type, std::string_view text, std::shared_ptr<const XmlName
 
 void Loader::FinishText()
 {
-    const bool isBlank = m_text.find_first_not_of(Blanks) == m_text.npos;
+    const bool isBlank = m_text.find_first_not_of(c_blanks) == m_text.npos;
     if (!isBlank) m_open->Insert(new Node(Type::Characters, nullptr, m_text));
     m_text.clear();
 }
@@ -230,12 +230,12 @@ XmlLoad Refusal(std::int32_t code, std::u16string_view reason) { return {{}, Err
 XmlLoad LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
 {
     if (text.starts_with(u'\uFEFF')) text.remove_prefix(1);
-    if (text.size() > MaxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
+    if (text.size() > c_maxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
     const std::size_t forbidden = FindForbidden(text);
     if (forbidden != text.npos) {
         return {{}, ErrorAt(text, forbidden, XML_ERR_INVALID_CHAR, u"A character that XML forbids")};
     }
-    return Loader(schemas).Load(ToUtf8(text), "UTF-8");
+    return Loader(schemas).Load(ToUtf8(text));
 }
 
 // UTF-16 is recognised by its mark, or by the "<" that every document begins with.
@@ -244,7 +244,7 @@ XmlLoad LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
     using namespace std::string_view_literals;
     const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
     const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
-    if (!isLittle && !isBig) return Loader(schemas).Load(bytes, nullptr);
+    if (!isLittle && !isBig) return Loader(schemas).Load(bytes, true);
 
     if (bytes.size() % 2 != 0) return Refusal(XML_ERR_INVALID_CHAR, u"The file ends within a character");
     Text text(bytes.size() / 2, u'\0');
@@ -260,15 +260,11 @@ XmlLoad LoadFile(const std::filesystem::path& file, const XmlSchemaCache* schema
 {
     std::error_code error;
     const std::uintmax_t size = std::filesystem::file_size(file, error);
-    if (error) return Refusal(XML_IO_LOAD_ERROR, FromUtf8(error.message()));
-    if (size > MaxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
+    if (size > c_maxBytes && !error) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
 
-    std::string bytes(size, '\0');
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream.read(bytes.data(), static_cast<std::streamsize>(size))) {
-        return Refusal(XML_IO_LOAD_ERROR, u"The file cannot be read");
-    }
-    return LoadBytes(bytes, schemas);
+    const std::vector<std::uint8_t> bytes = error ? std::vector<std::uint8_t>() : Files::Read(file, error);
+    if (error) return Refusal(XML_IO_LOAD_ERROR, Files::ErrorText(error.value()));
+    return LoadBytes({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, schemas);
 }
 } // namespace
 

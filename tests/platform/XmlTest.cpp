@@ -4,53 +4,177 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 namespace {
+using Type = XmlNode::Type;
+
 XmlDocument Load(std::u16string_view text)
 {
     XmlLoad load = LoadXml(text);
-    if (!load) ADD_FAILURE() << ToUtf8(load.error.reason);
+    if (!load) ADD_FAILURE() << ToUtf8(load.error.reason) << " in " << ToUtf8(text);
     return load.document;
 }
 
+std::string Written(const XmlNode& node) { return ToUtf8(node.Xml()); }
+
 TEST(Xml, WritesWhatItLoaded)
 {
-    for (const Text text : {
-             u"<a/>",
-             u"<?xml version=\"1.0\"?><!--c--><a/>",
-             u"<a x=\"1\" xmlns:p=\"u\" p:y=\"&amp;&lt;'&quot;&#10;&#9;&#13;\"><p:b>1 &lt; 2 \u00E4\U0001F600</p:b><?i "
-             u"j?></a>",
-             u"<a><![CDATA[<b>]]>c</a>",
+    for (const std::string text : {
+             "<a/>",
+             "<?xml version=\"1.0\"?><!--c--><?i j?><a/>",
+             "<a x=\"1\" xmlns:p=\"u\" p:y=\"&amp;&lt;'&quot;&#10;&#9;&#13;\" xmlns=\"v\"><p:b>1 &lt; 2 "
+             "\u00E4\U0001F600</p:b></a>",
+             "<a><![CDATA[<b>]]>c<b>&amp;</b></a>",
          }) {
-        EXPECT_EQ(ToUtf8(Load(text).Xml()), ToUtf8(text));
+        EXPECT_EQ(Written(Load(FromUtf8(text))), text);
     }
+    EXPECT_EQ(Written(Load(u"\uFEFF<?xml version='1.0' encoding='UTF-16'?>\n<a>\t<b c='1'></b>\n</a>")),
+              "<?xml version=\"1.0\"?><a><b c=\"1\"/></a>");
+}
+
+TEST(Xml, NodesTellWhatTheyAre)
+{
+    const XmlDocument document = Load(u"<f:a xmlns:f='u' x='1' f:y='2'>t<b>u</b><!--c--></f:a>");
+    const XmlNode a = document.Root();
+    EXPECT_EQ(a.Name(), u"f:a");
+    EXPECT_EQ(a.LocalName(), u"a");
+    EXPECT_EQ(a.Uri(), u"u");
+    EXPECT_EQ(a.Value(), std::nullopt);
+    EXPECT_EQ(a.InnerText(), u"tu");
+    EXPECT_EQ(a.FirstChild().Kind(), Type::Characters);
+    EXPECT_EQ(a.FirstChild().Value(), u"t");
+    EXPECT_EQ(a.FirstChild().NextSibling().Name(), u"b");
+    EXPECT_EQ(a.Children().size(), 3u);
+    EXPECT_EQ(a.Attributes().at(0).Name(), u"xmlns:f");
+    EXPECT_EQ(a.AttributeValue(u"f:y"), u"2");
+    EXPECT_EQ(a.AttributeValue(u"y"), std::nullopt);
+    EXPECT_EQ(a.Attribute(u"x").Parent(), a);
+    EXPECT_EQ(a.Parent(), document);
+    EXPECT_EQ(a.Document(), document);
+    EXPECT_FALSE(document.Document());
+    EXPECT_FALSE(a.Attribute(u"z"));
+    EXPECT_THROW(a.Attribute(u"z").Value(), ComError);
+    EXPECT_EQ(Load(u"<a xmlns='u'><b xmlns='v' xmlns:f='U'/><c xmlns='u'/></a>").NamespaceUris(),
+              (std::vector<Text>{u"u", u"v", u"U"}));
+}
+
+TEST(Xml, TreesCanBeChanged)
+{
+    const XmlDocument document = Load(u"<a x='1' y='2'>t<b/><c/></a>");
+    XmlNode a = document.Root();
+    a.SetAttribute(u"z", u"3");
+    a.SetAttribute(u"x", u"4\u0001\uFFFF\xD800\n");
+    a.RemoveAttribute(u"y");
+    a.RemoveAttribute(u"missing");
+    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<b/><c/></a>");
+
+    const XmlNode b = a.SelectOne(u"b");
+    const XmlNode c = a.SelectOne(u"c");
+    a.InsertBefore(c, b);
+    a.Append(XmlNode::TextNode(u"<"));
+    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<c/><b/>&lt;</a>");
+    b.Parent().Replace(XmlNode::Element(u"d"), b);
+    EXPECT_FALSE(b.Parent());
+    a.Append(b).SetText(u"u");
+    XmlNode(c).Remove();
+    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<d/>&lt;<b>u</b></a>");
+    a.SetText(u"");
+    EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\"/>");
+    EXPECT_EQ(Written(b), "<b>u</b>");
+}
+
+TEST(Xml, RefusesWhatNoDocumentCanHold)
+{
+    XmlDocument document = Load(u"<a><b/></a>");
+    XmlNode a = document.Root();
+    XmlNode b = a.FirstChild();
+    for (const std::u16string_view name : {u"", u"1", u"a b", u"a:b:c", u"a>", u":a"}) {
+        EXPECT_THROW(XmlNode::Element(name), ComError) << ToUtf8(name);
+        EXPECT_THROW(a.SetAttribute(name, u""), ComError) << ToUtf8(name);
+    }
+    EXPECT_THROW(b.Append(a), ComError);
+    EXPECT_THROW(document.Append(XmlNode::Element(u"c")), ComError);
+    EXPECT_THROW(document.Append(XmlNode::TextNode(u"c")), ComError);
+    EXPECT_THROW(a.Append({}), ComError);
+    EXPECT_THROW(a.InsertBefore(XmlNode::Element(u"c"), a), ComError);
+    EXPECT_EQ(Written(document), "<a><b/></a>");
+
+    document.Replace(b, a);
+    EXPECT_EQ(Written(document), "<b/>");
 }
 
 TEST(Xml, NodesLiveAsLongAsAnyHandle)
 {
-    XmlNode inner = Load(u"<a><b><c x='1'/></b></a>").SelectOne(u"//c");
-    EXPECT_EQ(inner.Document().Xml(), u"<a><b><c x=\"1\"/></b></a>");
+    XmlNode inner = Load(u"<a><b><c x='1'/></b></a>").SelectOne(u"//@x").Parent();
+    EXPECT_EQ(Written(inner.Document()), "<a><b><c x=\"1\"/></b></a>");
 
     XmlNode b = inner.Parent();
     b.Remove();
     EXPECT_FALSE(inner.Document());
     b = {};
-    EXPECT_EQ(inner.Parent().Xml(), u"<b><c x=\"1\"/></b>");
+    EXPECT_EQ(Written(inner.Parent()), "<b><c x=\"1\"/></b>");
 
     XmlDocument other = Load(u"<d/>");
     other.Root().Append(inner.Parent());
     other = {};
-    EXPECT_EQ(inner.Document().Xml(), u"<d><b><c x=\"1\"/></b></d>");
+    EXPECT_EQ(Written(inner.Document()), "<d><b><c x=\"1\"/></b></d>");
+}
+
+TEST(Xml, InnerNodesAreWrittenWithTheirNamespaces)
+{
+    const XmlDocument document = Load(
+        u"<F xmlns='f' xmlns:d='d' xmlns:e='e' xmlns:g='g'><A e:x='1'><d:B/></A><C xmlns='' xmlns:d='other'/></F>");
+    const XmlNode a = document.SelectOne(u"//A");
+    EXPECT_EQ(Written(a), "<A xmlns=\"f\" xmlns:d=\"d\" xmlns:e=\"e\" e:x=\"1\"><d:B/></A>");
+    EXPECT_EQ(Written(a.Clone()), "<A xmlns=\"f\" xmlns:e=\"e\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A>");
+
+    XmlNode c = document.SelectOne(u"//C");
+    c.Append(a);
+    EXPECT_EQ(Written(c),
+              "<C xmlns:e=\"e\" xmlns=\"\" xmlns:d=\"other\"><A xmlns=\"f\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A></C>");
+    EXPECT_EQ(Load(document.Xml()).SelectOne(u"//d:B").Uri(), u"d");
 }
 
 TEST(Xml, ElementsMadeByNameGetTheirUriAtTheNextLoad)
 {
-    XmlDocument document = Load(u"<F xmlns='x-schema:F.xml' xmlns:fdt='x-schema:D.xml'/>");
-    XmlNode made = document.Root().Append(XmlNode::Element(u"fdt:X"));
+    const XmlDocument document = Load(u"<F xmlns='f' xmlns:d='d'/>");
+    const XmlNode made = document.Root().Append(XmlNode::Element(u"d:X"));
     EXPECT_EQ(made.Uri(), u"");
-    EXPECT_EQ(document.SelectOne(u"/F/fdt:X"), made);
-    document.DeclarePrefixes({{u"fdt", u"x-schema:D.xml"}});
-    EXPECT_EQ(document.SelectOne(u"/F/fdt:X"), made);
-    EXPECT_EQ(made.Xml(), u"<fdt:X xmlns:fdt=\"x-schema:D.xml\"/>");
-    EXPECT_EQ(Load(document.Xml()).Root().FirstChild().Uri(), u"x-schema:D.xml");
+    EXPECT_EQ(Written(made), "<d:X xmlns:d=\"d\"/>");
+    EXPECT_EQ(Written(document), "<F xmlns=\"f\" xmlns:d=\"d\"><d:X/></F>");
+    EXPECT_EQ(Load(document.Xml()).SelectOne(u"//d:X").Uri(), u"d");
+}
+
+TEST(Xml, EscapedValuesStandAnywhere)
+{
+    const Text value = u"&<>\"' \t\r\n\u00E4]]>";
+    const Text escaped = EscapeXml(value + u'\0');
+    const XmlNode a = Load(u"<a x='" + escaped + u"' y=\"" + escaped + u"\">" + escaped + u"</a>").Root();
+    EXPECT_EQ(a.AttributeValue(u"x"), value);
+    EXPECT_EQ(a.AttributeValue(u"y"), value);
+    EXPECT_EQ(a.InnerText(), value);
+}
+
+TEST(Xml, ThreadsReadOneTree)
+{
+    Text text;
+    for (int i = 0; i < 100; ++i)
+        text += u"<b><c x='1'/></b>";
+    XmlDocument document = Load(u"<a>" + text + u"</a>");
+
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 4; ++i) {
+        threads.emplace_back([node = document.Root()]() mutable {
+            for (int round = 0; round < 50; ++round) {
+                const std::vector<XmlNode> found = node.Select(u"//c[@x='1']");
+                ASSERT_EQ(found.size(), 100u);
+                node = found.back().Parent().Parent(); // All that holds the tree, once the others are done.
+            }
+        });
+    }
+    document = {};
+    for (std::thread& thread : threads)
+        thread.join();
 }
 } // namespace
