@@ -10,8 +10,7 @@ struct IAddressSettingAccess : IDispatch
 
     virtual HRESULT Slot7() { return E_NOTIMPL; } // Nobody calls these two.
     virtual HRESULT Slot8() { return E_NOTIMPL; }
-    virtual HRESULT
-    RegisterUI(IDispatch* control) = 0; // The DTM then fills the list through IAddressSettingUICallback.
+    virtual HRESULT RegisterUI(IDispatch* control) = 0; // An object with IAddressSettingUICallback.
     virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) = 0;
     virtual HRESULT OpenOnlineHelp(BSTR topic) = 0;
     virtual HRESULT GetInfoText(BSTR* text) = 0;

@@ -1,4 +1,4 @@
-// Texts and state of a DTM that serves its controls through IControlRegistration. They call two of its methods.
+// Texts and state of a DTM that serves its controls through IControlRegistration. The controls call two of its methods.
 #pragma once
 
 #include "platform/Unknown.h"

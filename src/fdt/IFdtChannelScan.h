@@ -1,4 +1,4 @@
-// Looks for the devices below a channel that a request document describes. The frame hears of them through
+// Looks for devices below a channel, as a request document says. The frame hears of them through
 // IScanIdentificationEvents.
 #pragma once
 

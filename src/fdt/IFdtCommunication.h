@@ -17,9 +17,10 @@ struct IFdtCommunication : IDispatch
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
-    virtual HRESULT SequenceBegin(BSTR request, VARIANT_BOOL* result) = 0;
-    virtual HRESULT SequenceStart(BSTR request, VARIANT_BOOL* result) = 0;
-    virtual HRESULT SequenceEnd(BSTR request, VARIANT_BOOL* result) = 0;
+    // Sequences of requests: known by name only, and refused by our channels.
+    virtual HRESULT SequenceBegin(BSTR, VARIANT_BOOL* result) = 0;
+    virtual HRESULT SequenceStart(BSTR, VARIANT_BOOL* result) = 0;
+    virtual HRESULT SequenceEnd(BSTR, VARIANT_BOOL* result) = 0;
 
 protected:
     ~IFdtCommunication() = default;

@@ -4,8 +4,6 @@
 #include "framework/FdtEnumerations.h"
 #include "framework/XMLTagFilter.h"
 
-enum class DTMOutgoingCondition : std::int32_t;
-
 class CFdtVersionExtenderBase
 {
 public:

@@ -128,14 +128,16 @@ void ApartmentQueue::DispatchPending()
 
 void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
 {
-    QueueReadable(std::chrono::milliseconds(0));
-    if (ServeNext(std::numeric_limits<std::uint64_t>::max())) return;
-
     QueueReadable(deadline.Left());
-    std::unique_lock lock(m_mutex);
-    if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-    m_isAwake = false;
-    ShowWork();
+    {
+        std::unique_lock lock(m_mutex);
+        if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
+        if (std::exchange(m_isAwake, false)) {
+            ShowWork();
+            return; // Whoever was woken looks first.
+        }
+    }
+    ServeNext(std::numeric_limits<std::uint64_t>::max());
 }
 
 // One at a time: whatever waits behind it must be served by a loop that it runs itself.
@@ -272,7 +274,7 @@ void ApartmentQueue::End()
     m_descriptors = nullptr; // Proxies may keep this queue for long.
 }
 
-// Readable descriptors take their turn like messages.
+// Readable descriptors take their turn like messages. Sleeps only if nothing waits.
 void ApartmentQueue::QueueReadable(std::chrono::milliseconds longest)
 {
     if (!m_descriptors) return;

@@ -9,7 +9,8 @@
 //
 // An interface without methods needs no class: Proxy<ILamp> will do.
 //
-// A proxy belongs to no thread: it may be called, copied and released anywhere.
+// A proxy belongs to no thread: it may be called, copied and released anywhere. Two proxies of one object are two
+// pointers, so comparing them tells nothing.
 #pragma once
 
 #include "platform/Travelling.h"

@@ -2,12 +2,14 @@
 
 #include "platform/Clock.h"
 
-WorkerTimer::WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick)
+WorkerTimer::WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock)
     : m_stop(std::make_shared<Event>(Event::Reset::Manual)),
-      m_thread([stop = m_stop, interval, tick = std::move(tick)] {
-          while (!Clock::Pause(interval, *stop))
-              tick();
-      })
+      m_thread(
+          [stop = m_stop, interval, tick = std::move(tick)] {
+              while (!Clock::Pause(interval, *stop))
+                  tick();
+          },
+          std::move(lock))
 {
 }
 

@@ -9,7 +9,7 @@
 class WorkerTimer
 {
 public:
-    WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick);
+    WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock = {});
     WorkerTimer(const WorkerTimer&) = delete;
     WorkerTimer& operator=(const WorkerTimer&) = delete;
     ~WorkerTimer(); // Stops, and waits until the last tick has left.

@@ -246,6 +246,7 @@ TEST(Apartment, BusyCallersServeEachOther)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
+        if (i % 2) threads[i]->Run([] { MessageLoop::Descriptor(); }); // These sleep in it from now on.
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;
             return caller ? caller->Do(nullptr) : S_OK;

@@ -1,0 +1,79 @@
+// What a call to another apartment costs, beside the least that two threads need for a question and an answer.
+#include "tests/platform/Task.h"
+
+#include <benchmark/benchmark.h>
+
+#include <condition_variable>
+#include <mutex>
+
+namespace {
+
+// Two threads that take turns: whoever passes the turn on wakes the other.
+class Turns
+{
+public:
+    void PassTo(int thread)
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            m_turn = thread;
+        }
+        m_signal.notify_one();
+    }
+
+    void Await(int thread)
+    {
+        std::unique_lock lock(m_mutex);
+        m_signal.wait(lock, [&] { return m_turn == thread; });
+    }
+
+private:
+    std::mutex m_mutex; // Guards m_turn.
+    std::condition_variable m_signal;
+    int m_turn = 0;
+};
+
+void BareRoundTrip(benchmark::State& state)
+{
+    Turns turns;
+    std::atomic<bool> isOver = false;
+    const Thread other([&] {
+        while (!isOver) {
+            turns.Await(1);
+            turns.PassTo(0);
+        }
+    });
+    for (auto _ : state) {
+        turns.PassTo(1);
+        turns.Await(0);
+    }
+    isOver = true;
+    turns.PassTo(1);
+}
+BENCHMARK(BareRoundTrip)->UseRealTime();
+
+void CallThroughAProxy(benchmark::State& state)
+{
+    TaskThread other;
+    const ApartmentScope scope;
+    if (state.range(0)) other.Run([] { MessageLoop::Descriptor(); });
+    const auto task = InterfaceTable::Get<ITask>(other.Register([](ITask*) { return S_OK; }));
+    for (auto _ : state)
+        task->Do(nullptr);
+}
+BENCHMARK(CallThroughAProxy)->ArgName("descriptor")->Arg(0)->Arg(1)->UseRealTime();
+
+// A provider has a thread of its own, so there may be hundreds.
+void ApartmentsThatAnswerOneCall(benchmark::State& state)
+{
+    for (auto _ : state) {
+        std::vector<std::unique_ptr<TaskThread>> threads(static_cast<std::size_t>(state.range(0)));
+        for (auto& thread : threads)
+            thread = std::make_unique<TaskThread>();
+        for (auto& thread : threads)
+            InterfaceTable::Get<ITask>(thread->Register([](ITask*) { return S_OK; }))->Do(nullptr);
+    }
+}
+BENCHMARK(ApartmentsThatAnswerOneCall)->Arg(600)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+} // namespace

@@ -1,0 +1,17 @@
+#include "framework/DTMStateMachine.h"
+
+#include "framework/BaseException.h"
+
+void CDTMStateMachine::SetState(DTMState state, bool force, const Text& reason)
+{
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (!force && !IsTransitionAllowed(state)) {
+            throw CBaseException(u"CDTMBase::SetState", BaseErrorCode::InvalidStateTransition,
+                                 StateToText(m_state) + u" -> " + StateToText(state));
+        }
+        if (m_state == state) return;
+        m_state = state;
+    }
+    m_tracker.SetState(state, reason);
+}

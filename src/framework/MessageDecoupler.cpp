@@ -1,0 +1,19 @@
+#include "framework/MessageDecoupler.h"
+
+void CMessageDecoupler::Create(IDecoupledMessages& target)
+{
+    m_target = &target;
+    m_receiver = std::make_unique<MessageReceiver>();
+}
+
+void CMessageDecoupler::PostDecoupledCall()
+{
+    if (!m_receiver) return;
+    m_receiver->Post([this] { m_receiver->Close([target = m_target] { target->AsynchronousReleaseDTM(); }); });
+}
+
+bool CMessageDecoupler::PostCloseRequest(Text invokeId)
+{
+    return m_receiver &&
+           m_receiver->Post([target = m_target, id = std::move(invokeId)] { target->OnDecoupledMessage(id); });
+}

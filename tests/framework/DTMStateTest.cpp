@@ -1,0 +1,123 @@
+#include "framework/BaseException.h"
+#include "framework/DTMStateMachine.h"
+#include "framework/FdtVersionExtender.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <stdexcept>
+
+namespace {
+
+struct Sum
+{
+    std::array<int, 12> allowed{};
+    int total = 0;
+    int weight = 0;
+
+    friend bool operator==(const Sum&, const Sum&) = default;
+};
+
+template <typename Condition>
+Sum AddUp(int rows)
+{
+    Sum sum;
+    for (int row = 0; row < rows; ++row) {
+        for (int state = 0; state < 12; ++state) {
+            if (!IsAllowed(Condition(row), DTMState(state))) continue;
+            ++sum.allowed[static_cast<std::size_t>(state)];
+            ++sum.total;
+            sum.weight += (row + 1) * (state + 1);
+        }
+    }
+    return sum;
+}
+
+struct Recorder final : IStateObserver
+{
+    void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) override
+    {
+        seen += name + StateToText(oldState) + u">" + StateToText(newState) + reason + u" ";
+        if (fail) throw std::runtime_error("observer");
+        if (next) std::exchange(next, nullptr)();
+    }
+
+    Recorder(Text& log, Text who) : seen(log), name(std::move(who)) {}
+    Text& seen;
+    Text name;
+    bool fail = false;
+    std::function<void()> next;
+};
+
+} // namespace
+
+// The sums were taken from the manual's tables, so a slip in copying them shows.
+TEST(DTMState, TablesAddUp)
+{
+    EXPECT_EQ(AddUp<DTMCondition>(58), (Sum{{2, 2, 6, 2, 16, 32, 39, 46, 46, 1, 48, 2}, 242, 61878}));
+    EXPECT_EQ(AddUp<DTMOutgoingCondition>(30), (Sum{{0, 0, 3, 2, 15, 22, 24, 29, 26, 0, 26, 1}, 148, 17302}));
+    EXPECT_FALSE(IsAllowed(DTMCondition(58), DTMState::Online));
+    EXPECT_FALSE(IsAllowed(DTMCondition(0), DTMState(12)));
+    EXPECT_EQ(StateToText(DTMState(12)), u"?Unknown State?");
+    EXPECT_EQ(ConditionToText(DTMCondition::PrepareToDelete), u"IDtm::PreparedToDelete");
+    EXPECT_EQ(OutgoingConditionToText(DTMOutgoingCondition(30)), u"? Unknown Condition ?");
+}
+
+TEST(DTMStateMachine, MovesOnlyWhereTheTableAllowsIt)
+{
+    CDTMStateMachine machine;
+    for (const DTMState state : {DTMState::NewCreated, DTMState::NewEnabled, DTMState::Running})
+        machine.SetState(state);
+    try {
+        machine.SetState(DTMState::Online);
+        FAIL();
+    } catch (const CBaseException& error) {
+        EXPECT_EQ(static_cast<int>(error.GetErrorCode()), 518);
+        EXPECT_EQ(error.GetDetailText(), u"Running -> Online");
+    }
+    EXPECT_EQ(machine.GetState(), DTMState::Running);
+    EXPECT_THROW(machine.SetState(DTMState::Running), CBaseException);
+    machine.SetState(DTMState::Online, true);
+    EXPECT_TRUE(machine.IsCommunicationState());
+}
+
+TEST(DTMStateMachine, TellsObserversInOrder)
+{
+    Text seen;
+    CDTMStateMachine machine;
+    machine.SetState(DTMState::Running, true);
+    CStateTracker& tracker = machine.GetStateTracker();
+    Recorder failing(seen, u"A:"), transition(seen, u"B:"), state(seen, u"C:"), ended(seen, u"D:");
+    failing.fail = true;
+
+    const auto a = tracker.RegisterStateObserver(DTMState::Configured, failing);
+    const auto b = tracker.RegisterTransitionObserver(DTMState::CommunicationSet, DTMState::Configured, transition);
+    const auto c = tracker.RegisterStateObserver(DTMState::Configured, state);
+    {
+        const auto d = tracker.RegisterStateObserver(DTMState::Configured, ended);
+    }
+    machine.SetState(DTMState::Configured, false, u"!");
+    EXPECT_EQ(seen, u"A:Running>Configured! C:Running>Configured! ");
+
+    // An observer that changes the state again leaves the last change in force, and everybody hears the true old state.
+    seen.clear();
+    machine.SetState(DTMState::CommunicationSet);
+    const auto online = tracker.RegisterStateObserver(DTMState::Online, transition);
+    state.next = [&] { machine.SetState(DTMState::Online, true); };
+    machine.SetState(DTMState::Configured);
+    EXPECT_EQ(machine.GetState(), DTMState::Online);
+    EXPECT_EQ(seen, u"A:CommunicationSet>Configured B:CommunicationSet>Configured C:CommunicationSet>Configured "
+                    u"B:Configured>Online ");
+}
+
+TEST(FdtVersionExtender, OnlyTheNewerFrameRefusesCalls)
+{
+    struct Status final : IDTMStatus
+    {
+        DTMState GetState() const override { return DTMState::Running; }
+        Text GetTag() const override { return {}; }
+    } status;
+    EXPECT_TRUE(CFdtVersionExtender_1_2(status).VerifyOutgoingCondition(DTMOutgoingCondition::OnPreparedToRelease));
+    EXPECT_FALSE(CFdtVersionExtender_1_2_1(status).VerifyOutgoingCondition(DTMOutgoingCondition::OnPreparedToRelease));
+    EXPECT_TRUE(CFdtVersionExtender_1_2_1(status).VerifyOutgoingCondition(DTMOutgoingCondition::LockDataSet));
+}

@@ -1,0 +1,144 @@
+#include "framework/BaseException.h"
+#include "framework/InvokeDecoupler.h"
+#include "framework/MessageDecoupler.h"
+#include "framework/ProgressTicker.h"
+#include "platform/Apartment.h"
+#include "platform/Clock.h"
+#include "platform/MessageLoop.h"
+
+#include <gtest/gtest.h>
+
+#include <mutex>
+#include <vector>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Target final : IDecoupledMessages
+{
+    void OnDecoupledMessage(Text invokeId) override
+    {
+        seen += u"close " + invokeId + u" ";
+        PumpMessagesExceptInput(); // The release waits until this request is done.
+        seen += u"closed ";
+    }
+    void AsynchronousReleaseDTM() override
+    {
+        seen += u"release ";
+        decoupler.reset();
+    }
+
+    Text seen;
+    std::unique_ptr<CMessageDecoupler> decoupler = std::make_unique<CMessageDecoupler>();
+};
+
+struct Notification final : IDTMNotification
+{
+    void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) override
+    {
+        const std::scoped_lock lock(mutex);
+        reports.push_back({Text(title), percent, show});
+        if (reports.size() == 8) enough.Set();
+    }
+
+    struct Report
+    {
+        Text title;
+        int percent;
+        bool show;
+        friend bool operator==(const Report&, const Report&) = default;
+    };
+    std::mutex mutex;
+    std::vector<Report> reports;
+    Event enough{Event::Reset::Manual};
+};
+
+} // namespace
+
+TEST(MessageDecoupler, ReleasesAfterTheCallHasReturned)
+{
+    ApartmentScope apartment;
+    Target target;
+    target.decoupler->Create(target);
+    EXPECT_TRUE(target.decoupler->PostCloseRequest(u"u1"));
+    target.decoupler->PostDecoupledCall();
+    EXPECT_EQ(target.seen, u"");
+    PumpMessagesExceptInput();
+    PumpMessagesExceptInput();
+    EXPECT_EQ(target.seen, u"close u1 closed release ");
+
+    Target dropped;
+    dropped.decoupler->Create(dropped);
+    dropped.decoupler->PostDecoupledCall();
+    dropped.decoupler.reset();
+    PumpMessagesExceptInput();
+    EXPECT_EQ(dropped.seen, u"");
+}
+
+TEST(InvokeDecoupler, WaitsForItsThreadsAndServesThem)
+{
+    struct Work final : IDecoupledFunctionObject
+    {
+        void Execute() override
+        {
+            Event answered{Event::Reset::Manual};
+            home->Post([&] { answered.Set(); });
+            answered.Wait();
+            done = true;
+            throw std::runtime_error("work");
+        }
+        Work(std::shared_ptr<Apartment> who, bool& flag) : home(std::move(who)), done(flag) {}
+        std::shared_ptr<Apartment> home;
+        bool& done;
+    };
+
+    ApartmentScope apartment;
+    CInvokeDecoupler decoupler;
+    EXPECT_FALSE(decoupler.Invoke(nullptr));
+    bool done = false;
+    EXPECT_TRUE(decoupler.Invoke(std::make_unique<Work>(Apartment::Current(), done)));
+    decoupler.WaitForAll();
+    EXPECT_TRUE(done);
+}
+
+TEST(ProgressTicker, StepsUntilItIsStopped)
+{
+    ApartmentScope apartment;
+    Notification frame;
+    const std::unique_ptr<CProgressTicker> ticker = CreateProgressTicker();
+    EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
+    EXPECT_TRUE(ticker->Initialize(frame, {}, true));
+    EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
+    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle); // Leaves nothing behind that ends the next run.
+
+    EXPECT_TRUE(ticker->RunProgress(20ms, 30, u"T"));
+    EXPECT_FALSE(ticker->RunProgress(20ms, 30, u"T"));
+    ASSERT_TRUE(frame.enough.Wait(10s));
+    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle);
+
+    const std::vector<int> expected{0, 30, 60, 90, 100, 30, 60, 90};
+    for (std::size_t i = 0; i < expected.size(); ++i)
+        EXPECT_EQ(frame.reports[i], (Notification::Report{u"T", expected[i], true}));
+    EXPECT_EQ(frame.reports.back(), (Notification::Report{u"T", 100, false}));
+    ticker->Terminate();
+    EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
+}
+
+TEST(ProgressTicker, FollowsTheTime)
+{
+    TestClock clock;
+    Notification frame;
+    Event completed{Event::Reset::Manual};
+    const std::unique_ptr<CProgressTicker> ticker = CreateProgressTicker();
+    ticker->Initialize(
+        frame, [&] { completed.Set(); }, false);
+    EXPECT_TRUE(ticker->RunProgress(250ms, 1000ms, u"T"));
+    ASSERT_TRUE(completed.Wait(10s));
+    ticker->Terminate();
+
+    std::vector<int> percents;
+    for (const auto& report : frame.reports)
+        percents.push_back(report.percent);
+    EXPECT_EQ(percents, (std::vector<int>{0, 25, 50, 75, 100}));
+}
