@@ -119,7 +119,7 @@ std::optional<Text> XmlNode::Value() const
 
 Text XmlNode::InnerText() const { return FromUtf8(Existing(m_node).InnerText()); }
 
-void XmlNode::SetText(std::u16string_view text)
+void XmlNode::SetText(std::u16string_view text) const
 {
     std::string value = ToXmlUtf8(text);
     switch (Kind()) {
@@ -171,7 +171,7 @@ std::optional<Text> XmlNode::AttributeValue(std::u16string_view name) const
     return attribute ? std::optional(FromUtf8(attribute->value)) : std::nullopt;
 }
 
-void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri)
+void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri) const
 {
     Node& element = ExistingElement(m_node);
     Node* attribute = element.FindAttribute(ToUtf8(name));
@@ -180,14 +180,14 @@ void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, 
     attribute->isDefault = false;
 }
 
-void XmlNode::RemoveAttribute(std::u16string_view name)
+void XmlNode::RemoveAttribute(std::u16string_view name) const
 {
     if (Node* attribute = ExistingElement(m_node).FindAttribute(ToUtf8(name))) attribute->Drop();
 }
 
-XmlNode XmlNode::Append(XmlNode child) { return InsertBefore(std::move(child), {}); }
+XmlNode XmlNode::Append(XmlNode child) const { return InsertBefore(std::move(child), {}); }
 
-XmlNode XmlNode::InsertBefore(XmlNode child, const XmlNode& next)
+XmlNode XmlNode::InsertBefore(XmlNode child, const XmlNode& next) const
 {
     Node& parent = Existing(m_node);
     RequirePlace(parent, Existing(child.m_node));
@@ -198,7 +198,7 @@ XmlNode XmlNode::InsertBefore(XmlNode child, const XmlNode& next)
     return child;
 }
 
-XmlNode XmlNode::Replace(XmlNode child, const XmlNode& old)
+XmlNode XmlNode::Replace(XmlNode child, const XmlNode& old) const
 {
     Node& parent = Existing(m_node);
     RequirePlace(parent, Existing(child.m_node), &Existing(old.m_node));
@@ -210,7 +210,7 @@ XmlNode XmlNode::Replace(XmlNode child, const XmlNode& old)
     return child;
 }
 
-void XmlNode::Remove() { Existing(m_node).Unlink(); }
+void XmlNode::Remove() const { Existing(m_node).Unlink(); }
 
 XmlNode XmlNode::Clone() const
 {
@@ -259,7 +259,7 @@ XmlNode XmlDocument::Root() const
     return XmlNode(child);
 }
 
-void XmlDocument::DeclarePrefixes(std::vector<Prefix> prefixes)
+void XmlDocument::DeclarePrefixes(const std::vector<Prefix>& prefixes) const
 {
     std::vector<XmlPrefix> declared;
     for (const Prefix& prefix : prefixes)

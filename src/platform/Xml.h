@@ -1,5 +1,6 @@
-// A light XML tree. A node is a small handle: copies mean the same node, and whatever tree it hangs in lives as long as
-// any of them. Nodes may be read from any thread; whoever changes a tree has it to himself.
+// A light XML tree. A node is a small handle: copies mean the same node, const ones may change it, and whatever tree it
+// hangs in lives as long as any of them. Any thread may read and let go of nodes; whoever changes a tree reads and
+// writes it alone.
 //
 //     XmlDocument document = LoadXml(u"<lamps><lamp room='hall'/></lamps>").document;
 //     document.SelectOne(u"//lamp[@room='hall']").SetAttribute(u"on", u"1");
@@ -55,7 +56,7 @@ public:
     // All texts below the node, joined; the value of an attribute.
     Text InnerText() const;
     // Replaces whatever is below an element, or a value. Characters that XML forbids are dropped.
-    void SetText(std::u16string_view text);
+    void SetText(std::u16string_view text) const;
 
     XmlNode Parent() const;       // The element of an attribute.
     XmlDocument Document() const; // Null for a document and for what hangs in none.
@@ -63,24 +64,27 @@ public:
     XmlNode NextSibling() const;
     std::vector<XmlNode> Children() const; // A list of its own: the tree may change while it is walked.
 
-    // Attributes keep their order, new ones go last; namespace declarations stand among them. Names are as written.
+    // Attributes keep their order, new ones go last; namespace declarations stand among them. Names are as written;
+    // like elements, new attributes have no URI unless it is given.
     std::vector<XmlNode> Attributes() const;
     XmlNode Attribute(std::u16string_view name) const; // Null if missing.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
-    void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {});
-    void RemoveAttribute(std::u16string_view name);
+    void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
+    void RemoveAttribute(std::u16string_view name) const;
 
-    // A node that hangs elsewhere, also in another document, is moved. Each answers the node that was placed.
-    XmlNode Append(XmlNode child);
-    XmlNode InsertBefore(XmlNode child, const XmlNode& next); // At the end if `next` is null.
-    XmlNode Replace(XmlNode child, const XmlNode& old);       // `old` lives on.
-    void Remove();                                            // Takes the node out of its parent; it lives on.
-    XmlNode Clone() const;                                    // A deep copy that hangs nowhere.
+    // A child that hangs elsewhere, also in another document, is moved. Each answers the child, and throws ComError if
+    // it cannot stand there: below itself, or as a document's second element.
+    XmlNode Append(XmlNode child) const;
+    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // At the end if `next` is null.
+    XmlNode Replace(XmlNode child, const XmlNode& old) const;       // `old` lives on.
 
-    // Nodes in document order, each once. Positions count from 0. A name without prefix matches what is written without
-    // one, whatever its URI. A prefix that the document declares for selections matches by URI, any other one as
-    // written;
-    // `//` and `/` at the start begin at the document, from any node. Throw ComError for a malformed path.
+    void Remove() const;   // Takes the node out of its parent; it lives on.
+    XmlNode Clone() const; // A deep copy that hangs nowhere.
+
+    // Nodes in document order, each once, by a path such as u"//Device[@id='1' and not(Channel)]/@tag". `/` and `//` at
+    // its start begin at the document, from any node. Positions count from 0, among the children of one parent. A name
+    // without prefix matches what is written without one, whatever its URI; a prefix that the document declares for
+    // selections matches by URI, any other one as written. Throw ComError for a malformed path.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // The first; null if there is none.
 
@@ -115,7 +119,7 @@ public:
         Text prefix;
         Text uri;
     };
-    void DeclarePrefixes(std::vector<Prefix> prefixes);
+    void DeclarePrefixes(const std::vector<Prefix>& prefixes) const;
 
     std::vector<Text> NamespaceUris() const; // All that its nodes declare, each once.
 

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 #include <array>
+#include <mutex>
+#include <span>
 
 namespace {
 using Node = XmlNode::Node;
@@ -53,9 +55,10 @@ public:
     XmlLoad Load(std::string_view text, bool isFile = false);
 
 private:
+    using Strings = std::span<const xmlChar*>;
+
     static xmlSAXHandler Handler();
-    void StartElement(std::shared_ptr<const XmlName> name, int declarationCount, const xmlChar** declarations,
-                      int attributeCount, const xmlChar** attributes);
+    void StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes);
     void EndElement();
     void Add(Type type, std::string_view text, std::shared_ptr<const XmlName> name = nullptr);
     void FinishText();
@@ -85,8 +88,8 @@ private:
 
 XmlLoad Loader::Load(std::string_view text, bool isFile)
 {
-    static const bool isReady = (xmlInitParser(), true); // Threads must not do it at the same time.
-    static_cast<void>(isReady);
+    static std::once_flag once; // Threads must not do it at the same time.
+    std::call_once(once, xmlInitParser);
 
     const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
     m_parser = parser.get();
@@ -117,8 +120,9 @@ xmlSAXHandler Loader::Handler()
     handler.startElementNs = [](void* data, const xmlChar* local, const xmlChar* prefix, const xmlChar* uri,
                                 int declarationCount, const xmlChar** declarations, int attributeCount, int,
                                 const xmlChar** attributes) {
-        of(data).StartElement(of(data).Name(local, prefix, uri), declarationCount, declarations, attributeCount,
-                              attributes);
+        of(data).StartElement(of(data).Name(local, prefix, uri),
+                              {declarations, 2 * static_cast<std::size_t>(declarationCount)},
+                              {attributes, 5 * static_cast<std::size_t>(attributeCount)});
     };
     handler.endElementNs = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) { of(data).EndElement(); };
     handler.characters = [](void* data, const xmlChar* text, int length) {
@@ -176,32 +180,30 @@ bool SkipDeclaration(std::string_view& tag)
     return name == "xmlns";
 }
 
-void Loader::StartElement(std::shared_ptr<const XmlName> name, int declarationCount, const xmlChar** declarations,
-                          int attributeCount, const xmlChar** attributes)
+// A declaration is a prefix and a URI; an attribute is a name, a prefix, a URI, and where its value begins and ends.
+void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     Add(Type::Element, {}, std::move(name));
     m_open = m_open->lastChild;
     m_open->line = m_parser->input->line;
 
-    // The parser tells declarations and attributes apart; how they stood among one another is to be seen in the tag.
+    // How declarations and attributes stood among one another is to be seen only in the tag itself.
     std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
                          static_cast<std::size_t>(m_parser->input->cur - m_parser->input->base));
-    if (declarationCount > 0) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
+    if (!declarations.empty()) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
 
-    const xmlChar** const lastDeclaration = declarations + 2 * declarationCount;
-    const xmlChar** const lastAttribute = attributes + 5 * attributeCount;
-    while (declarations != lastDeclaration || attributes != lastAttribute) {
-        if (declarations != lastDeclaration && (attributes == lastAttribute || SkipDeclaration(tag))) {
+    while (!declarations.empty() || !attributes.empty()) {
+        if (!declarations.empty() && (attributes.empty() || SkipDeclaration(tag))) {
             const xmlChar* prefix = declarations[0];
             const xmlChar* xmlns = m_parser->str_xmlns;
             const auto& declaration = prefix ? Name(prefix, xmlns, nullptr) : Name(xmlns, nullptr, nullptr);
             m_open->Insert(new Node(Type::Attribute, declaration, View(declarations[1])));
-            declarations += 2;
+            declarations = declarations.subspan(2);
         } else {
             const std::string_view value(reinterpret_cast<const char*>(attributes[3]),
                                          static_cast<std::size_t>(attributes[4] - attributes[3]));
             m_open->Insert(new Node(Type::Attribute, Name(attributes[0], attributes[1], attributes[2]), value));
-            attributes += 5;
+            attributes = attributes.subspan(5);
         }
     }
 }

@@ -1,8 +1,13 @@
 #include "platform/XmlTree.h"
 
+#include <mutex>
 #include <utility>
 
 namespace {
+// Held while a count leaves 0 or returns to it, and so the parent's changes as well. One thread may let go of a node
+// while another moves it elsewhere.
+std::mutex s_firstAndLast;
+
 // Without recursion, as a tree may be deep: whatever hangs below a node joins the front of the list.
 void Destroy(XmlNode::Node* root)
 {
@@ -33,17 +38,27 @@ XmlNode::Node::Node(Type kind, std::shared_ptr<const XmlName> nodeName, std::str
 
 void XmlNode::Node::Hold()
 {
-    for (Node* node = this; node && node->holders.fetch_add(1, std::memory_order_relaxed) == 0; node = node->parent) {
-    }
+    for (std::uint32_t count = holders; count > 0;)
+        if (holders.compare_exchange_weak(count, count + 1)) return;
+
+    const std::lock_guard lock(s_firstAndLast);
+    for (Node* node = this; node && node->holders++ == 0;)
+        node = node->parent;
 }
 
 void XmlNode::Node::Release()
 {
+    for (std::uint32_t count = holders; count > 1;)
+        if (holders.compare_exchange_weak(count, count - 1)) return;
+
     Node* node = this;
-    while (node->holders.fetch_sub(1, std::memory_order_acq_rel) == 1) {
-        if (!node->parent) return Destroy(node);
-        node = node->parent;
+    {
+        const std::lock_guard lock(s_firstAndLast);
+        while (--node->holders == 0 && node->parent)
+            node = node->parent;
+        if (node->holders > 0) return;
     }
+    Destroy(node);
 }
 
 XmlNode::Node* XmlNode::Node::Root()

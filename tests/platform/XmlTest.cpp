@@ -77,7 +77,7 @@ TEST(Xml, TreesCanBeChanged)
     b.Parent().Replace(XmlNode::Element(u"d"), b);
     EXPECT_FALSE(b.Parent());
     a.Append(b).SetText(u"u");
-    XmlNode(c).Remove();
+    c.Remove();
     EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<d/>&lt;<b>u</b></a>");
     a.SetText(u"");
     EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\"/>");
@@ -176,5 +176,21 @@ TEST(Xml, ThreadsReadOneTree)
     document = {};
     for (std::thread& thread : threads)
         thread.join();
+}
+
+TEST(Xml, ThreadsLetGoOfNodesWhileTheirTreeChanges)
+{
+    const XmlDocument document = Load(u"<a><b/></a>");
+    const XmlNode a = document.Root();
+    for (int i = 0; i < 500; ++i)
+        a.Append(a.FirstChild().Clone()).Append(XmlNode::Element(u"c"));
+
+    std::thread other([nodes = document.Select(u"//b|//c")]() mutable { nodes.clear(); });
+    const XmlNode target = XmlNode::Element(u"d");
+    for (const XmlNode& b : a.Children())
+        target.Append(b);
+    target.SetText(u"");
+    other.join();
+    EXPECT_EQ(Written(document), "<a/>");
 }
 } // namespace
