@@ -45,17 +45,17 @@ xmlDoc* LoadTheirs(const std::string& xml)
     return xmlReadMemory(xml.data(), static_cast<int>(xml.size()), nullptr, nullptr, 0);
 }
 
-void Load(benchmark::State& state)
+void LoadDocument(benchmark::State& state)
 {
     const std::string xml = Document();
     const Text text = FromUtf8(xml);
     Compare(
         state, [&] { benchmark::DoNotOptimize(LoadXml(text)); }, [&] { xmlFreeDoc(LoadTheirs(xml)); });
 }
-BENCHMARK(Load)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LoadDocument)->Unit(benchmark::kMicrosecond);
 
 // The last of its kind, so that neither side is done early.
-void Select(benchmark::State& state)
+void SelectByAttribute(benchmark::State& state)
 {
     const std::string xml = Document();
     const XmlDocument ours = LoadXml(FromUtf8(xml)).document;
@@ -77,5 +77,5 @@ void Select(benchmark::State& state)
     xmlXPathFreeContext(context);
     xmlFreeDoc(theirs);
 }
-BENCHMARK(Select)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SelectByAttribute)->Unit(benchmark::kMicrosecond);
 } // namespace
