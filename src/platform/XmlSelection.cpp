@@ -232,14 +232,15 @@ bool Step::FitsName(const Node& node) const
     return node.name->written == name;
 }
 
-// Whether its nodes are found in document order and once. They are not when a step leads on from nodes that may lie
-// within one another.
+// Whether its nodes are found in document order and once. They are not when several nodes lead to one parent, or when a
+// step goes down from nodes that may lie within one another.
 bool Path::KeepsOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
+        if (step.axis == Axis::Parent && (step.anywhere || &step != &steps.front())) return false;
         if (isNested && (step.axis != Axis::Attribute || step.anywhere)) return false;
-        isNested = isNested || step.anywhere || step.axis == Axis::Parent;
+        isNested = isNested || step.anywhere;
     }
     return true;
 }

@@ -95,6 +95,8 @@ TEST(XmlSelection, FindsNodesInDocumentOrderEachOnce)
                            "@tag:7 @id:8 @id:9 @tag:9 @id:10 @id:11 @fdt:x:11"},
                           {0, u"//*/*", "2 3 4 5 6 7 8 9 10 11"},
                           {0, u"//Channel/..", "2 4 7"},
+                          {2, u"Channel/..", "2"},
+                          {0, u"//..", "document 1 2 4 7 10"},
                       });
 }
 
@@ -152,6 +154,12 @@ TEST(XmlSelection, PrefixesMatchAsWrittenUnlessDeclared)
                         {0, u"//f:Channel[@fdt:id='x']", "3"},
                         {0, u"//fdt:Channel", ""},
                     });
+
+    // Also in what was taken out of the document.
+    const XmlNode device = document.SelectOne(u"//Device");
+    EXPECT_EQ(Describe(device.Clone().Select(u".//f:Channel")), "3 4 5");
+    device.Remove();
+    EXPECT_EQ(Describe(device.Select(u".//f:Channel")), "3 4 5");
 }
 
 TEST(XmlSelection, StartsFromAttributesAndFromWhatHangsNowhere)
