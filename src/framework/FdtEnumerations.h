@@ -155,7 +155,8 @@ Text DataTypeToText(FdtDataType type);
 
 enum class FdtStatusFlag : std::int32_t
 {
-    Ok = 1,
+    None,
+    Ok,
     Warning,
     Error,
     Invalid
@@ -166,7 +167,8 @@ enum class DeviceGraphicState : std::int32_t
 {
     Device,
     Diagnosis,
-    Oem
+    Oem,
+    None // A picture for no particular state.
 };
 Text DeviceGraphicStateToText(DeviceGraphicState state);
 
@@ -182,7 +184,8 @@ Text DocumentClassificationToText(DocumentClassification classification);
 enum class BusCategoryCommunication : std::int32_t
 {
     Supported,
-    Required
+    Required,
+    Both // Two texts: one of each.
 };
 Text CommunicationTypeToText(BusCategoryCommunication type);
 

@@ -1,4 +1,4 @@
-// What a DTM tells its frame.
+// What a DTM tells its frame. No failure comes back.
 #pragma once
 
 #include <cstdint>
@@ -7,6 +7,9 @@
 class IDTMNotification
 {
 public:
+    virtual void SignalParameterChanged() = 0;
+    virtual bool SignalSaveRequest() = 0; // Whether the frame accepted.
+
     // `show` is off in the last report: the frame may put its display away.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) = 0;
 

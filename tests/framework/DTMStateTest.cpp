@@ -1,6 +1,7 @@
 #include "framework/BaseException.h"
 #include "framework/DTMStateMachine.h"
 #include "framework/FdtVersionExtender.h"
+#include "tests/framework/StandIns.h"
 
 #include <gtest/gtest.h>
 
@@ -112,11 +113,7 @@ TEST(DTMStateMachine, TellsObserversInOrder)
 
 TEST(FdtVersionExtender, OnlyTheNewerFrameRefusesCalls)
 {
-    struct Status final : IDTMStatus
-    {
-        DTMState GetState() const override { return DTMState::Running; }
-        Text GetTag() const override { return {}; }
-    } status;
+    const StatusStandIn status;
     EXPECT_TRUE(CFdtVersionExtender_1_2(status).VerifyOutgoingCondition(DTMOutgoingCondition::OnPreparedToRelease));
     EXPECT_FALSE(CFdtVersionExtender_1_2_1(status).VerifyOutgoingCondition(DTMOutgoingCondition::OnPreparedToRelease));
     EXPECT_TRUE(CFdtVersionExtender_1_2_1(status).VerifyOutgoingCondition(DTMOutgoingCondition::LockDataSet));

@@ -5,6 +5,7 @@
 #include "platform/Apartment.h"
 #include "platform/Clock.h"
 #include "platform/MessageLoop.h"
+#include "tests/framework/StandIns.h"
 
 #include <gtest/gtest.h>
 
@@ -33,7 +34,7 @@ struct Target final : IDecoupledMessages
     std::unique_ptr<CMessageDecoupler> decoupler = std::make_unique<CMessageDecoupler>();
 };
 
-struct Notification final : IDTMNotification
+struct Notification final : NotificationStandIn
 {
     void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) override
     {

@@ -3,17 +3,11 @@
 #include "framework/XMLLoader.h"
 #include "tests/framework/InformationDocument.h"
 #include "tests/framework/LogFile.h"
+#include "tests/framework/StandIns.h"
 
 namespace {
 
-class Status final : public IDTMStatus
-{
-public:
-    DTMState GetState() const override { return DTMState::Running; }
-    Text GetTag() const override { return u"TAG1"; }
-};
-
-const Status c_status;
+const StatusStandIn c_status;
 
 using Filter = void (CXMLTagFilterBase::*)(Text&);
 

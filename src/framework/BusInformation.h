@@ -1,0 +1,41 @@
+// Where a device sits on the bus of its parent: the element <BusInformation> of a parameter document. Each kind of bus
+// has a class of its own.
+#pragma once
+
+#include "framework/IPersistence.h"
+#include "framework/ModifiedFlag.h"
+#include "platform/Xml.h"
+
+#include <initializer_list>
+#include <memory>
+
+class CBusInformation : public IPersistence
+{
+public:
+    void ReadFromXML(std::u16string_view xml) final;
+    Text WriteToXML() const final { return BuildXML(); }
+    bool IsDirty() const final { return m_isDirty; }
+    void ResetDirty() final { m_isDirty = false; }
+
+    // Finds the element anywhere in the document. Without one all texts are empty afterwards. Throws CBaseException.
+    virtual void Parse(std::u16string_view xml) = 0;
+    virtual Text BuildXML() const = 0;
+    virtual bool IsEqual(const CBusInformation& other) const = 0; // The same kind and address.
+    virtual std::unique_ptr<CBusInformation> Clone() const = 0;
+
+    XmlNode GetNode() const; // A new element, free to be put into any document.
+
+protected:
+    struct Attribute
+    {
+        std::u16string_view name;
+        std::u16string_view value;
+    };
+    // The document with one address element, and who may read and write the address.
+    Text BuildXML(std::u16string_view element, std::initializer_list<Attribute> address) const;
+    void ParseAccess(const XmlNode& addressElement);
+
+    ModifiedFlag m_isDirty = true;
+    Text m_readAccess;
+    Text m_writeAccess;
+};

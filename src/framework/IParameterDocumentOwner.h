@@ -1,0 +1,21 @@
+// The DTM, as its own parameter document sees it.
+#pragma once
+
+class CDeviceType;
+class CPersistenceManager;
+class IChannelAdministration;
+class IDTMBaseCallback;
+class IDTMStatus;
+
+class IParameterDocumentOwner
+{
+public:
+    virtual IDTMStatus& GetStatus() = 0;
+    virtual IDTMBaseCallback& GetCallback() = 0;
+    virtual IChannelAdministration& GetChannelAdministration() = 0;
+    virtual CPersistenceManager& GetPersistenceManager() = 0;
+    virtual CDeviceType& GetDeviceType() = 0;
+
+protected:
+    ~IParameterDocumentOwner() = default;
+};

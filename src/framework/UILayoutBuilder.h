@@ -1,0 +1,65 @@
+// Writes layout descriptions for the user interfaces: views, and the controls in them.
+//
+//     CUILayoutBuilder layout(XmlDocument::Empty());
+//     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
+//     layout.AddTextControl(7, u"tag", u"Label", 0);
+//     layout.SetOverwriteSize(400, 0); // Of the text control.
+#pragma once
+
+#include "platform/Xml.h"
+
+#include <cstdint>
+
+enum class UILayoutManager : std::int32_t
+{
+    SingleColumn, // Also any other number.
+    Dummy
+};
+
+enum class UIValidator : std::int32_t
+{
+    NumericRange, // Also any other number.
+    NumericRangeDouble
+};
+
+class CUILayoutBuilder
+{
+public:
+    explicit CUILayoutBuilder(XmlDocument document);
+
+    // `helpContext` 0 is none.
+    XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
+                           std::uint32_t helpContext);
+
+    // Controls go into the view that was added last, or throw ComError(E_POINTER) if there is none.
+    XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
+    XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
+                           std::int32_t stringLength); // 0 leaves the length open.
+    XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
+    XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
+
+    // For the control that was added last, also in an earlier view.
+    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 keeps the natural size.
+    bool SetGroupType(std::int32_t groupType);                      // False if there is no control yet.
+
+    Text GetXML() const { return m_document.Xml(); }
+
+    void SetCurrentView(XmlNode view) { m_view = std::move(view); }
+    void SetCurrentControl(XmlNode control) { m_control = std::move(control); }
+
+    // For any control element, whoever wrote it.
+    static void AddValidator(XmlNode control, UIValidator type, std::u16string_view minimum,
+                             std::u16string_view maximum);
+    static void AddChoiceCollection(XmlNode control, std::u16string_view caption, std::u16string_view tag);
+    static void AddBitEnumeratorList(XmlNode control, std::u16string_view label, std::uint32_t value,
+                                     std::u16string_view tooltip, std::u16string_view status);
+
+private:
+    XmlNode AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label);
+
+    XmlDocument m_document;
+    XmlNode m_layout; // UILayoutDescription
+    XmlNode m_area;   // ApplicationArea
+    XmlNode m_view;
+    XmlNode m_control;
+};
