@@ -6,7 +6,6 @@
 #include "framework/ModifiedFlag.h"
 #include "platform/Xml.h"
 
-#include <initializer_list>
 #include <memory>
 
 class CBusInformation : public IPersistence
@@ -17,7 +16,7 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Finds the element anywhere in the document. Without one all texts are empty afterwards. Throws CBaseException.
+    // Finds the element anywhere in the document; without one all is empty afterwards. Throws CBaseException.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
     virtual bool IsEqual(const CBusInformation& other) const = 0; // The same kind and address.
@@ -26,16 +25,16 @@ public:
     XmlNode GetNode() const; // A new element, free to be put into any document.
 
 protected:
-    struct Attribute
+    // Who may read and write the address.
+    struct Access
     {
-        std::u16string_view name;
-        std::u16string_view value;
+        Text read;
+        Text write;
     };
-    // The document with one address element, and who may read and write the address.
-    Text BuildXML(std::u16string_view element, std::initializer_list<Attribute> address) const;
-    void ParseAccess(const XmlNode& addressElement);
+    static Access ParseAccess(const XmlNode& address);
+
+    // `address` is the beginning of the address element, such as "<SlaveAddress slaveAddress='5' ".
+    static Text BuildXML(std::u16string_view address, const Access& access);
 
     ModifiedFlag m_isDirty = true;
-    Text m_readAccess;
-    Text m_writeAccess;
 };

@@ -48,10 +48,10 @@ public:
     void SetCurrentControl(XmlNode control) { m_control = std::move(control); }
 
     // For any control element, whoever wrote it.
-    static void AddValidator(XmlNode control, UIValidator type, std::u16string_view minimum,
+    static void AddValidator(const XmlNode& control, UIValidator type, std::u16string_view minimum,
                              std::u16string_view maximum);
-    static void AddChoiceCollection(XmlNode control, std::u16string_view caption, std::u16string_view tag);
-    static void AddBitEnumeratorList(XmlNode control, std::u16string_view label, std::uint32_t value,
+    static void AddChoiceCollection(const XmlNode& control, std::u16string_view caption, std::u16string_view tag);
+    static void AddBitEnumeratorList(const XmlNode& control, std::u16string_view label, std::uint32_t value,
                                      std::u16string_view tooltip, std::u16string_view status);
 
 private:

@@ -1,28 +1,13 @@
 #include "framework/XMLUtilities.h"
 
-#include "framework/BaseException.h"
 #include "framework/XMLDocumentWriter.h"
+#include "tests/framework/Failure.h"
 
 #include <gtest/gtest.h>
-
-#include <functional>
 
 namespace {
 
 XmlDocument Load(std::u16string_view xml) { return LoadXml(xml).document; }
-
-// The code and detail of a CBaseException, the result of a ComError.
-std::string Failure(const std::function<void()>& work)
-{
-    try {
-        work();
-    } catch (const CBaseException& error) {
-        return std::to_string(static_cast<int>(error.GetErrorCode())) + " " + ToUtf8(error.GetDetailText());
-    } catch (const ComError& error) {
-        return error.Result() == E_POINTER ? "E_POINTER" : error.Result() == DISP_E_TYPEMISMATCH ? "mismatch" : "COM";
-    }
-    return "none";
-}
 
 } // namespace
 

@@ -1,0 +1,36 @@
+#include "framework/BusInformation.h"
+
+#include "framework/BaseException.h"
+#include "framework/XMLLoader.h"
+#include "framework/XMLUtilities.h"
+
+void CBusInformation::ReadFromXML(std::u16string_view xml)
+try {
+    Parse(xml);
+    m_isDirty = false;
+} catch (...) {
+    RethrowException(u"CBusInformation::ReadFromXML");
+}
+
+XmlNode CBusInformation::GetNode() const
+try {
+    return GetXMLLoader().LoadFromString(BuildXML(), false).Root();
+} catch (...) {
+    RethrowException(u"CBusInformation::GetNode");
+}
+
+CBusInformation::Access CBusInformation::ParseAccess(const XmlNode& address)
+{
+    return {CXMLUtilities::GetNodeValue(address, u"@fdt:readAccess"),
+            CXMLUtilities::GetNodeValue(address, u"@fdt:writeAccess")};
+}
+
+Text CBusInformation::BuildXML(std::u16string_view address, const Access& access)
+{
+    Text xml =
+        u"<BusInformation xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\n";
+    xml += address;
+    if (!access.read.empty()) xml += u"fdt:readAccess='" + EscapeXml(access.read) + u"' ";
+    if (!access.write.empty()) xml += u"fdt:writeAccess='" + EscapeXml(access.write) + u"' ";
+    return xml + u"/>\n</BusInformation>";
+}

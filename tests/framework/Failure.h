@@ -1,0 +1,22 @@
+// What a piece of work throws, as a text: code and detail of a CBaseException, the result of a ComError, the message of
+// a std::exception. "none" if it succeeds.
+#pragma once
+
+#include "framework/BaseException.h"
+
+#include <functional>
+#include <string>
+
+inline std::string Failure(const std::function<void()>& work)
+{
+    try {
+        work();
+    } catch (const CBaseException& error) {
+        return std::to_string(static_cast<int>(error.GetErrorCode())) + " " + ToUtf8(error.GetDetailText());
+    } catch (const ComError& error) {
+        return error.Result() == E_POINTER ? "E_POINTER" : error.Result() == DISP_E_TYPEMISMATCH ? "mismatch" : "COM";
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "none";
+}

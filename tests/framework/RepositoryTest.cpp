@@ -1,0 +1,65 @@
+#include "framework/Repository.h"
+
+#include "framework/StreamWrapper.h"
+#include "tests/framework/Failure.h"
+
+#include <gtest/gtest.h>
+
+using Bytes = std::vector<std::uint8_t>;
+
+namespace {
+
+// clang-format off
+const Bytes c_threeItems = {
+    3, 0, 0, 0,
+    2, 0, 0, 0, 'A', 0,   11, 0,   0xFF, 0xFF,
+    2, 0, 0, 0, 'a', 0,    8, 0,   6, 0, 0, 0, 'a', 0, 'b', 0, 0, 0,
+    2, 0, 0, 0, 'b', 0,    3, 0,   7, 0, 0, 0};
+// clang-format on
+
+} // namespace
+
+TEST(Repository, WritesItsItemsInTheOrderOfTheirNames)
+{
+    CRepository repository;
+    repository.SetItem(u"b", Variant(7));
+    repository.SetItem(u"a", Variant(u"ab"));
+    repository.SetItem(u"A", Variant(true));
+
+    const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
+    CStreamWrapper wrapper(stream);
+    repository.WriteToStream(wrapper);
+    EXPECT_EQ(ReadWhole(*stream), c_threeItems);
+    EXPECT_TRUE(repository.IsModified());
+}
+
+TEST(Repository, KeepsWhatTheStreamDoesNotName)
+{
+    CRepository repository;
+    repository.SetItem(u"z", Variant(1));
+    repository.SetItem(u"b", Variant(1));
+    CStreamWrapper stream(MakeMemoryStream(c_threeItems));
+    repository.ReadFromStream(stream);
+    EXPECT_FALSE(repository.IsModified());
+    EXPECT_EQ(VariantToInt(repository.GetItem(u"z")), 1);
+    EXPECT_EQ(VariantToInt(repository.GetItem(u"b")), 7);
+    EXPECT_EQ(VariantToText(repository.GetItem(u"a")), u"ab");
+    EXPECT_EQ(repository.GetItem(u"A").Type(), VT_BOOL);
+    EXPECT_EQ(Failure([&] { repository.GetItem(u"B"); }), "CRepository: Item not found");
+
+    repository.SetItem(u"b", Variant(7)); // The same value counts, too.
+    EXPECT_TRUE(repository.IsModified());
+    CStreamWrapper none(MakeMemoryStream(Bytes(4)));
+    repository.ReadFromStream(none);
+    EXPECT_FALSE(repository.IsModified());
+}
+
+TEST(Repository, StaysModifiedAfterADamagedStream)
+{
+    CRepository repository;
+    repository.ResetModified();
+    CStreamWrapper stream(MakeMemoryStream(std::span(c_threeItems).first(30)));
+    EXPECT_NE(Failure([&] { repository.ReadFromStream(stream); }), "none");
+    EXPECT_TRUE(repository.IsModified());
+    EXPECT_EQ(repository.GetItem(u"A").Type(), VT_BOOL);
+}
