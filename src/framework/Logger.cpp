@@ -1,12 +1,7 @@
 #include "framework/Logger.h"
 
 #include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
-#include "platform/Clock.h"
-#include "platform/DebugOutput.h"
-#include "platform/Format.h"
 #include "platform/Numbers.h"
-#include "platform/Thread.h"
 
 #include <stdexcept>
 
@@ -56,21 +51,7 @@ bool CLogger::LogLine(std::u16string_view text)
 void CLogger::Write(std::u16string_view record)
 {
     const std::scoped_lock lock(m_mutex); // The clock is read inside, so times in the file never go back.
-    const Clock::LocalTime now = Clock::Local();
-    const Text stamped = Format(u"[%04d-%02d-%02d %2d:%02d:%02d.%03d] [TID=%lu] ", now.year, now.month, now.day,
-                                now.hour, now.minute, now.second, now.millisecond, Thread::CurrentId())
-                             .append(record);
-    if (!m_file) {
-        WriteDebugOutput(stamped);
-        return;
-    }
-
-    Text lines;
-    for (const char16_t c : stamped) {
-        if (c == u'\n') lines += u'\r';
-        lines += c;
-    }
-    m_file->Write(lines);
+    m_output.Write(record);
 }
 
 bool CLogger::Configure(std::u16string_view configuration) noexcept
@@ -80,10 +61,7 @@ try {
 
     const std::scoped_lock lock(m_mutex);
     if (m_enabled) return true;
-    if (const XmlNode file = document.SelectOne(u"//Configuration/@outFile")) {
-        const bool truncate = CXMLUtilities::GetNodeValue(document, u"//@truncate") == u"1";
-        m_file.emplace(Files::Resolve(file.InnerText(), {}), truncate);
-    }
+    m_output.Open(document);
     if (const XmlNode level = document.SelectOne(u"//Configuration/@logLevel"))
         m_maximum = ConfiguredLevel(level.InnerText());
     m_enabled = true;

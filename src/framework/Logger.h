@@ -1,13 +1,12 @@
 // The log of the process. It is silent until Configure names a file and a level.
 #pragma once
 
+#include "framework/LogOutput.h"
 #include "framework/SourceLocation.h"
-#include "platform/Files.h"
 
 #include <atomic>
 #include <cstdint>
 #include <mutex>
-#include <optional>
 
 enum class LogLevel : std::int32_t
 {
@@ -40,8 +39,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximum = LogLevel::Warning;
 
-    std::mutex m_mutex; // Guards the file. Innermost of all locks: other classes log while they hold theirs.
-    std::optional<RecordFile> m_file;
+    std::mutex m_mutex; // Guards the output. Innermost of all locks: other classes log while they hold theirs.
+    LogOutput m_output{u"\r\n"};
 };
 
 CLogger& GetLogger();
