@@ -24,6 +24,7 @@ public:
 
     std::size_t GetSize() const { return m_bytes.size(); }
     const std::uint8_t* GetData() const { return m_bytes.data(); }
+    std::uint8_t* GetData() { return m_bytes.data(); }
 
     void Reserve(std::size_t capacity) { m_bytes.reserve(capacity); }
     void Allocate(std::size_t capacity); // Empty, with room for so many bytes.

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/IBinaryReader.h"
+#include "platform/Descriptor.h"
+
+#include <filesystem>
+#include <vector>
+
+namespace FileHandling {
+
+// Reads a file through a cache. Whatever fails throws file_exception.
+class BinaryFileReader final : public IBinaryReader
+{
+public:
+    explicit BinaryFileReader(std::size_t cacheSize);
+
+    void Open(const std::filesystem::path& file); // Closes the one before.
+
+    std::uint8_t Read() override;
+    std::uint8_t Peek() const override;
+    bool IsEndOfFile() const override { return m_isEndOfFile; }
+    std::size_t ReadChunk(std::span<std::uint8_t> buffer) override;
+
+private:
+    void UpdateCache(); // If it is empty.
+    std::size_t ReadFile(std::span<std::uint8_t> buffer, std::u16string_view location);
+
+    Descriptor m_file;
+    std::vector<std::uint8_t> m_cache;
+    std::span<const std::uint8_t> m_remaining; // The part of the cache that has not been delivered.
+    bool m_isEndOfFile = true;
+};
+
+} // namespace FileHandling

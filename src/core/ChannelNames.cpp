@@ -1,0 +1,12 @@
+#include "core/ChannelNames.h"
+
+#include "common/StringUtilities.h"
+#include "framework/LanguageSupport.h"
+#include "platform/Format.h"
+
+Text GetChannelName(std::uint32_t number) { return Format(u"Channel_%03u", number); }
+
+Text FormatChannelNotExistMessage(std::u16string_view channelName)
+{
+    return CStringUtilities::Replace(GetLanguageText(u"error_channel_not_exist"), u"{1}", channelName);
+}

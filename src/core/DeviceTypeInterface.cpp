@@ -1,0 +1,25 @@
+#include "core/DeviceTypeInterface.h"
+
+#include "core/TypeKX21_22.h"
+
+// clang-format off
+static constexpr CDeviceTypeInterface::Constants c_models[] = {
+    //                                                         short address  polls after  event log
+    // name                                          channels  default range  a reset      page   HART 7
+    {u"Zorvik KX20 Multiplexer",    MuxModel::KX20,     32,    0, 0, 63,      300,         1,     true},
+    {u"Zorvik KX10 Multiplexer",    MuxModel::KX10,    256,    1, 1, 31,      260,         0,     false},
+    {u"Zorvik RV90 HART Interface", MuxModel::RV90,    256,    1, 1, 31,      260,         0,     false},
+    {u"Zorvik KX21/22 Multiplexer", MuxModel::KX21_22, 256,    1, 1, 31,      120,         1,     true},
+    {u"Zorvik KX24 Multiplexer",    MuxModel::KX24,     32,    1, 1, 31,      120,         2,     true},
+};
+// clang-format on
+
+std::unique_ptr<CDeviceTypeInterface> CreateDeviceTypeInterface(std::u16string_view name)
+{
+    for (const auto& model : c_models) {
+        if (model.name != name) continue;
+        if (model.modelCode == MuxModel::KX21_22) return std::make_unique<CTypeKX21_22>(model);
+        return std::make_unique<CDeviceTypeInterface>(model);
+    }
+    return nullptr;
+}

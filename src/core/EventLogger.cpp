@@ -1,0 +1,22 @@
+#include "core/EventLogger.h"
+
+#include "framework/XMLLoader.h"
+
+bool CEventLogger::Configure(std::u16string_view configuration) noexcept
+{
+    const std::scoped_lock lock(m_mutex);
+    if (m_enabled) return true;
+    try {
+        m_output.Open(CXMLLoader().LoadFromString(configuration, false));
+        m_enabled = true;
+    } catch (...) { // No document or no file: the log stays off.
+    }
+    return m_enabled;
+}
+
+bool CEventLogger::LogLine(std::u16string_view text)
+{
+    const std::scoped_lock lock(m_mutex);
+    if (m_enabled) m_output.Write(Text(text) + u"\n");
+    return m_enabled;
+}

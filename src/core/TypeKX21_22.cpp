@@ -1,0 +1,19 @@
+#include "core/TypeKX21_22.h"
+
+#include "common/BinaryData.h"
+#include "framework/BaseException.h"
+#include "framework/HARTStatus.h"
+#include "framework/IHartAccess.h"
+
+bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const { return (m_modules >> (loop / 16) & 1) != 0; }
+
+void CTypeKX21_22::ReadConfiguration(IHartAccess& multiplexer)
+try {
+    constexpr std::uint8_t c_readModules = 7;
+    HARTStatus ignored;
+    CBinaryData answer; // In machine order: unlike all other HART data the mask has its low byte first.
+    answer.FromHexString(multiplexer.DataExchange(242, ignored, u"07"), false);
+    if (answer.GetSize() >= 3 && answer[0] == c_readModules) m_modules = answer.ReadWord(1);
+} catch (...) {
+    ReportException(u"Zorvik KX21/22 Multiplexer");
+}

@@ -1,0 +1,118 @@
+#include "core/AllowedMuxManager.h"
+
+#include "common/Encryptography.h"
+#include "core/Configurator.h"
+#include "framework/BaseException.h"
+#include "platform/Files.h"
+#include "platform/Settings.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace {
+
+constexpr AllowedDeviceEntry c_kx20 = {64, 239, MuxModel::KX20};
+constexpr std::string_view c_list =
+    "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
+
+std::filesystem::path File() { return Settings::Home() / "allowed.data"; }
+
+std::string Scrambled(std::string_view content)
+{
+    std::vector<std::uint8_t> bytes(content.begin(), content.end());
+    Encryptography encryptography;
+    encryptography.SetKey(c_defaultScrambleKey);
+    encryptography.Crypt(bytes);
+    return {bytes.begin(), bytes.end()};
+}
+
+CAllowedMuxManager Load(std::string_view content)
+{
+    std::ofstream(File(), std::ios::binary) << Scrambled(content);
+    CAllowedMuxManager list;
+    list.LoadAllowedDevices(File(), c_defaultScrambleKey);
+    return list;
+}
+
+std::string AsUtf16(std::string_view text)
+{
+    std::string bytes = "\xFF\xFE";
+    for (const char c : text)
+        bytes.append({c, '\0'});
+    return bytes;
+}
+
+} // namespace
+
+TEST(AllowedMuxManager, ReadsScrambledLists)
+{
+    EXPECT_TRUE(Scrambled(c_list).starts_with("\x3D\x43\x6F\x68\x6A\x71\x62\x65"));
+    EXPECT_TRUE(Scrambled(c_list).ends_with("\x66\x63\x74\x3F"));
+    EXPECT_TRUE(Scrambled(AsUtf16(c_list)).starts_with("\xFE\xFC\x3F\x04"));
+
+    for (const std::string& content : {std::string(c_list), AsUtf16(c_list), "\xEF\xBB\xBF" + std::string(c_list),
+                                       std::string(c_list) + std::string("\0<", 2)}) {
+        const CAllowedMuxManager list = Load(content);
+        EXPECT_TRUE(list.IsAllowed(c_kx20)) << content;
+        EXPECT_FALSE(list.IsAllowed({64, 239, MuxModel::KX10}));
+        EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::KX20}));
+        EXPECT_FALSE(list.IsAllowed({63, 239, MuxModel::KX20}));
+    }
+}
+
+TEST(AllowedMuxManager, LeavesOutUnknownModelsButNoBadNumbers)
+{
+    const struct
+    {
+        std::string attributes;
+        bool othersAllowed;
+    } cases[] = {
+        {"manufacturerId='64' deviceTypeId='238' deviceType='KX20 '", true},
+        {"manufacturerId='64' deviceTypeId='238' deviceType='kx20'", true},
+        {"manufacturerId='64' deviceTypeId='238'", true},
+        {"manufacturerId='256' deviceTypeId='238' deviceType='KX20'", false},
+        {"manufacturerId='64' deviceTypeId='' deviceType='KX20'", false},
+        {"manufacturerId='64' deviceType='unknown'", false},
+    };
+    for (const auto& [attributes, othersAllowed] : cases) {
+        const CAllowedMuxManager list =
+            Load("<a>" + std::string(c_list) + "<AllowedDevices><Device " + attributes + "/></AllowedDevices></a>");
+        EXPECT_EQ(list.IsAllowed(c_kx20), othersAllowed) << attributes;
+        EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::KX20})) << attributes;
+        EXPECT_FALSE(list.IsAllowed({64, 238, MuxModel::None})) << attributes;
+    }
+}
+
+TEST(AllowedMuxManager, AllowsNothingAfterAFailedLoad)
+{
+    const std::vector<std::uint8_t> otherKey = {1}, noKey;
+    CAllowedMuxManager list = Load(c_list);
+    list.LoadAllowedDevices(Settings::Home() / "missing", c_defaultScrambleKey);
+    EXPECT_FALSE(list.IsAllowed(c_kx20));
+
+    list = Load(c_list);
+    list.LoadAllowedDevices(File(), otherKey);
+    EXPECT_FALSE(list.IsAllowed(c_kx20));
+
+    list = Load(c_list);
+    list.LoadAllowedDevices(File(), noKey);
+    EXPECT_FALSE(list.IsAllowed(c_kx20));
+
+    EXPECT_FALSE(Load("").IsAllowed(c_kx20));
+}
+
+TEST(Configurator, ReadsPlainFilesAndTellsWhatFailed)
+{
+    std::ofstream(File(), std::ios::binary) << std::string(1000, 'x') + "ü";
+    EXPECT_EQ(Configurator().LoadTextFile(File()), Text(1000, u'x') + u"ü");
+
+    try {
+        Configurator().LoadTextFile(Settings::Home() / "missing");
+        FAIL();
+    } catch (const CBaseException& error) {
+        EXPECT_EQ(error.GetErrorCode(), BaseErrorCode::StandardException);
+        EXPECT_NE(error.GetDetailText().find(u"Failed opening file!"), Text::npos);
+        EXPECT_TRUE(error.GetLocation().starts_with(u"Configurator::LoadTextFile"));
+    }
+}

@@ -1,0 +1,69 @@
+#include "core/DeviceTypeInterface.h"
+
+#include "core/ChannelNames.h"
+#include "framework/BaseException.h"
+#include "framework/IHartAccess.h"
+#include "framework/LanguageSupport.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Multiplexer final : public IHartAccess
+{
+public:
+    Text answer; // To command 242; empty: none.
+
+    Text DataExchange(std::uint8_t command, HARTStatus&, std::u16string_view request) override
+    {
+        EXPECT_EQ(command, 242);
+        EXPECT_EQ(request, u"07");
+        if (answer.empty()) throw CBaseException(u"Multiplexer", BaseErrorCode::NoResponse);
+        return answer;
+    }
+};
+
+} // namespace
+
+TEST(DeviceTypeInterface, KnowsTheModelsByTheirExactNames)
+{
+    EXPECT_EQ(CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer")->GetModelCode(), MuxModel::KX20);
+    EXPECT_EQ(CreateDeviceTypeInterface(u"Zorvik RV90 HART Interface")->GetModelCode(), MuxModel::RV90);
+    EXPECT_EQ(CreateDeviceTypeInterface(u"zorvik kx20 multiplexer"), nullptr);
+    EXPECT_EQ(CreateDeviceTypeInterface(u""), nullptr);
+}
+
+TEST(DeviceTypeInterface, ReadsWhichModulesAreFitted)
+{
+    const std::unique_ptr<CDeviceTypeInterface> type = CreateDeviceTypeInterface(u"Zorvik KX21/22 Multiplexer");
+    const auto fitted = [&] {
+        std::u16string modules;
+        for (int loop = 0; loop < 256; loop += 16) {
+            const bool first = type->IsChannelAvailable(static_cast<std::uint8_t>(loop));
+            EXPECT_EQ(type->IsChannelAvailable(static_cast<std::uint8_t>(loop + 15)), first);
+            modules += first ? u'x' : u'-';
+        }
+        return modules;
+    };
+    EXPECT_EQ(fitted(), u"xxxxxxxxxxxxxxxx");
+
+    Multiplexer multiplexer;
+    multiplexer.answer = u"070580";
+    type->ReadConfiguration(multiplexer);
+    EXPECT_EQ(fitted(), u"x-x------------x");
+
+    for (const std::u16string_view useless : {u"060100", u"0701", u"", u"07 01"}) {
+        multiplexer.answer = useless;
+        type->ReadConfiguration(multiplexer);
+        EXPECT_EQ(fitted(), u"x-x------------x");
+    }
+
+    type->ResetConfiguration();
+    EXPECT_EQ(fitted(), u"xxxxxxxxxxxxxxxx");
+}
+
+TEST(ChannelNames, StandInMessages)
+{
+    GetLanguageSupport().SetText(u"error_channel_not_exist", u"There is no {1}.");
+    EXPECT_EQ(FormatChannelNotExistMessage(GetChannelName(6)), u"There is no Channel_006.");
+}

@@ -1,0 +1,58 @@
+#include "core/EventLogger.h"
+
+#include "platform/Clock.h"
+#include "platform/Settings.h"
+#include "platform/Thread.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+Text Configuration(const std::filesystem::path& file, std::u16string_view others = {})
+{
+    return u"<Configuration outFile='" + Files::ToText(file) + u"' " + Text(others) + u"/>";
+}
+
+std::string Read(const std::filesystem::path& file)
+{
+    std::error_code error;
+    const std::vector<std::uint8_t> bytes = Files::Read(file, error);
+    EXPECT_FALSE(error) << error.message();
+    return {bytes.begin(), bytes.end()};
+}
+
+} // namespace
+
+TEST(EventLogger, WritesLinesWithTimeAndThread)
+{
+    const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
+    const std::filesystem::path file = Settings::Home() / "events.log";
+    const std::string stamp = "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) + "] ";
+
+    RecordFile(file, true).Write(u"old");
+    CEventLogger logger;
+    EXPECT_TRUE(logger.Configure(Configuration(file, u"truncate='1'")));
+    EXPECT_TRUE(logger.LogLine(u"x"));
+    EXPECT_EQ(Read(file), stamp + "x\n");
+
+    CEventLogger next;
+    EXPECT_TRUE(next.Configure(Configuration(file)));
+    EXPECT_TRUE(next.LogLine(u"Füllstand"));
+    EXPECT_EQ(Read(file), stamp + "x\n" + stamp + "Füllstand\n");
+}
+
+TEST(EventLogger, IsOffUntilAConfigurationSucceedsAndThenKeepsIt)
+{
+    CEventLogger logger;
+    EXPECT_FALSE(logger.LogLine(u"early"));
+    EXPECT_FALSE(logger.Configure(u"no document"));
+    EXPECT_FALSE(logger.Configure(Configuration(Settings::Home() / "missing folder/events.log")));
+    EXPECT_FALSE(logger.LogLine(u"early"));
+
+    EXPECT_TRUE(logger.Configure(u"<Configuration/>"));
+    EXPECT_TRUE(logger.Configure(Configuration(Settings::Home() / "second.log")));
+    EXPECT_FALSE(Files::Exists(Settings::Home() / "second.log"));
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(logger.LogLine(u"x"));
+    EXPECT_TRUE(testing::internal::GetCapturedStderr().ends_with("] x\n"));
+}
