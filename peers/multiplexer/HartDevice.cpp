@@ -1,0 +1,47 @@
+#include "peers/multiplexer/HartDevice.h"
+
+#include <algorithm>
+
+Bytes HartIdentity::Answer() const
+{
+    return {0xFE,  maker, type,  preambles, universalRevision, deviceRevision, softwareRevision, hardware,
+            flags, id[0], id[1], id[2]};
+}
+
+std::array<std::uint8_t, 5> HartIdentity::LongAddress() const { return {maker, type, id[0], id[1], id[2]}; }
+
+bool HartIdentity::HasAddress(std::span<const std::uint8_t> longAddress) const
+{
+    constexpr std::uint8_t c_makerInFrames = 0x3F;
+    const std::array own = LongAddress();
+    return ((own[0] ^ longAddress[0]) & c_makerInFrames) == 0 &&
+           std::ranges::equal(std::span(own).subspan(1), longAddress.subspan(1));
+}
+
+void AppendNumber(Bytes& bytes, std::uint32_t number, int size)
+{
+    while (size-- > 0)
+        bytes.push_back(static_cast<std::uint8_t>(number >> 8 * size));
+}
+
+Bytes PackText(std::string text, std::size_t characters)
+{
+    text.resize(characters, ' ');
+    Bytes packed;
+    for (std::size_t i = 0; i < characters; i += 4) {
+        std::uint32_t group = 0;
+        for (const char c : text.substr(i, 4))
+            group = group << 6 | (static_cast<std::uint8_t>(c) & 0x3F);
+        AppendNumber(packed, group, 3);
+    }
+    return packed;
+}
+
+Bytes PackTag(const std::string& tag)
+{
+    Bytes packed = PackText(tag, 8);
+    const Bytes descriptor = PackText("", 16);
+    packed.insert(packed.end(), descriptor.begin(), descriptor.end());
+    packed.insert(packed.end(), {1, 1, 109}); // The date: day, month, year since 1900.
+    return packed;
+}

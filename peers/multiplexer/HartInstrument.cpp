@@ -1,0 +1,26 @@
+#include "peers/multiplexer/HartInstrument.h"
+
+#include <bit>
+
+static Bytes ReadMeasurement(const HartMeasurement& measurement)
+{
+    Bytes answer;
+    AppendNumber(answer, std::bit_cast<std::uint32_t>(measurement.current), 4);
+    answer.push_back(measurement.unit);
+    AppendNumber(answer, std::bit_cast<std::uint32_t>(measurement.value), 4);
+    return answer;
+}
+
+std::optional<Bytes> HartInstrument::Answer(std::uint8_t command) const
+{
+    switch (command) {
+    case 0:
+        return identity.Answer();
+    case 3:
+        return ReadMeasurement(measurement);
+    case 13:
+        return PackTag(tag);
+    default:
+        return {};
+    }
+}

@@ -1,0 +1,303 @@
+#include "peers/multiplexer/Multiplexer.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr std::uint8_t c_tooLittleData = 5;
+constexpr std::uint8_t c_unknownCommand = 64;
+constexpr std::uint8_t c_readMode = 246; // In mode 1 the instruments can be reached.
+
+// Apart from those that read and write a setting. What has no content below answers zeros.
+constexpr struct
+{
+    std::uint8_t command;
+    std::uint8_t requestSize;
+    std::uint8_t answerSize;
+} c_commands[] = {
+    {0, 0, 12},      {11, 6, 12},    {38, 0, 0},      {41, 0, 0},      {42, 0, 0},      {48, 0, 18},
+    {106, 0, 0},     {128, 0, 18},   {129, 1, 11},    {130, 2, 2},     {131, 6, 7},     {132, 220, 242},
+    {133, 192, 224}, {134, 2, 247},  {135, 42, 197},  {136, 186, 248}, {137, 217, 248}, {138, 162, 243},
+    {139, 192, 224}, {140, 96, 240}, {141, 192, 224}, {142, 0, 24},    {143, 0, 0},     {154, 2, 96},
+    {155, 250, 248}, {242, 1, 3},    {243, 1, 2},     {245, 0, 3},
+};
+
+// Of the sample identities, by model.
+constexpr std::uint8_t c_types[] = {239, 238, 237, 236, 235};
+
+HartIdentity SampleIdentity(Multiplexer::Model model)
+{
+    return {.maker = 64, .type = c_types[static_cast<std::size_t>(model)], .id = {5, 6, 7}};
+}
+
+void Append(Bytes& bytes, std::span<const std::uint8_t> more) { bytes.insert(bytes.end(), more.begin(), more.end()); }
+
+} // namespace
+
+Multiplexer::Multiplexer()
+    : m_identity(SampleIdentity(Model::KX20)),
+      m_settings{
+          {12, 17, PackText("", 32)}, // Message.
+          {13, 18, PackTag("MUX")},
+          {20, 22, Bytes(32, ' ')}, // Long tag.
+          {59, 59, {5}},            // Preambles.
+          {144, 145, {0, 0}},       // Retries when busy and when the line fails.
+          {146, 147, {1}},          // Scan command.
+          {148, 149, {0}},          // Scan mode.
+          {150, 151, {0}},          // Gender.
+          {152, 153, {0}},          // Search algorithm.
+          {c_readMode, 247, {0}},
+      }
+{
+}
+
+std::optional<Multiplexer::Reply> Multiplexer::Exchange(const Address& address, std::uint8_t command, Data data)
+{
+    Exchanged exchanged = {c_nobody, command, Bytes(data.begin(), data.end()), {}};
+    std::function<void(const Exchanged&)> callback;
+    {
+        const std::scoped_lock lock(m_mutex);
+        const bool reachesInstruments = address.isLong && ValueOf(c_readMode).front() == 1;
+        if (IsMine(address)) {
+            exchanged.target = c_self;
+            if (!AnswerByRule(exchanged)) exchanged.reply = AnswerMyself(command, data);
+        } else if (const HartInstrument* instrument = reachesInstruments ? FindInstrument(address.bytes) : nullptr) {
+            exchanged.target = instrument->loop;
+            if (!AnswerByRule(exchanged)) {
+                std::optional<Bytes> answer = instrument->Answer(command);
+                exchanged.reply = answer ? Reply{0, 0, std::move(*answer)} : Reply{c_unknownCommand};
+            }
+        }
+        m_exchanges.push_back(exchanged);
+        callback = m_callback;
+    }
+    if (callback) callback(exchanged);
+    return exchanged.reply;
+}
+
+bool Multiplexer::IsMine(const Address& address) const
+{
+    return address.isLong ? m_identity.HasAddress(address.bytes) : address.bytes[0] == m_pollingAddress;
+}
+
+const HartInstrument* Multiplexer::FindInstrument(Data longAddress) const
+{
+    for (const HartInstrument& instrument : m_instruments) {
+        if (instrument.identity.HasAddress(longAddress)) return &instrument;
+    }
+    return nullptr;
+}
+
+const Bytes& Multiplexer::ValueOf(std::uint8_t readCommand) const
+{
+    return std::ranges::find(m_settings, readCommand, &Setting::readCommand)->value;
+}
+
+bool Multiplexer::AnswerByRule(Exchanged& exchanged)
+{
+    const auto rule = std::ranges::find_if(m_rules, [&](const Rule& candidate) {
+        return candidate.target == exchanged.target &&
+               candidate.command.value_or(exchanged.command) == exchanged.command;
+    });
+    if (rule == m_rules.end()) return false;
+    exchanged.reply = rule->reply;
+    if (rule->times != c_always && --rule->times == 0) m_rules.erase(rule);
+    return true;
+}
+
+std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command, Data data)
+{
+    for (Setting& setting : m_settings) {
+        if (command != setting.readCommand && command != setting.writeCommand) continue;
+        if (command == setting.writeCommand) {
+            if (data.size() < setting.value.size()) return Reply{c_tooLittleData};
+            std::ranges::copy(data.first(setting.value.size()), setting.value.begin());
+        }
+        return Reply{0, 0, setting.value};
+    }
+
+    const auto known = std::ranges::find(c_commands, command, [](const auto& entry) { return entry.command; });
+    if (known == std::end(c_commands)) return Reply{c_unknownCommand};
+    if (data.size() < known->requestSize) return Reply{c_tooLittleData};
+    for (Task& task : m_tasks) {
+        if (task.command == command) task.left = task.duration;
+    }
+
+    switch (command) {
+    case 0:
+        return Reply{0, 0, m_identity.Answer()};
+    case 11:
+        if (!std::ranges::equal(data.first(6), Data(ValueOf(13)).first(6))) return {};
+        return Reply{0, 0, m_identity.Answer()};
+    case 48:
+        return Reply{0, 0, ReadStatus()};
+    case 128:
+        return Reply{0, 0, ReadOverview()};
+    case 130:
+        return Reply{0, 0, ListInstruments(data)};
+    case 131:
+        return DescribeInstruments(data);
+    case 242:
+        if (m_model != Model::KX21_22) return Reply{c_unknownCommand};
+        return Reply{0, 0, {7, static_cast<std::uint8_t>(m_modules), static_cast<std::uint8_t>(m_modules >> 8)}};
+    case 243:
+        return Reply{0, 0, ReadEvent(data[0])};
+    default:
+        return Reply{0, 0, Bytes(known->answerSize)};
+    }
+}
+
+Bytes Multiplexer::ReadStatus()
+{
+    Bytes answer(18);
+    for (Task& task : m_tasks) {
+        if (task.left == 0) continue;
+        --task.left;
+        answer[0] |= task.status;
+    }
+    answer[1] = m_selfTestResult;
+    return answer;
+}
+
+Bytes Multiplexer::ReadOverview() const
+{
+    Bytes answer(6);
+    AppendNumber(answer, 256, 2); // So many instruments fit into its store.
+    AppendNumber(answer, static_cast<std::uint32_t>(m_instruments.size()), 2);
+    AppendNumber(answer, 0, 2); // On the scan list.
+    for (const std::uint8_t readCommand : std::array<std::uint8_t, 5>{150, 152, 146, 148, 144})
+        Append(answer, ValueOf(readCommand));
+    return answer;
+}
+
+Bytes Multiplexer::ListInstruments(Data data) const
+{
+    constexpr std::size_t c_most = 49;
+    const std::size_t first = static_cast<std::size_t>(data[0] << 8 | data[1]);
+    Bytes answer(data.begin(), data.begin() + 2);
+    for (std::size_t i = first; i < std::min(m_instruments.size(), first + c_most); ++i)
+        Append(answer, m_instruments[i].identity.LongAddress());
+    return answer;
+}
+
+Multiplexer::Reply Multiplexer::DescribeInstruments(Data data) const
+{
+    constexpr std::size_t c_groupSize = 6; // An address and the number of bytes that follow.
+    Bytes answer;
+    do {
+        if (data.size() < c_groupSize || data.size() - c_groupSize < data[5]) return {c_tooLittleData};
+        const Data address = data.first(5);
+        data = data.subspan(c_groupSize, data[5]);
+
+        Append(answer, address);
+        if (const HartInstrument* instrument = FindInstrument(address))
+            answer.insert(answer.end(),
+                          {5, 0, instrument->loop, instrument->pollingAddress, 0, instrument->identity.preambles});
+        else
+            answer.insert(answer.end(), {1, 0});
+    } while (!data.empty());
+    return {0, 0, std::move(answer)};
+}
+
+Bytes Multiplexer::ReadEvent(std::uint8_t acknowledged)
+{
+    m_events.remove_if([&](const Event& event) { return event.number == acknowledged; });
+    const auto count = static_cast<std::uint8_t>(m_events.size());
+    if (m_events.empty()) return {0, count};
+
+    const Event& event = m_events.front();
+    const bool hasLongLoop = m_model == Model::KX21_22 || m_model == Model::KX24;
+    Bytes answer = {event.number, count};
+    AppendNumber(answer, event.time, 4);
+    AppendNumber(answer, event.loop, hasLongLoop ? 2 : 1);
+    answer.insert(answer.end(), event.text.begin(), event.text.end());
+    return answer;
+}
+
+std::vector<Multiplexer::Exchanged> Multiplexer::TakeExchanges()
+{
+    const std::scoped_lock lock(m_mutex);
+    return std::exchange(m_exchanges, {});
+}
+
+void Multiplexer::OnExchange(std::function<void(const Exchanged&)> callback)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_callback = std::move(callback);
+}
+
+void Multiplexer::AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> reply, int times)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_rules.push_back({target, command, std::move(reply), times});
+}
+
+void Multiplexer::AnswerAsUsual()
+{
+    const std::scoped_lock lock(m_mutex);
+    m_rules.clear();
+}
+
+void Multiplexer::Plug(HartInstrument instrument)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_instruments.push_back(std::move(instrument));
+}
+
+void Multiplexer::Unplug(std::uint8_t loop)
+{
+    const std::scoped_lock lock(m_mutex);
+    std::erase_if(m_instruments, [&](const HartInstrument& instrument) { return instrument.loop == loop; });
+}
+
+void Multiplexer::Measure(std::uint8_t loop, const HartMeasurement& measurement)
+{
+    const std::scoped_lock lock(m_mutex);
+    for (HartInstrument& instrument : m_instruments) {
+        if (instrument.loop == loop) instrument.measurement = measurement;
+    }
+}
+
+void Multiplexer::SetModel(Model model)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_model = model;
+    m_identity = SampleIdentity(model);
+}
+
+void Multiplexer::SetIdentity(const HartIdentity& identity)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_identity = identity;
+}
+
+void Multiplexer::SetPollingAddress(std::uint8_t address)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_pollingAddress = address;
+}
+
+void Multiplexer::SetModules(std::uint16_t fitted)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_modules = fitted;
+}
+
+void Multiplexer::SetDuration(std::uint8_t command, int answers)
+{
+    const std::scoped_lock lock(m_mutex);
+    std::ranges::find(m_tasks, command, &Task::command)->duration = answers;
+}
+
+void Multiplexer::SetSelfTestResult(std::uint8_t bits)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_selfTestResult = bits;
+}
+
+void Multiplexer::AddEvent(Event event)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_events.push_back(std::move(event));
+}
