@@ -1,0 +1,42 @@
+#include "DeviceModel/HARTIndexArray.h"
+
+#include "DeviceModel/IVirtualMemory.h"
+#include "DeviceModel/LanguageError.h"
+#include "DeviceModel/StandardCollectionParameter.h"
+#include "framework/BaseException.h"
+
+#include <algorithm>
+
+CHARTIndexArray::CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id)
+    : CReferenceParameter(ParameterKind::EIndexArray, std::move(name), store, id)
+{
+}
+
+void CHARTIndexArray::AddElement(ArrayElement element)
+{
+    const auto existing = FindElement(element.index);
+    if (existing && existing->parameterId != 0) ThrowLanguageText(u"COLLECTION_DUPLICATE_PARAMETER");
+
+    const CParameterBase* const parameter = GetStore().GetParameter(element.parameterId);
+    if (parameter && m_transmitSize == 0) m_transmitSize = parameter->GetTransmitSize();
+    m_elements.push_back(std::move(element));
+}
+
+std::optional<ArrayElement> CHARTIndexArray::FindElement(std::uint32_t index) const
+{
+    const auto found = std::ranges::find(m_elements, index, &ArrayElement::index);
+    return found == m_elements.end() ? std::nullopt : std::optional(*found);
+}
+
+CParameterBase* CHARTIndexArray::GetParameterAtIndex(std::uint32_t index) const
+{
+    const auto element = FindElement(index);
+    CParameterBase* const parameter = element ? GetStore().GetParameter(element->parameterId) : nullptr;
+    if (parameter) {
+        const std::int32_t member = ResolveIndexValue(GetStore(), element->reference);
+        if (member == c_noIndex) return parameter;
+        const auto* const collection = dynamic_cast<const CStandardCollectionParameter*>(parameter);
+        if (collection) return collection->GetMember(static_cast<std::uint32_t>(member));
+    }
+    throw CBaseException(u"CHARTIndexArray::GetParameterAtIndex", GetLanguageText(u"COLLECTION_PARAMETER_NOT_FOUND"));
+}

@@ -1,0 +1,27 @@
+// The methods to run around reading, writing and editing a parameter, by their ids. 0 is none.
+#pragma once
+
+#include <cstdint>
+
+class IOperations;
+
+class IParameterAction
+{
+public:
+    virtual ~IParameterAction() = default;
+
+    // Both edit actions run on the host that was set last.
+    virtual void SetPreEditAction(std::uint32_t method, IOperations* host) = 0;
+    virtual std::uint32_t GetPreEditAction() const = 0;
+    virtual void SetPostEditAction(std::uint32_t method, IOperations* host) = 0;
+    virtual std::uint32_t GetPostEditAction() const = 0;
+
+    virtual void SetPreReadAction(std::uint32_t method) = 0;
+    virtual std::uint32_t GetPreReadAction() const = 0;
+    virtual void SetPreWriteAction(std::uint32_t method) = 0;
+    virtual std::uint32_t GetPreWriteAction() const = 0;
+    virtual void SetPostReadAction(std::uint32_t method) = 0;
+    virtual std::uint32_t GetPostReadAction() const = 0;
+    virtual void SetPostWriteAction(std::uint32_t method) = 0;
+    virtual std::uint32_t GetPostWriteAction() const = 0;
+};

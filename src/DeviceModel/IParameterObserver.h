@@ -1,0 +1,11 @@
+// Hears of new values of a parameter, on the thread that sets them.
+#pragma once
+
+class IParameterObserver
+{
+public:
+    virtual ~IParameterObserver() = default;
+
+    virtual void ValueChanged() = 0;   // By the user or a method.
+    virtual void ValueRefreshed() = 0; // By the device.
+};

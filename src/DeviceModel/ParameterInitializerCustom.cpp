@@ -1,0 +1,20 @@
+#include "DeviceModel/ParameterInitializerCustom.h"
+
+#include "DeviceModel/IVirtualMemory.h"
+
+CParameterInitializerCustom::CParameterInitializerCustom(ParameterTable table, IVirtualMemory& store,
+                                                         ICommonServices* services, IOperations* operations)
+    : CParameterInitializerBase(store, services, operations),
+      m_table(std::move(table))
+{
+}
+
+void CParameterInitializerCustom::Initialize()
+{
+    try {
+        m_table(m_store, m_services, m_operations);
+        m_store.NotifyAllObservers();
+    } catch (...) {
+        // The table logs its failures itself.
+    }
+}

@@ -1,0 +1,92 @@
+#include "DeviceModel/StringPackedAsciiParameter.h"
+
+#include "DeviceModel/LanguageError.h"
+#include "DeviceModel/TextValueWrapper.h"
+
+#include <algorithm>
+
+namespace {
+std::uint32_t PackedSize(std::uint32_t length)
+{
+    if (length % 4 != 0) ThrowLanguageText<std::range_error>(u"EDMERROR_INVALID_PACKED_ASCII_STRING_LENGTH");
+    return length / 4 * 3;
+}
+
+// Six bits a character: its code without the bits above.
+char16_t ToCharacter(std::uint32_t code) { return static_cast<char16_t>(code < 0x20 ? code + 0x40 : code); }
+
+class CStringPackedAsciiValueWrapper final : public CTextValueWrapper
+{
+public:
+    CStringPackedAsciiValueWrapper(IVirtualMemory& store, std::uint32_t length, std::uint32_t parameterId)
+        : CTextValueWrapper(ValueType::EPackedAscii, PackedSize(length), store, parameterId)
+    {
+    }
+
+private:
+    Text Decode(std::span<const std::uint8_t> bytes) const override
+    {
+        // A text that was never set shows as question marks.
+        const bool isUnset = std::ranges::count(bytes, 0) == std::ssize(bytes);
+        if (isUnset) return Text(bytes.size() / 3 * 4, u'?');
+
+        Text text;
+        for (std::size_t i = 0; i < bytes.size(); i += 3) {
+            const std::uint32_t group = std::uint32_t{bytes[i]} << 16 | std::uint32_t{bytes[i + 1]} << 8 | bytes[i + 2];
+            for (const int shift : {18, 12, 6, 0})
+                text += ToCharacter(group >> shift & 0x3F);
+        }
+        return text;
+    }
+
+    std::vector<std::uint8_t> Encode(std::u16string_view text) const override
+    {
+        Text characters(text);
+        characters.resize(GetSize() / 3 * 4, u' ');
+
+        std::vector<std::uint8_t> bytes;
+        for (std::size_t i = 0; i < characters.size(); i += 4) {
+            std::uint32_t group = 0;
+            for (const char16_t c : characters.substr(i, 4))
+                group = group << 6 | (c & 0x3F);
+            for (const int shift : {16, 8, 0})
+                bytes.push_back(static_cast<std::uint8_t>(group >> shift));
+        }
+        return bytes;
+    }
+};
+} // namespace
+
+CStringPackedAsciiParameter::CStringPackedAsciiParameter(Text name, IVirtualMemory& store, std::uint32_t length,
+                                                         std::uint32_t id)
+    : CStringParameter(ValueType::EPackedAscii, std::move(name), store, length, id,
+                       std::make_unique<CStringPackedAsciiValueWrapper>(store, length, id))
+{
+}
+
+bool CStringPackedAsciiParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
+{
+    Text capitals(text);
+    capitals.resize((text.size() + 3) / 4 * 4, u' ');
+    for (char16_t& c : capitals)
+        if (c >= u'a' && c <= u'z') c = static_cast<char16_t>(c - u'a' + u'A');
+    return CStringParameter::SetFromEngineeringValue(capitals, error);
+}
+
+void CStringPackedAsciiParameter::SetDefaultString(Text text)
+{
+    Text ignored;
+    if (!Check(text, ignored)) throw std::invalid_argument("Not a valid packed ascii string");
+    m_default = std::move(text);
+}
+
+bool CStringPackedAsciiParameter::Check(std::u16string_view text, Text& error) const
+{
+    if (text.size() > GetStringLength()) {
+        error = LengthErrorText();
+        return false;
+    }
+    if (std::ranges::all_of(text, [](char16_t c) { return c >= u' ' && c <= u'_'; })) return true;
+    error = GetLanguageText(u"EDMERROR_INVALID_PACKED_ASCII_STRING");
+    return false;
+}

@@ -1,0 +1,83 @@
+#include "DeviceModel/PrimitiveParameter.h"
+
+#include "DeviceModel/IOperations.h"
+#include "DeviceModel/NumericParameter.h"
+#include "framework/BaseException.h"
+#include "tests/DeviceModel/Store.h"
+#include "tests/framework/LogFile.h"
+
+#include <array>
+
+namespace {
+
+class MethodHost final : public IOperations
+{
+public:
+    bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) override
+    {
+        if (method == 13) throw CBaseException(Text(u"Method"), u"no device", u"detail");
+        last = ToUtf8(progId) + " " + std::to_string(method);
+        return method != 12;
+    }
+
+    std::string last;
+};
+
+class FailingUpdater final : public CUpdaterBase
+{
+public:
+    FailingUpdater(int& runs) : CUpdaterBase(nullptr, 0), m_runs(runs) {}
+    bool Update(CPrimitiveParameter&, Text& message) override
+    {
+        ++m_runs;
+        message = u"not now";
+        return false;
+    }
+    bool HandleUpdateFailure(CPrimitiveParameter&) override { throw std::logic_error("nobody asks for it"); }
+
+private:
+    int& m_runs;
+};
+
+} // namespace
+
+TEST(PrimitiveParameter, RunsItsEditActions)
+{
+    Store store;
+    store.memory.AddUserInterface(u"Test.UI");
+    CPrimitiveParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
+    EXPECT_TRUE(parameter.ExecutePreEditAction());
+
+    MethodHost unused, host;
+    parameter.SetPreEditAction(11, &unused);
+    parameter.SetPostEditAction(12, &host);
+    EXPECT_TRUE(parameter.ExecutePreEditAction());
+    EXPECT_EQ(host.last, "Test.UI 11");
+    EXPECT_FALSE(parameter.ExecutePostEditAction());
+
+    parameter.SetPostEditAction(13, &host);
+    const LogFile log;
+    EXPECT_FALSE(parameter.ExecutePostEditAction());
+    EXPECT_TRUE(log.Records().starts_with("Level: 1\nCPrimitiveParameter::ExecutePostEditAction (src/DeviceModel/"));
+    EXPECT_TRUE(log.Records().ends_with(")\nMethod\nno device\ndetail\n"));
+}
+
+TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
+{
+    Store store;
+    NotificationRecorder userInterfaces;
+    store.memory.SetUIManager(&userInterfaces);
+    store.memory.AddUserInterface(u"Test.UI");
+    CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
+    int runs = 0;
+    parameter.SetUpdater(std::make_unique<FailingUpdater>(runs));
+
+    parameter.GetValueWrapper().SetUInt8(1);
+    EXPECT_EQ(runs, 1);
+    EXPECT_EQ(userInterfaces.Take(), std::vector<std::string>()); // Nobody observes it.
+    store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
+    EXPECT_EQ(runs, 2);
+    Text message;
+    EXPECT_TRUE(parameter.Validate(message));
+    EXPECT_EQ(message, u"not now");
+}

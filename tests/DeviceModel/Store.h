@@ -1,0 +1,55 @@
+// A store with a factory, and a stand-in for each of those who hear of its values.
+#pragma once
+
+#include "DeviceModel/CommonServices.h"
+#include "DeviceModel/IParameterObserver.h"
+#include "DeviceModel/ParameterFactory.h"
+#include "DeviceModel/VirtualMemory.h"
+#include "framework/IUIManager.h"
+
+#include <gtest/gtest.h>
+
+// What user interfaces are told, as "Test.UI 100 9" and so on.
+class NotificationRecorder final : public IUIManager
+{
+public:
+    void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override
+    {
+        m_notifications.push_back(ToUtf8(progId) + " " + std::to_string(code) + " " + ToUtf8(text));
+    }
+    void NotifyAllControls(std::int32_t, std::u16string_view) override { ADD_FAILURE() << "meant for one control"; }
+
+    std::vector<std::string> Take() { return std::exchange(m_notifications, {}); }
+
+private:
+    std::vector<std::string> m_notifications;
+};
+
+class CountingObserver final : public IParameterObserver
+{
+public:
+    struct Counts
+    {
+        int changed = 0, refreshed = 0;
+        bool operator==(const Counts&) const = default;
+    };
+
+    explicit CountingObserver(Counts& counts) : m_counts(counts) {}
+    void ValueChanged() override { ++m_counts.changed; }
+    void ValueRefreshed() override { ++m_counts.refreshed; }
+
+private:
+    Counts& m_counts;
+};
+
+struct Store
+{
+    explicit Store(Text name = u"OfflineParameters") : memory(services, std::move(name), false) {}
+
+    std::string Values() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
+    std::string BeforeImage() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }
+
+    CCommonServices services;
+    CVirtualMemory memory;
+    CParameterFactory factory{memory, nullptr};
+};

@@ -1,0 +1,146 @@
+#include "DeviceModel/Bool8Parameter.h"
+#include "DeviceModel/DateParameter.h"
+#include "DeviceModel/StringParameter.h"
+#include "tests/DeviceModel/Store.h"
+
+#include <array>
+
+namespace {
+
+// What a parameter makes of a text: its bytes, or the reason for a refusal.
+std::string Enter(Store& store, CParameterBase& parameter, std::u16string_view text)
+{
+    Text error;
+    return parameter.SetFromEngineeringValue(text, error) ? store.Values() : ToUtf8(error);
+}
+
+} // namespace
+
+TEST(TextParameters, PackedAscii)
+{
+    Store store;
+    CStringParameter& tag = *store.factory.CreateStringParameter(1, u"", ValueType::EPackedAscii, 8);
+    EXPECT_EQ(tag.GetEngineeringValue(), u"????????");
+    EXPECT_EQ(Enter(store, tag, u"a{"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
+    EXPECT_EQ(Enter(store, tag, u"ä"), "##EDMERROR_INVALID_PACKED_ASCII_STRING");
+    EXPECT_EQ(Enter(store, tag, u"@@@@@@@@"), "000000000000");
+    EXPECT_EQ(tag.GetEngineeringValue(), u"????????");
+    EXPECT_THROW(tag.SetDefaultString(u"abc"), std::invalid_argument);
+
+    CountingObserver::Counts counts;
+    tag.AddObserver(std::make_unique<CountingObserver>(counts));
+    tag.GetValueWrapper().SetString(u"12345678 and more");
+    EXPECT_EQ(tag.GetEngineeringValue(), u"12345678");
+    EXPECT_EQ(store.Values().size(), 12U);
+    Enter(store, tag, u"12345678");
+    EXPECT_EQ(counts.changed, 1);
+}
+
+TEST(TextParameters, Ascii)
+{
+    Store store;
+    CStringParameter& text = *store.factory.CreateStringParameter(1, u"", ValueType::EAscii, 4);
+    store.factory.CreateNumericParameter(2, u"", ValueType::EUInt8);
+    EXPECT_EQ(Enter(store, text, u"abcde"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
+    EXPECT_EQ(Enter(store, text, u"aä\u0416"), "61E43F0000");
+    text.GetValueWrapper().SetString(u"abcde");
+    EXPECT_EQ(store.Values(), "6162636400");
+
+    store.memory.WriteParameterData(1, std::array<std::uint8_t, 4>{'a', 0xFF, 0, 'b'});
+    EXPECT_EQ(text.GetEngineeringValue(), Text(u"a\0b", 3));
+    EXPECT_EQ(Enter(store, text, u"a"), "61FF006200"); // The same up to the first NUL.
+}
+
+TEST(TextParameters, BitString)
+{
+    Store store;
+    CStringParameter& bits = *store.factory.CreateStringParameter(1, u"", ValueType::EBitString, 12);
+    EXPECT_EQ(bits.GetEngineeringValue(), u"00000000");
+    EXPECT_EQ(Enter(store, bits, u"10000001"), "##EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED");
+    EXPECT_EQ(Enter(store, bits, u"100000020000"), "##EDMERROR_INVALID_BIT_STRING_FORMAT");
+    EXPECT_EQ(Enter(store, bits, u"100000011111"), "81");
+    bits.GetValueWrapper().SetString(u"1x0000000000");
+    EXPECT_EQ(store.Values(), "80");
+    EXPECT_THROW(bits.GetValueWrapper().SetString(u"1"), std::runtime_error);
+    EXPECT_THROW(bits.SetDefaultString(u"1"), std::invalid_argument);
+}
+
+TEST(TextParameters, Date)
+{
+    Store store;
+    CDateParameter& date = *store.factory.CreateDateParameter(1, u"");
+    const std::string refused = "##DATEPARAMETER_INVALID_DATE_FORMAT";
+    const struct
+    {
+        std::u16string_view entered;
+        std::string expected;
+    } cases[] = {
+        {u"2024-13-05", refused}, // Changes nothing, the day included.
+        {u"1900-01-01", refused},   {u"2156-01-01", refused},
+        {u"2024-02", refused},      {u"2024 -02-03", refused},
+        {u"today", refused},        {u"2155-12-31", "1F0CFF"},
+        {u"2024-02-31", "1F027C"},  {u" 2024- 1- 2 extra", "02017C"},
+        {u"2024-01-291", "1D017C"},
+    };
+    for (const auto& [entered, expected] : cases) {
+        const std::string before = store.Values();
+        EXPECT_EQ(Enter(store, date, entered), expected) << ToUtf8(entered);
+        if (expected == refused) {
+            EXPECT_EQ(store.Values(), before);
+        }
+    }
+    CValueWrapper& value = date.GetValueWrapper();
+    value.SetYear(2000);
+    value.SetMonth(12);
+    EXPECT_THROW(value.SetDay(32), std::range_error);
+    EXPECT_EQ(value.GetYear(), 2000);
+    EXPECT_EQ(date.GetEngineeringValue(), u"2000-12-29");
+}
+
+TEST(TextParameters, Time)
+{
+    const struct
+    {
+        TimeDisplay display;
+        std::u16string_view entered, shown; // Shown as entered if empty, refused if "-".
+    } cases[] = {
+        {TimeDisplay::DateAndTime, u"2024-02-29 13:05:00.250", u""},
+        {TimeDisplay::DateAndTime, u"2163-06-06 23:59:59.999", u""},
+        {TimeDisplay::DateAndTime, u"2163-06-07 00:00:00.000", u"-"}, // More days than 16 bits can count.
+        {TimeDisplay::DateAndTime, u"1983-12-31 00:00:00.000", u"-"},
+        {TimeDisplay::DateAndTime, u"2023-02-29 00:00:00.000", u"-"},
+        {TimeDisplay::TimeOfDay, u"1:2:3.4", u"01:02:03.004"},
+        {TimeDisplay::TimeOfDay, u"24:00:00.000", u"-"},
+        {TimeDisplay::Duration, u"65535Days-23:59:59.999", u""},
+        {TimeDisplay::Duration, u"65536Days-00:00:00.000", u"-"},
+    };
+    for (const auto& [display, entered, shown] : cases) {
+        Store store;
+        CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", display);
+        const std::string result = Enter(store, time, entered);
+        if (shown == u"-") {
+            EXPECT_EQ(result, "##TIMEPARAMETER_INVALID_TIME_FORMAT") << ToUtf8(entered);
+        } else {
+            EXPECT_EQ(time.GetEngineeringValue(), shown.empty() ? entered : shown);
+        }
+    }
+    Store store;
+    CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", TimeDisplay::TimeOfDay);
+    time.GetValueWrapper().SetTime32(90000001);
+    time.GetValueWrapper().SetTime16(2);
+    EXPECT_EQ(time.GetEngineeringValue(), u"25:00:00.001");
+    EXPECT_EQ(time.GetValueWrapper().GetString(), u"90000001-2");
+}
+
+TEST(TextParameters, TruthValue)
+{
+    Store store;
+    CBool8Parameter& flag = *store.factory.CreateBoolParameter(1, u"");
+    EXPECT_EQ(flag.GetEngineeringValue(), u"false");
+    EXPECT_EQ(Enter(store, flag, u"True"), "FF");
+    EXPECT_EQ(Enter(store, flag, u"yes"), "##EDMERROR_INVALID_NUMBER_FORMAT");
+    EXPECT_EQ(Enter(store, flag, u"0"), "00");
+    store.memory.WriteParameterData(1, std::array<std::uint8_t, 1>{1});
+    EXPECT_EQ(store.Values(), "FF");
+    EXPECT_EQ(flag.GetEngineeringValue(), u"true");
+}
