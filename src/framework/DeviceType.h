@@ -12,7 +12,6 @@
 
 #include <filesystem>
 #include <optional>
-#include <span>
 
 class IDTMStatus;
 class SourceLocation;
@@ -24,7 +23,8 @@ enum class DtmDocumentKind : std::int32_t
     Program
 };
 
-struct DtmDocument
+// Where to find a document that comes with the device, such as its manual.
+struct DtmDocumentLink
 {
     DtmDocumentKind kind = DtmDocumentKind::File;
     Text label;
@@ -86,8 +86,10 @@ public:
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
     // Language 0 is any.
-    std::optional<DtmDocument> GetDtmDocument(DocumentClassification classification, std::uint32_t languageId) const;
-    void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId, const DtmDocument& document);
+    std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
+                                                  std::uint32_t languageId) const;
+    void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
+                        const DtmDocumentLink& document);
 
     Text GetCurrentDataSetFormat() const;
     void AddCurrentDataSetFormat(std::u16string_view id, std::u16string_view description);
@@ -95,6 +97,8 @@ public:
 
 private:
     XmlNode Node(const SourceLocation& location) const; // Throws if there is none.
+    Text GetAttribute(std::u16string_view name, const SourceLocation& location) const;
+    void SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location);
     Text Tag() const;
 
     XmlNode m_node;

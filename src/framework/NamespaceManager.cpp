@@ -13,7 +13,7 @@ void CNamespaceManager::ApplyTo(XmlDocument document) const
 const CNamespaceManager& FdtNamespaces()
 {
     static const CNamespaceManager& namespaces = *new CNamespaceManager({
-        {u"fdt", u"x-schema:FDTDataTypesSchema.xml"},
+        {u"fdt", Text(c_fdtDataTypes)},
         {u"dtmInfo", u"x-schema:DTMInformationSchema.xml"},
         {u"fdtvers", u"x-schema:DTMInformationSchema.xml"},
         {u"dtminfo", u"x-schema:DTMInformationSchema.xml"},

@@ -5,6 +5,9 @@
 
 #include <vector>
 
+// What "fdt:" stands for.
+inline constexpr std::u16string_view c_fdtDataTypes = u"x-schema:FDTDataTypesSchema.xml";
+
 class CNamespaceManager
 {
 public:

@@ -18,21 +18,24 @@ class IContainerServices;
 class IDTMBaseCallback;
 class IDTMNotification;
 class IDTMStatus;
+class SourceLocation;
+enum class DTMStatusItem : std::int32_t;
 
 class CPersistenceManager
 {
 public:
     ~CPersistenceManager();
 
-    // Once, before anything is saved or loaded. All must outlive this object.
+    // Once, before anything else. All must outlive this object.
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
     // Adds an object to the data set. Their order is that of their texts in the stream.
-    void RegisterPersistentObject(IPersistence& object);
+    void RegisterPersistentObject(IPersistence& object) { m_objects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // The frame holds one lock for the DTM; all who need it share that. The last unlock lets the frame save first.
+    // The frame holds one lock for the DTM, which all who need it share. Before the last one gives it back, the frame
+    // is asked to save.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
@@ -42,12 +45,13 @@ public:
     bool IsModified() const;
     void SaveRequest(); // Asks the frame to save, if anything was modified.
 
-    // Throw CBaseException. With `clearDirty` everything counts as unmodified afterwards.
+    // Throw CBaseException. With `clearDirty` everything counts as unmodified afterwards; without, nothing changes.
     void Save(IStream* stream, bool clearDirty);
-    void Load(IStream* stream);
-    std::uint32_t CalculatePersistSize() const; // In bytes. Tells nobody.
+    void Load(IStream* stream);                 // Also data sets of all older versions.
+    std::uint32_t CalculatePersistSize() const; // In bytes. Nobody is told.
 
 private:
+    // The rest of the DTM.
     struct Dtm
     {
         IDTMStatus& status;
@@ -57,12 +61,21 @@ private:
         CDeviceType& deviceType;
     };
 
+    const Dtm& GetDtm(const SourceLocation& location) const; // Throws before SetCallbacks.
+    void Write(IStream* target) const;
+    void Read(CStreamWrapper& stream);
+    bool AcceptDeviceType(const CDeviceType& deviceType);
+    void ResetModified();
+    void Tell(DTMStatusItem item) const;
+    bool AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const;
+
     std::optional<Dtm> m_dtm;
     std::vector<IPersistence*> m_objects;
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    mutable std::mutex m_mutex; // Guards the lock count and flag below. Never held while the frame is called.
-    std::uint32_t m_lockCount = 0;
+    mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
+    std::uint32_t m_lockCount = 0;   // How many share the frame's lock.
+    std::uint32_t m_unlockCount = 0; // How often it was given back.
 };

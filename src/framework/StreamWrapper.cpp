@@ -5,8 +5,6 @@
 #include "framework/Logger.h"
 #include "platform/Numbers.h"
 
-#include <algorithm>
-
 namespace {
 constexpr std::uint32_t c_longestText = 0x100000; // In bytes.
 constexpr std::uint32_t c_classIdSize = 16;       // Objects begin with their class; all 0 stands for no object.
@@ -71,6 +69,7 @@ void WriteText(IStream& stream, const VARIANT& value)
     }
     const Text text = VariantToText(value);
     const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // With its terminator.
+    if (text.size() >= c_longestText / sizeof(char16_t)) throw ComError(E_FAIL, {});     // It could not be read again.
     Write(stream, &count, sizeof(count));
     Write(stream, text.c_str(), count);
 }

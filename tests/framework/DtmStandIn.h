@@ -1,0 +1,97 @@
+// A small DTM around a data set: what the framework's base and a multiplexer do, as far as data set and documents see
+// them. It notes what it and its frame are told and asked.
+#pragma once
+
+#include "framework/DeviceType.h"
+#include "framework/IContainerServices.h"
+#include "framework/IDTMBaseCallback.h"
+#include "framework/PersistenceManager.h"
+#include "framework/SlaveAddressInfo.h"
+#include "framework/StringObject.h"
+#include "tests/framework/StandIns.h"
+
+#include <functional>
+#include <string>
+
+inline constexpr std::u16string_view c_deviceType =
+    u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
+    u"<fdt:VersionInformation name=\"Zorvik KX20 Multiplexer\"/></fdt:DtmDeviceType>";
+
+class DtmStandIn : public StatusStandIn, public NotificationStandIn, public IContainerServices, public IDTMBaseCallback
+{
+public:
+    DtmStandIn() { manager.SetCallbacks(*this, *this, *this, *this, deviceType); }
+
+    // Like a DTM that the frame has just made new.
+    void InitNew()
+    {
+        deviceType = CDeviceType(c_deviceType, this);
+        Callback_Initialize(deviceType);
+    }
+
+    std::string Calls() { return std::exchange(calls, {}); }
+
+    // Its status. Like the real one, it marks the data set when a value changes.
+    void SetDataSetState(FdtDataSetState value) override
+    {
+        if (std::exchange(dataSetState, value) != value) manager.SetModified();
+    }
+    FdtDataSetState GetDataSetState() const override { return dataSetState; }
+    void SetIsModifiedInDevice(bool isModified) override
+    {
+        if (std::exchange(isModifiedInDevice, isModified) != isModified) manager.SetModified();
+    }
+    bool IsModifiedInDevice() const override { return isModifiedInDevice; }
+    DTMState GetState() const override { return state; }
+
+    // Its frame.
+    void SignalParameterChanged() override { calls += "changed "; }
+    bool SignalSaveRequest() override
+    {
+        calls += "save ";
+        if (onSave) onSave();
+        return true;
+    }
+    bool LockDataSet() override
+    {
+        calls += "lock ";
+        return frameAgrees;
+    }
+    bool UnlockDataSet() override
+    {
+        calls += "unlock ";
+        if (onUnlock) onUnlock();
+        return frameAgrees;
+    }
+
+    // Its hooks.
+    bool Callback_IsDeviceTypeSupported(const CDeviceType& type) override
+    {
+        return type.GetVerInfo_Name() == u"Zorvik KX20 Multiplexer";
+    }
+    void Callback_Initialize(const CDeviceType&) override
+    {
+        calls += "initialize ";
+        manager.RegisterPersistentObject(text);
+        manager.RegisterPersistentObject(bus);
+    }
+    Text Callback_GetTag() const override { return u"KX20 [0]"; }
+    void Callback_FillParameterDocument(CDTMParameterDocument&) override {}
+    void Callback_StatusChanged(DTMStatusItem item) override
+    {
+        calls += std::to_string(static_cast<int>(item)) + " ";
+        if (onStatusChanged) onStatusChanged();
+    }
+
+    std::string calls;
+    std::function<void()> onSave, onUnlock, onStatusChanged;
+    bool frameAgrees = true;
+    DTMState state = DTMState::Running;
+    FdtDataSetState dataSetState = FdtDataSetState::Default;
+    bool isModifiedInDevice = false;
+
+    CDeviceType deviceType;
+    CStringObject text;
+    CSlaveAddressInfo bus;
+    CPersistenceManager manager;
+};

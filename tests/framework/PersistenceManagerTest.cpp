@@ -1,0 +1,291 @@
+#include "framework/PersistenceManager.h"
+
+#include "framework/StreamWrapper.h"
+#include "tests/framework/DtmStandIn.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/LogFile.h"
+
+#include <future>
+
+using Bytes = std::vector<std::uint8_t>;
+
+namespace {
+
+constexpr std::size_t c_size = 746;
+
+// A DTM with one value of each kind that is not the default.
+struct FilledDtm : DtmStandIn
+{
+    FilledDtm()
+    {
+        InitNew();
+        dataSetState = FdtDataSetState::ValidModified;
+        text.SetValue(u"Zorvik KX20 Multiplexer [5]");
+        bus.SetSlaveAddress(5);
+        Calls();
+    }
+};
+
+Bytes Save(DtmStandIn& dtm, bool clearDirty = false)
+{
+    const ComPtr<IStream> stream = MakeMemoryStream();
+    dtm.manager.Save(stream.Get(), clearDirty);
+    return ReadWhole(*stream);
+}
+
+void Load(DtmStandIn& dtm, const Bytes& data) { dtm.manager.Load(MakeMemoryStream(data).Get()); }
+
+std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
+{
+    return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
+}
+
+// The data set of an older version: a header with its number, and the fields between the device type and the objects.
+Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fields)
+{
+    Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fields));
+    older.insert(older.end(), data.begin() + 378, data.end());
+    older[76] = static_cast<std::uint8_t>(version);
+    return older;
+}
+
+} // namespace
+
+TEST(PersistenceManager, SavesTheDataSetOfADtm)
+{
+    FilledDtm dtm;
+    EXPECT_TRUE(dtm.manager.IsModified());
+    EXPECT_EQ(dtm.manager.CalculatePersistSize(), c_size);
+    EXPECT_EQ(dtm.Calls(), "");
+    Save(dtm);
+    EXPECT_TRUE(dtm.manager.IsModified());
+    EXPECT_EQ(dtm.Calls(), "4 5 ");
+
+    const Bytes data = Save(dtm, true);
+    EXPECT_FALSE(dtm.manager.IsModified());
+    EXPECT_EQ(dtm.Calls(), "4 changed 5 ");
+    ASSERT_EQ(data.size(), c_size);
+
+    const std::pair<std::size_t, std::uint32_t> numbers[] = {{0, 72},  {76, 4},  {80, 2},   {84, 278}, {366, 1},
+                                                             {370, 0}, {374, 0}, {378, 54}, {436, 306}};
+    for (const auto& [offset, number] : numbers)
+        EXPECT_EQ(NumberAt(data, offset), number) << offset;
+    CStreamWrapper texts(MakeMemoryStream(std::span(data).subspan(378)));
+    EXPECT_EQ(texts.ReadString(), u"Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(texts.ReadString(),
+              u"<BusInformation xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\n"
+              u"<SlaveAddress slaveAddress='5' />\n</BusInformation>");
+}
+
+TEST(PersistenceManager, LoadsItIntoANewDtmAndAgain)
+{
+    FilledDtm saved;
+    saved.isModifiedInDevice = true;
+    saved.manager.GetRepository().SetItem(u"loops", Variant(8));
+    const Bytes data = Save(saved);
+
+    DtmStandIn dtm;
+    EXPECT_TRUE(dtm.manager.IsModified());
+    Load(dtm, data);
+    EXPECT_EQ(dtm.Calls(), "initialize 2 3 ");
+    EXPECT_FALSE(dtm.manager.IsModified());
+    EXPECT_TRUE(dtm.deviceType.IsEqual(saved.deviceType));
+    EXPECT_EQ(dtm.dataSetState, FdtDataSetState::ValidModified);
+    EXPECT_TRUE(dtm.isModifiedInDevice);
+    EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"loops")), 8);
+    EXPECT_EQ(dtm.text.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
+
+    const CDeviceType own = dtm.deviceType;
+    Load(dtm, data);
+    EXPECT_EQ(dtm.Calls(), "2 3 ");
+    EXPECT_TRUE(dtm.manager.IsModified());
+    dtm.deviceType.SetSubDeviceType(u"own");
+    EXPECT_EQ(own.GetSubDeviceType(), u"own"); // Still the same element.
+}
+
+TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
+{
+    FilledDtm saved;
+    saved.isModifiedInDevice = true;
+    const Bytes data = Save(saved);
+
+    Bytes oldest(data.begin() + 84, data.begin() + 366);
+    oldest.insert(oldest.end(), data.begin() + 378, data.end());
+    ASSERT_EQ(oldest.size(), 650u);
+    Bytes newer = data;
+    newer[76] = 200;
+    const struct
+    {
+        Bytes data;
+        bool hasState, hasModified;
+    } versions[] = {{oldest, false, false},
+                    {OlderVersion(data, 1, 0), false, false},
+                    {OlderVersion(data, 2, 4), true, false},
+                    {OlderVersion(data, 3, 8), true, true},
+                    {data, true, true},
+                    {newer, true, true}};
+    for (const auto& version : versions) {
+        DtmStandIn dtm;
+        dtm.dataSetState = FdtDataSetState::AllDataLoaded;
+        dtm.manager.GetRepository().SetItem(u"kept", Variant(1));
+        Load(dtm, version.data);
+        EXPECT_EQ(dtm.dataSetState, version.hasState ? FdtDataSetState::ValidModified : FdtDataSetState::AllDataLoaded);
+        EXPECT_EQ(dtm.isModifiedInDevice, version.hasModified);
+        EXPECT_EQ(VariantToInt(dtm.manager.GetRepository().GetItem(u"kept")), 1);
+        EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
+    }
+
+    Bytes fewer = data; // Of a DTM that had one object less.
+    fewer[80] = 1;
+    DtmStandIn dtm;
+    Load(dtm, fewer);
+    EXPECT_EQ(dtm.text.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(Failure([&] { dtm.bus.GetSlaveAddress(); }), "550 Input is empty");
+}
+
+TEST(PersistenceManager, RefusesDamagedDataSets)
+{
+    FilledDtm saved;
+    const Bytes data = Save(saved);
+    // Wherever it ends too early, it does not pass for a whole one.
+    for (std::size_t size = 0; size < data.size(); ++size) {
+        DtmStandIn dtm;
+        const std::string failure =
+            Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + std::ptrdiff_t(size))); });
+        EXPECT_NE(failure, "none") << size;
+        EXPECT_TRUE(dtm.Calls().ends_with("3 ")) << size;
+    }
+    DtmStandIn dtm;
+    EXPECT_TRUE(Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + 400)); }).starts_with("550 "));
+
+    Bytes foreign = data;
+    foreign[88 + 2 * 108] = 'X'; // In the name of the device type.
+    DtmStandIn other;
+    EXPECT_EQ(Failure([&] { Load(other, foreign); }), "575 ");
+    EXPECT_EQ(other.Calls(), "3 ");
+    other.state = DTMState::Zombie;
+    EXPECT_EQ(Failure([&] { Load(other, data); }), "525 Reload in state Zombie not allowed!");
+    EXPECT_EQ(Failure([&] { other.manager.Load(nullptr); }), "528 ");
+}
+
+TEST(PersistenceManager, KeepsChangesAfterAFailedSave)
+{
+    struct : IPersistence
+    {
+        void ReadFromXML(std::u16string_view) override {}
+        Text WriteToXML() const override { throw std::runtime_error("broken"); }
+        bool IsDirty() const override { return false; }
+        void ResetDirty() override {}
+    } broken;
+
+    FilledDtm dtm;
+    Save(dtm, true);
+    dtm.text.SetValue(u"changed");
+    dtm.manager.RegisterPersistentObject(broken);
+    dtm.Calls();
+    EXPECT_EQ(Failure([&] { Save(dtm, true); }), "550 broken");
+    EXPECT_EQ(dtm.Calls(), "4 5 ");
+    EXPECT_TRUE(dtm.manager.IsModified());
+
+    DtmStandIn empty;
+    EXPECT_EQ(Failure([&] { Save(empty); }), "528 ");
+    EXPECT_EQ(Failure([&] { empty.manager.CalculatePersistSize(); }), "528 ");
+}
+
+TEST(PersistenceManager, GoesOnWhenAHookFails)
+{
+    const LogFile log;
+    FilledDtm saved;
+    saved.onStatusChanged = [] { throw std::runtime_error("hook"); };
+    const Bytes data = Save(saved, true);
+    EXPECT_EQ(data.size(), c_size);
+
+    DtmStandIn dtm;
+    dtm.onStatusChanged = saved.onStatusChanged;
+    Load(dtm, data);
+    EXPECT_FALSE(dtm.manager.IsModified());
+    EXPECT_NE(log.Records().find("C++ Exception\nhook"), std::string::npos);
+}
+
+TEST(PersistenceManager, SharesOneLockOfTheFrame)
+{
+    FilledDtm dtm;
+    CPersistenceManager& manager = dtm.manager;
+    Save(dtm, true);
+    dtm.Calls();
+
+    EXPECT_FALSE(manager.UnlockDataSet());
+    EXPECT_TRUE(manager.LockDataSet());
+    EXPECT_TRUE(manager.LockDataSet());
+    EXPECT_TRUE(manager.UnlockDataSet());
+    EXPECT_TRUE(manager.IsLocked());
+    EXPECT_EQ(dtm.Calls(), "lock ");
+
+    manager.SetExternallyLocked(true);
+    EXPECT_FALSE(manager.IsLocked());
+    EXPECT_FALSE(manager.LockDataSet());
+    EXPECT_FALSE(manager.UnlockDataSet());
+    manager.SetModified();
+    manager.SaveRequest();
+    EXPECT_EQ(dtm.Calls(), "");
+    manager.SetExternallyLocked(false);
+
+    dtm.frameAgrees = false;
+    EXPECT_FALSE(manager.UnlockDataSet());
+    EXPECT_TRUE(manager.IsLocked());
+    dtm.frameAgrees = true;
+    EXPECT_TRUE(manager.UnlockDataSet());
+    EXPECT_EQ(dtm.Calls(), "save unlock save unlock ");
+
+    dtm.frameAgrees = false;
+    EXPECT_FALSE(manager.LockDataSet());
+    EXPECT_FALSE(manager.IsLocked());
+}
+
+TEST(PersistenceManager, AsksForASaveUnderALock)
+{
+    FilledDtm dtm;
+    dtm.manager.SaveRequest();
+    EXPECT_EQ(dtm.Calls(), "lock save save unlock "); // The frame did not save.
+
+    dtm.onSave = [&] { Save(dtm, true); };
+    dtm.manager.SaveRequest();
+    EXPECT_EQ(dtm.Calls(), "lock save 4 changed 5 unlock ");
+    dtm.manager.SaveRequest();
+    EXPECT_EQ(dtm.Calls(), "");
+
+    dtm.manager.SetModified();
+    dtm.frameAgrees = false;
+    dtm.manager.SaveRequest();
+    EXPECT_EQ(dtm.Calls(), "lock ");
+}
+
+// While the frame answers, another thread may take a share of the lock that is just being given back.
+TEST(PersistenceManager, LocksAgainForWhoJoinedDuringAnUnlock)
+{
+    FilledDtm dtm;
+    Save(dtm, true);
+    dtm.manager.LockDataSet();
+    dtm.Calls();
+    dtm.onUnlock = [&] {
+        EXPECT_TRUE(std::async(std::launch::async, [&] { return dtm.manager.LockDataSet(); }).get());
+    };
+    EXPECT_TRUE(dtm.manager.UnlockDataSet());
+    EXPECT_TRUE(dtm.manager.IsLocked());
+    EXPECT_EQ(dtm.Calls(), "unlock lock ");
+
+    dtm.onUnlock = nullptr;
+    EXPECT_TRUE(dtm.manager.UnlockDataSet());
+    EXPECT_FALSE(dtm.manager.IsLocked());
+}
+
+TEST(PersistenceManager, ReportsALockThatWasForgotten)
+{
+    const LogFile log;
+    {
+        DtmStandIn dtm;
+        dtm.manager.LockDataSet();
+    }
+    EXPECT_NE(log.Records().find("Missing UnlockDataSet!"), std::string::npos);
+}
