@@ -1,0 +1,66 @@
+#include "peers/frame/CallLog.h"
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+
+Text PeerCall::Line() const
+{
+    Text line = peer.empty() ? method : peer + u"." + method;
+    line += u"(";
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+        line += (i > 0 ? u", " : u"") + arguments[i];
+    return line + u")";
+}
+
+void CallLog::Add(PeerCall call)
+{
+    const Text line = call.Line();
+    const std::lock_guard lock(m_mutex);
+    for (ExpectedCall* expected : m_expected) {
+        if (!line.starts_with(expected->m_beginning) || !expected->m_call.method.empty()) continue;
+        expected->m_call = call;
+        expected->m_hasCome.Set();
+    }
+    m_calls.push_back(std::move(call));
+}
+
+Text CallLog::Take()
+{
+    const std::lock_guard lock(m_mutex);
+    Text lines;
+    for (const PeerCall& call : m_calls)
+        lines += call.Line() + u"\n";
+    m_calls.clear();
+    return lines;
+}
+
+PeerCall CallLog::WaitFor(std::u16string_view beginning)
+{
+    ExpectedCall next(*this, beginning);
+    {
+        const std::lock_guard lock(m_mutex);
+        const auto found =
+            std::ranges::find_if(m_calls, [&](const PeerCall& call) { return call.Line().starts_with(beginning); });
+        if (found != m_calls.end()) return *found;
+    }
+    return next.Wait();
+}
+
+ExpectedCall::ExpectedCall(CallLog& log, std::u16string_view beginning) : m_log(log), m_beginning(beginning)
+{
+    const std::lock_guard lock(m_log.m_mutex);
+    m_log.m_expected.push_back(this);
+}
+
+ExpectedCall::~ExpectedCall()
+{
+    const std::lock_guard lock(m_log.m_mutex);
+    std::erase(m_log.m_expected, this);
+}
+
+PeerCall ExpectedCall::Wait()
+{
+    if (WaitForObjectPumpingMessages(m_hasCome, std::chrono::minutes(1))) return m_call;
+    throw std::runtime_error("No call " + ToUtf8(m_beginning) + " came, but these:\n" + ToUtf8(m_log.Take()));
+}

@@ -1,0 +1,299 @@
+#include "peers/frame/Frame.h"
+
+#include "fdt/IDtm.h"
+#include "fdt/IDtm2.h"
+#include "fdt/IDtmActiveXInformation.h"
+
+#include "platform/Files.h"
+#include "platform/Numbers.h"
+#include "platform/Stream.h"
+#include "platform/Xml.h"
+
+#include <stdexcept>
+#include <utility>
+
+namespace {
+
+// Throws unless the call succeeded and, if it has an answer, that is true. The answer is read after the call.
+void Demand(const char* method, HRESULT result, const VARIANT_BOOL& answer = VARIANT_TRUE)
+{
+    if (result == S_OK && answer == VARIANT_TRUE) return;
+    throw std::runtime_error(std::string(method) + " gives " + std::to_string(result) + " and answers " +
+                             std::to_string(answer));
+}
+
+Bstr DeviceTypeDocument(const Text& name)
+{
+    return Bstr(uR"(<fdt:DtmDeviceType xmlns:fdt="x-schema:FDTDataTypesSchema.xml"><fdt:VersionInformation name=")" +
+                EscapeXml(name) + uR"("/></fdt:DtmDeviceType>)");
+}
+
+Bstr UserDocument(const Text& level)
+{
+    return Bstr(uR"(<FDT xmlns="x-schema:FDTUserInformationSchema.xml" userLevel=")" + EscapeXml(level) + uR"("/>)");
+}
+
+} // namespace
+
+Frame::Frame(FrameVersion version) : FrameEvents(std::make_shared<CallLog>()), m_version(version)
+{
+    if (version == FrameVersion::Fdt121) return;
+    TurnOff<IDtmEvents2>();
+    TurnOff<IScanIdentificationEvents>();
+}
+
+void Frame::Add(FrameDtm dtm)
+{
+    const Text systemTag = dtm.systemTag;
+    m_dtms.insert_or_assign(systemTag, std::move(dtm));
+}
+
+FrameDtm& Frame::Dtm(std::u16string_view systemTag)
+{
+    const auto found = m_dtms.find(systemTag);
+    if (found == m_dtms.end()) throw std::invalid_argument("The frame has no DTM " + ToUtf8(systemTag));
+    return found->second;
+}
+
+int Frame::LentDtms() const
+{
+    int lent = 0;
+    for (const auto& [systemTag, place] : m_dtms)
+        lent += place.lent;
+    return lent;
+}
+
+void Frame::TakeUp(std::u16string_view systemTag, DtmStage stage)
+{
+    FrameDtm& place = Dtm(systemTag);
+    while (place.stage < stage)
+        place.stage = Advance(place);
+}
+
+DtmStage Frame::Advance(const FrameDtm& place)
+{
+    const ComPtr<IDtm> dtm = place.dtm.As<IDtm>();
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    switch (place.stage) {
+    case DtmStage::New:
+        Create(place);
+        return DtmStage::Created;
+    case DtmStage::Created:
+        Enable(place);
+        return place.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
+    case DtmStage::Enabled:
+        Demand("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(place.deviceType).Get(), &answer), answer);
+        return DtmStage::Running;
+    case DtmStage::Running:
+        Demand("IDtm::Config", dtm->Config(UserDocument(place.userLevel).Get(), &answer), answer);
+        return DtmStage::Configured;
+    default:
+        Demand("IDtm::SetCommunication", dtm->SetCommunication(place.communication.Get(), &answer), answer);
+        return DtmStage::CommunicationSet;
+    }
+}
+
+void Frame::Create(const FrameDtm& place)
+{
+    const ComPtr<IPersistStreamInit> dtm = place.dtm.As<IPersistStreamInit>();
+    if (place.dataSet.empty())
+        Demand("IPersistStreamInit::InitNew", dtm->InitNew());
+    else
+        Demand("IPersistStreamInit::Load", dtm->Load(MakeMemoryStream(place.dataSet).Get()));
+}
+
+void Frame::Enable(const FrameDtm& place)
+{
+    const Bstr systemTag(place.systemTag);
+    const ComPtr<IFdtContainer> container = ComPtr<Frame>(this).As<IFdtContainer>(); // Null if it is turned off.
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    if (const auto dtm = m_version == FrameVersion::Fdt121 ? place.dtm.As<IDtm2>() : nullptr)
+        Demand("IDtm2::Environment2", dtm->Environment2(systemTag.Get(), container.Get(), nullptr, &answer), answer);
+    else
+        Demand("IDtm::Environment", place.dtm.As<IDtm>()->Environment(systemTag.Get(), container.Get(), &answer),
+               answer);
+}
+
+void Frame::TakeDown(std::u16string_view systemTag)
+{
+    FrameDtm& place = Dtm(systemTag);
+    if (place.stage == DtmStage::CommunicationSet) {
+        ReleaseCommunication(place);
+        place.stage = DtmStage::Configured;
+    }
+    if (place.stage == DtmStage::Enabled || place.stage == DtmStage::Configured) PrepareToRelease(place);
+    LetGo(systemTag);
+}
+
+void Frame::ReleaseCommunication(const FrameDtm& place)
+{
+    const ComPtr<IDtm> dtm = place.dtm.As<IDtm>();
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    ExpectedCall prepared(*Log(), u"OnPreparedToReleaseCommunication(" + place.systemTag + u")");
+    Demand("IDtm::PrepareToReleaseCommunication", dtm->PrepareToReleaseCommunication(&answer), answer);
+    prepared.Wait();
+    Demand("IDtm::ReleaseCommunication", dtm->ReleaseCommunication(&answer), answer);
+}
+
+void Frame::PrepareToRelease(const FrameDtm& place)
+{
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    ExpectedCall prepared(*Log(), u"OnPreparedToRelease(" + place.systemTag + u")");
+    Demand("IDtm::PrepareToRelease", place.dtm.As<IDtm>()->PrepareToRelease(&answer), answer);
+    prepared.Wait();
+}
+
+void Frame::LetGo(std::u16string_view systemTag)
+{
+    std::vector<Text> invokeIds;
+    for (const auto& [invokeId, opened] : m_controls) {
+        if (opened.systemTag == systemTag) invokeIds.push_back(invokeId);
+    }
+    for (const Text& invokeId : invokeIds)
+        CloseControl(invokeId);
+
+    FrameDtm& place = Dtm(systemTag);
+    place.stage = DtmStage::New;
+    place.isLocked = false;
+    place.dtm = nullptr;
+}
+
+void Frame::LetGoOfAll()
+{
+    for (const auto& [systemTag, place] : m_dtms)
+        LetGo(systemTag);
+}
+
+ComPtr<FrameControl> Frame::OpenControl(std::u16string_view systemTag, std::u16string_view progId,
+                                        std::u16string_view invokeId)
+{
+    const ComPtr<IDtm> dtm = Dtm(systemTag).dtm.As<IDtm>();
+    const ComPtr<FrameControl> control = MakeObject<FrameControl>(Log(), progId, invokeId);
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    Demand("IDtmActiveXControl::Init", control->Init(nullptr, nullptr, dtm.Get(), &answer), answer);
+    m_controls.insert_or_assign(Text(invokeId), OpenedControl{Text(systemTag), control});
+    return control;
+}
+
+bool Frame::CloseControl(std::u16string_view invokeId)
+{
+    const auto found = m_controls.find(invokeId);
+    if (found == m_controls.end()) return false;
+    const ComPtr<FrameControl> control = found->second.control;
+    m_controls.erase(found); // First, because the DTM may ask for it once more while the control unregisters.
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    control->PrepareToRelease(&ignored);
+    return true;
+}
+
+HRESULT Frame::GetXMLSchemaPath(BSTR* path)
+{
+    return Serve(u"GetXMLSchemaPath", {}, path, [this] {
+        return Variant(Files::ToText(m_version == FrameVersion::Fdt12 ? FDT_1_2_SCHEMAS : FDT_1_2_1_SCHEMAS));
+    });
+}
+
+HRESULT Frame::LockDataSet(BSTR systemTag, VARIANT_BOOL* result)
+{
+    return Serve(u"LockDataSet", {systemTag}, result,
+                 [&] { return !std::exchange(Dtm(View(systemTag)).isLocked, true); });
+}
+
+HRESULT Frame::UnlockDataSet(BSTR systemTag, VARIANT_BOOL* result)
+{
+    return Serve(u"UnlockDataSet", {systemTag}, result,
+                 [&] { return std::exchange(Dtm(View(systemTag)).isLocked, false); });
+}
+
+HRESULT Frame::SaveRequest(BSTR systemTag, VARIANT_BOOL* result)
+{
+    return Serve(u"SaveRequest", {systemTag}, result, [&] {
+        FrameDtm& place = Dtm(View(systemTag));
+        const ComPtr<IStream> stream = MakeMemoryStream();
+        constexpr std::int32_t c_clearDirty = 1;
+        if (Failed(place.dtm.As<IPersistStreamInit>()->Save(stream.Get(), c_clearDirty))) return false;
+        place.dataSet = ReadWhole(*stream);
+        return true;
+    });
+}
+
+HRESULT Frame::OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* result)
+{
+    return Serve(u"OpenActiveXControlRequest", {systemTag, functionCall}, result, [&] {
+        Bstr progId;
+        Check(Dtm(View(systemTag)).dtm.As<IDtmActiveXInformation>()->GetActiveXProgId(functionCall, progId.Out()));
+        if (progId.View().empty()) return false;
+        OpenControl(View(systemTag), progId, u"opened " + NumberToText(++m_openedOnRequest));
+        return true;
+    });
+}
+
+HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
+{
+    return Serve(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
+}
+
+// The user presses whatever button the question proposes.
+HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
+{
+    return Serve(u"UserDialog", {systemTag, message}, answer, [&] {
+        const XmlDocument document = LoadXml(View(message)).document;
+        XmlNode question = document.SelectOne(u"//FDTUserMessage");
+        question.SetAttribute(u"resultMessage", question.AttributeValue(u"messageDefault").value_or(u""));
+        return Variant(document.Xml());
+    });
+}
+
+HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
+{
+    return Serve(u"GetChildren", {systemTag, channelPath}, children, [&] {
+        Dtm(View(systemTag)); // Must be known.
+        Text list = u"<FDT>";
+        for (const auto& [child, place] : m_dtms) {
+            if (place.channelPath == View(channelPath))
+                list += u"<DtmSystemTag systemTag='" + EscapeXml(child) + u"'/>";
+        }
+        return Variant(list + u"</FDT>");
+    });
+}
+
+// DTMs name the new child by the system tag that it shall have.
+HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
+{
+    return Serve(u"CreateChild", {child, channelPath}, result, [&] {
+        if (m_dtms.contains(View(child))) throw ComError(E_INVALIDARG, {});
+        Add({.systemTag = ToText(child), .channelPath = ToText(channelPath)});
+        return Variant(View(child));
+    });
+}
+
+HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
+{
+    return Serve(u"DeleteChild", {child, channelPath}, result, [&] {
+        const FrameDtm& place = Dtm(View(child));
+        if (place.channelPath != View(channelPath) || place.lent > 0) return false;
+        LetGo(View(child));
+        m_dtms.erase(ToText(child));
+        return true;
+    });
+}
+
+HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
+{
+    return Serve(u"GetDtm", {systemTag}, dtm, [&] {
+        FrameDtm& place = Dtm(View(systemTag));
+        if (!place.dtm) throw ComError(E_FAIL, {});
+        ++place.lent;
+        return Variant(place.dtm.Get());
+    });
+}
+
+HRESULT Frame::ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result)
+{
+    return Serve(u"ReleaseDtm", {systemTag}, result, [&] {
+        FrameDtm& place = Dtm(View(systemTag));
+        if (place.lent == 0) return false;
+        --place.lent;
+        return true;
+    });
+}

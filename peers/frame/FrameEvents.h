@@ -1,0 +1,116 @@
+// A frame as its DTMs see it. What they merely tell it is done here: it is logged, like every call. The rest is up to
+// Frame.
+#pragma once
+
+#include "peers/frame/Peer.h"
+
+#include "fdt/IDtmAuditTrailEvents.h"
+#include "fdt/IDtmEvents.h"
+#include "fdt/IDtmEvents2.h"
+#include "fdt/IExplorerEvents.h"
+#include "fdt/IFdtActiveX.h"
+#include "fdt/IFdtContainer.h"
+#include "fdt/IFdtDialog.h"
+#include "fdt/IFdtTopology.h"
+#include "fdt/IScanIdentificationEvents.h"
+
+#include "platform/ComObject.h"
+
+// Both interfaces have a method OnScanResponse. An object that serves them needs a name for each.
+struct TopologyScanEvents : IDtmEvents
+{
+    HRESULT OnScanResponse(BSTR reference, BSTR response) final { return OnTopologyScan(reference, response); }
+    virtual HRESULT OnTopologyScan(BSTR reference, BSTR response) = 0;
+
+protected:
+    ~TopologyScanEvents() = default;
+};
+struct IdentificationScanEvents : IScanIdentificationEvents
+{
+    HRESULT OnScanResponse(BSTR reference, BSTR response) final { return OnIdentificationScan(reference, response); }
+    virtual HRESULT OnIdentificationScan(BSTR reference, BSTR response) = 0;
+
+protected:
+    ~IdentificationScanEvents() = default;
+};
+
+class FrameEvents : public ComObject<IFdtContainer, IFdtActiveX, IFdtDialog, IFdtTopology, TopologyScanEvents,
+                                     IDtmEvents2, IDtmAuditTrailEvents, IdentificationScanEvents, IExplorerEvents>,
+                    public Peer
+{
+protected:
+    using Peer::Peer;
+
+private:
+    bool Offers(const GUID& interfaceId) const override { return Has(interfaceId); }
+
+    HRESULT OnApplicationClosed(BSTR invokeId) override { return Serve(u"OnApplicationClosed", {invokeId}); }
+    HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success) override
+    {
+        return Serve(u"OnDownloadFinished", {invokeId, success});
+    }
+    HRESULT OnErrorMessage(BSTR systemTag, BSTR message) override
+    {
+        return Serve(u"OnErrorMessage", {systemTag, message});
+    }
+    HRESULT OnFunctionChanged(BSTR systemTag) override { return Serve(u"OnFunctionChanged", {systemTag}); }
+    HRESULT OnChannelFunctionChanged(BSTR text) override { return Serve(u"OnChannelFunctionChanged", {text}); }
+    HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success) override
+    {
+        return Serve(u"OnInvokedFunctionFinished", {invokeId, success});
+    }
+    HRESULT OnNavigation(BSTR text) override { return Serve(u"OnNavigation", {text}); }
+    HRESULT OnOnlineStateChanged(BSTR systemTag, VARIANT_BOOL online) override
+    {
+        return Serve(u"OnOnlineStateChanged", {systemTag, online});
+    }
+    HRESULT OnParameterChanged(BSTR systemTag, BSTR text) override
+    {
+        return Serve(u"OnParameterChanged", {systemTag, text});
+    }
+    HRESULT OnPreparedToRelease(BSTR systemTag) override { return Serve(u"OnPreparedToRelease", {systemTag}); }
+    HRESULT OnPreparedToReleaseCommunication(BSTR systemTag) override
+    {
+        return Serve(u"OnPreparedToReleaseCommunication", {systemTag});
+    }
+    HRESULT OnPrint(BSTR systemTag, BSTR functionCall) override { return Serve(u"OnPrint", {systemTag, functionCall}); }
+    HRESULT OnProgress(BSTR systemTag, BSTR title, std::int32_t percent, VARIANT_BOOL show) override
+    {
+        return Serve(u"OnProgress", {systemTag, title, percent, show});
+    }
+    HRESULT OnTopologyScan(BSTR reference, BSTR response) override
+    {
+        return Serve(u"OnScanResponse", {reference, response});
+    }
+    HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) override
+    {
+        return Serve(u"OnUploadFinished", {invokeId, success});
+    }
+
+    HRESULT OnStateTransition(BSTR systemTag, BSTR transition) override
+    {
+        return Serve(u"OnStateTransition", {systemTag, transition});
+    }
+
+    HRESULT OnStartTransaction(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Serve(u"OnStartTransaction", {systemTag}, result, [] { return true; });
+    }
+    HRESULT OnAuditTrailEvent(BSTR systemTag, BSTR event) override
+    {
+        return Serve(u"OnAuditTrailEvent", {systemTag, event});
+    }
+    HRESULT OnEndTransaction(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Serve(u"OnEndTransaction", {systemTag}, result, [] { return true; });
+    }
+
+    HRESULT OnIdentificationScan(BSTR reference, BSTR response) override
+    {
+        return Serve(u"IScanIdentificationEvents::OnScanResponse", {reference, response});
+    }
+
+    HRESULT Slot7(BSTR first, BSTR second) override { return Serve(u"IExplorerEvents::Slot7", {first, second}); }
+    HRESULT Slot9(BSTR first, BSTR second) override { return Serve(u"IExplorerEvents::Slot9", {first, second}); }
+    HRESULT Slot10(BSTR first, BSTR second) override { return Serve(u"IExplorerEvents::Slot10", {first, second}); }
+};

@@ -1,0 +1,188 @@
+#include "peers/frame/Frame.h"
+
+#include "tests/peers/TinyDtm.h"
+
+#include "platform/Xml.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+namespace {
+
+const Bstr T1(u"T1");
+const Bstr C1(u"C1");
+const Bstr Channel(u"T1/Channel_001");
+
+template <typename Interface>
+ComPtr<Interface> As(const FrameScope& frame)
+{
+    return ComPtr<IFdtContainer>(frame.Get()).As<Interface>();
+}
+
+// What a method answers in its last argument, or the failure.
+template <typename Interface, typename... Parameters>
+std::int32_t AnswerOf(Interface& peer, HRESULT (Interface::*method)(Parameters...), auto... arguments)
+{
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = (peer.*method)(arguments..., &answer);
+    return Failed(result) ? result : answer;
+}
+
+} // namespace
+
+TEST(Frame, LeadsADtmThroughItsLife)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    frame->Add({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
+    frame->TakeUp(u"T1", DtmStage::Enabled);
+    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    EXPECT_EQ(frame->TakeCalls(),
+              u"dtm.InitNew()\n"
+              u"dtm.Environment2(T1, )\n"
+              u"dtm.InitNew(<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
+              u"<fdt:VersionInformation name=\"Zorvik KX20 Multiplexer\"/></fdt:DtmDeviceType>)\n"
+              u"dtm.Config(<FDT xmlns=\"x-schema:FDTUserInformationSchema.xml\" userLevel=\"operator\"/>)\n"
+              u"dtm.SetCommunication()\n");
+
+    frame->TakeDown(u"T1");
+    EXPECT_EQ(frame->TakeCalls(), u"dtm.PrepareToReleaseCommunication()\n"
+                                  u"OnPreparedToReleaseCommunication(T1)\n"
+                                  u"dtm.ReleaseCommunication()\n"
+                                  u"dtm.PrepareToRelease()\n"
+                                  u"OnPreparedToRelease(T1)\n"
+                                  u"dtm.End()\n");
+}
+
+TEST(Frame, StopsWhereADtmRefuses)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
+    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+    dtm->SetAnswer(u"Config", false);
+    EXPECT_THROW(frame->TakeUp(u"T1", DtmStage::CommunicationSet), std::runtime_error);
+    EXPECT_EQ(frame->Dtm(u"T1").stage, DtmStage::Running);
+}
+
+TEST(Frame, KeepsTheDataSet)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
+    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->TakeCalls();
+
+    // A DTM saves from a worker, too. The frame gets the calls on its own thread.
+    std::vector<std::int32_t> answers;
+    dtm->CallFromWorker<IFdtContainer>([&](IFdtContainer& container) {
+        for (const auto method : {&IFdtContainer::LockDataSet, &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
+                                  &IFdtContainer::UnlockDataSet, &IFdtContainer::UnlockDataSet})
+            answers.push_back(AnswerOf(container, method, T1.Get()));
+        ComPtr<IFdtContainer>(&container).As<IDtmEvents>()->OnParameterChanged(T1.Get(), nullptr);
+    });
+    EXPECT_EQ(frame->WaitFor(u"OnParameterChanged(T1").thread, Thread::CurrentId());
+    EXPECT_EQ(answers,
+              std::vector<std::int32_t>({VARIANT_TRUE, VARIANT_FALSE, VARIANT_TRUE, VARIANT_TRUE, VARIANT_FALSE}));
+    EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nLockDataSet(T1)\nSaveRequest(T1)\ndtm.Save(1)\n"
+                                  u"UnlockDataSet(T1)\nUnlockDataSet(T1)\nOnParameterChanged(T1, )\n");
+
+    frame->LetGo(u"T1");
+    frame->Dtm(u"T1").dtm = MakeObject<TinyDtm>(frame->Log())->Identity();
+    frame->TakeUp(u"T1", DtmStage::Running);
+    EXPECT_EQ(frame->TakeCalls(), u"dtm.Load(data)\ndtm.Environment2(T1, )\n");
+}
+
+TEST(Frame, AnswersAsItIsTold)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    frame->Add({.systemTag = u"T1"});
+    const auto lock = [&] { return AnswerOf<IFdtContainer>(*frame.Get(), &IFdtContainer::LockDataSet, T1.Get()); };
+
+    EXPECT_EQ(lock(), VARIANT_TRUE);
+    frame->SetAnswer(u"LockDataSet", false);
+    EXPECT_EQ(lock(), VARIANT_FALSE);
+    frame->SetAnswer(u"LockDataSet", 1);
+    EXPECT_EQ(lock(), 1);
+    frame->Fail(u"LockDataSet", E_OUTOFMEMORY);
+    EXPECT_EQ(lock(), E_OUTOFMEMORY);
+
+    // The user presses the proposed button by himself.
+    const Bstr question(u"<FDT><FDTUserMessage messageDefault='buttonYes'/></FDT>");
+    Bstr answer;
+    As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
+    EXPECT_EQ(LoadXml(answer).document.SelectOne(u"//@resultMessage").Value(), u"buttonYes");
+    frame->SetAnswer(u"UserDialog", u"<FDT/>");
+    As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
+    EXPECT_EQ(answer.View(), u"<FDT/>");
+
+    EXPECT_TRUE(As<IFdtTopology>(frame));
+    frame->TurnOff<IFdtTopology>();
+    EXPECT_FALSE(As<IFdtTopology>(frame));
+}
+
+TEST(Frame, OfFdt12KnowsNothingNewer)
+{
+    const FrameScope frame(FrameVersion::Fdt12);
+    frame->Add({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
+    frame->TakeUp(u"T1", DtmStage::Enabled);
+    EXPECT_EQ(frame->TakeCalls(), u"dtm.InitNew()\ndtm.Environment(T1)\n");
+    EXPECT_FALSE(As<IDtmEvents2>(frame));
+
+    Bstr schemas;
+    As<IFdtContainer>(frame)->GetXMLSchemaPath(schemas.Out());
+    EXPECT_EQ(ToUtf8(schemas), FDT_1_2_SCHEMAS);
+}
+
+TEST(Frame, OpensAndClosesControls)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
+    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->TakeCalls();
+
+    const Bstr u1(u"u1");
+    frame->OpenControl(u"T1", u"House.Window", u"u1");
+    dtm->Control().As<IUpdateUI>()->UpdateUI(700, Variant(u"<e/>"));
+    EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_TRUE);
+    EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_FALSE);
+    EXPECT_EQ(frame->TakeCalls(), u"dtm.RegisterActiveXControl(House.Window, u1, 0)\n"
+                                  u"u1.UpdateUI(700, <e/>)\n"
+                                  u"CloseActiveXControlRequest(u1)\n"
+                                  u"dtm.UnregisterActiveXControl(u1, 0)\n"
+                                  u"CloseActiveXControlRequest(u1)\n");
+
+    // The DTM may ask for a window itself. Window and DTM hold each other, and still both end with the frame.
+    EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
+              VARIANT_TRUE);
+    dtm = nullptr;
+    frame->TakeCalls();
+    frame->LetGo(u"T1");
+    EXPECT_EQ(frame->TakeCalls(), u"dtm.UnregisterActiveXControl(opened 1, 0)\ndtm.End()\n");
+}
+
+TEST(Frame, LendsTheDtmsOfItsTree)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<IFdtTopology> topology = As<IFdtTopology>(frame);
+    frame->Add({.systemTag = u"T1"});
+    frame->Add(
+        {.systemTag = u"C2", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity(), .channelPath = u"T1/Channel_001"});
+
+    Bstr answer;
+    EXPECT_EQ(topology->CreateChild(C1.Get(), Channel.Get(), answer.Out()), S_OK);
+    EXPECT_EQ(topology->GetChildren(T1.Get(), Channel.Get(), answer.Out()), S_OK);
+    EXPECT_EQ(answer.View(), u"<FDT><DtmSystemTag systemTag='C1'/><DtmSystemTag systemTag='C2'/></FDT>");
+
+    const Bstr C2(u"C2");
+    ComPtr<IUnknown> child;
+    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // There is only a place for it.
+    EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
+    EXPECT_TRUE(child.As<IDtm>());
+    EXPECT_EQ(frame->LentDtms(), 1);
+    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_FALSE);
+    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_TRUE);
+    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_FALSE);
+    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_TRUE);
+}
