@@ -6,28 +6,23 @@
 
 #include <filesystem>
 
-class CNamespaceManager;
-
 class CDTMDocument
 {
 public:
-    // Without a document after a failure.
+    // After a failure there is no document.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
     XmlDocument GetDocument() const { return m_document; } // Null before the first load.
 
 protected:
-    explicit CDTMDocument(const CNamespaceManager& namespaces) : m_namespaces(namespaces) {}
     ~CDTMDocument() = default;
 
-    // A document of somebody else: what looks like a key, but is none of ours, stays as it is.
+    // Written by somebody else: what looks like the key of a text may be none there.
     virtual bool IsForeign() const { return false; }
 
     XmlDocument m_document;
 
 private:
     void Translate() const;
-
-    const CNamespaceManager& m_namespaces;
 };

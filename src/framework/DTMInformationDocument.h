@@ -12,7 +12,6 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    CDTMInformationDocument();
     void SetDTMStatus(const IDTMStatus* status) { m_status = status; } // Needed for the version of FDT.
 
     // Release and build are there only for frames of FDT 1.2.1.

@@ -12,8 +12,6 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    CDTMParameterDocument();
-
     // `owner` is null for the document of another DTM. Without a text the document is empty but complete.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
@@ -37,10 +35,9 @@ private:
     bool IsForeign() const override { return !m_owner; }
 
     void FillTemplate();
-    void FillStorageState();
     void FillDeviceType();
     void FillChannels();
-    void FillChannelInformation(IFdtChannel& channel, XmlNode reference) const;
+    static void FillChannelInformation(IFdtChannel& channel, const XmlNode& reference);
 
     IParameterDocumentOwner* m_owner = nullptr;
 };

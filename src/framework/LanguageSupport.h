@@ -43,5 +43,11 @@ private:
 CLanguageSupport& GetLanguageSupport();
 Text GetLanguageText(std::u16string_view key);
 
-// Replaces each attribute value such as "{KEY}" by the text of that key.
-void TranslateAttributeValues(const XmlDocument& document);
+// Replaces each attribute value such as "{KEY}" by the text of that key. In documents of others, what looks like a key
+// may be none: a GUID, for example.
+enum class MissingTexts
+{
+    Mark, // As GetText does.
+    Leave // The value stays.
+};
+void TranslateAttributeValues(const XmlDocument& document, MissingTexts missing = MissingTexts::Mark);

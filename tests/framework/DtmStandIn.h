@@ -2,12 +2,17 @@
 // them. It notes what it and its frame are told and asked.
 #pragma once
 
+#include "framework/DTMParameterDocument.h"
 #include "framework/DeviceType.h"
+#include "framework/IChannelAdministration.h"
 #include "framework/IContainerServices.h"
 #include "framework/IDTMBaseCallback.h"
+#include "framework/IParameterDocumentOwner.h"
 #include "framework/PersistenceManager.h"
 #include "framework/SlaveAddressInfo.h"
 #include "framework/StringObject.h"
+#include "peers/satellites/ChannelDictionary.h"
+#include "peers/satellites/SmallChannel.h"
 #include "tests/framework/StandIns.h"
 
 #include <functional>
@@ -17,7 +22,12 @@ inline constexpr std::u16string_view c_deviceType =
     u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
     u"<fdt:VersionInformation name=\"Zorvik KX20 Multiplexer\"/></fdt:DtmDeviceType>";
 
-class DtmStandIn : public StatusStandIn, public NotificationStandIn, public IContainerServices, public IDTMBaseCallback
+class DtmStandIn : public StatusStandIn,
+                   public NotificationStandIn,
+                   public IContainerServices,
+                   public IDTMBaseCallback,
+                   public IChannelAdministration,
+                   public IParameterDocumentOwner
 {
 public:
     DtmStandIn() { manager.SetCallbacks(*this, *this, *this, *this, deviceType); }
@@ -43,6 +53,7 @@ public:
     }
     bool IsModifiedInDevice() const override { return isModifiedInDevice; }
     DTMState GetState() const override { return state; }
+    FdtVersion GetFdtVersion() const override { return fdtVersion; }
 
     // Its frame.
     void SignalParameterChanged() override { calls += "changed "; }
@@ -76,12 +87,27 @@ public:
         manager.RegisterPersistentObject(bus);
     }
     Text Callback_GetTag() const override { return u"KX20 [0]"; }
-    void Callback_FillParameterDocument(CDTMParameterDocument&) override {}
+    void Callback_FillParameterDocument(CDTMParameterDocument& document) override { document.SetBusInformation(bus); }
     void Callback_StatusChanged(DTMStatusItem item) override
     {
         calls += std::to_string(static_cast<int>(item)) + " ";
         if (onStatusChanged) onStatusChanged();
     }
+
+    // Its channels.
+    void AddChannel(std::u16string_view path, std::uint32_t features, std::u16string_view protocols) const
+    {
+        const auto channel = MakeObject<SmallChannel>(path, features, protocols);
+        channels.As<IEditableChannelDictionary>()->Add(Bstr(path).Get(), channel->Identity());
+    }
+    ComPtr<IChannelDictionary> GetChannelDictionary() const override { return channels; }
+
+    // What its parameter document mirrors.
+    IDTMStatus& GetStatus() override { return *this; }
+    IDTMBaseCallback& GetCallback() override { return *this; }
+    IChannelAdministration& GetChannelAdministration() override { return *this; }
+    CPersistenceManager& GetPersistenceManager() override { return manager; }
+    CDeviceType& GetDeviceType() override { return deviceType; }
 
     std::string calls;
     std::function<void()> onSave, onUnlock, onStatusChanged;
@@ -89,6 +115,8 @@ public:
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;
     bool isModifiedInDevice = false;
+    FdtVersion fdtVersion = FdtVersion::V1_2_1;
+    ComPtr<IChannelDictionary> channels = MakeObject<ChannelDictionary>();
 
     CDeviceType deviceType;
     CStringObject text;

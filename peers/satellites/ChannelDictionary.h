@@ -1,0 +1,22 @@
+// The channels of one DTM, in the order in which they were added.
+#pragma once
+
+#include "fdt/IChannelDictionary.h"
+#include "fdt/IEditableChannelDictionary.h"
+#include "platform/ComObject.h"
+
+#include <vector>
+
+class ChannelDictionary final : public ComObject<IChannelDictionary, IEditableChannelDictionary>
+{
+    HRESULT GetItem(const VARIANT* key, IFdtChannel** channel) override;
+    HRESULT GetCount(std::int32_t* count) override;
+    HRESULT Add(BSTR channelId, IUnknown* channel) override;
+
+    struct Item
+    {
+        Text id;
+        ComPtr<IFdtChannel> channel;
+    };
+    std::vector<Item> m_items;
+};

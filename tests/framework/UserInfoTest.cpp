@@ -1,0 +1,31 @@
+#include "framework/UserInfo.h"
+
+#include "framework/XMLLoader.h"
+#include "tests/framework/Failure.h"
+
+#include <gtest/gtest.h>
+
+TEST(UserInfo, SaysWhoWorksWithTheDtm)
+{
+    ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
+    CUserInfo user;
+    EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::Observer);
+    EXPECT_EQ(Failure([&] { user.IsAdministrator(); }), "528 ");
+    EXPECT_EQ(Failure([&] { user.IsOEMService(); }), "528 ");
+
+    user.LoadFromXML(u"<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='planningEngineer' "
+                     u"administrator='1' oemService='true'/>");
+    EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
+    EXPECT_TRUE(user.IsAdministrator());
+    EXPECT_FALSE(user.IsOEMService()); // Only "1" counts.
+
+    EXPECT_TRUE(Failure([&] {
+                    user.LoadFromXML(u"<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='guest'/>");
+                }).starts_with("526 "));
+    EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
+
+    // One of another kind fails, too, but it stays.
+    EXPECT_EQ(Failure([&] { user.LoadFromXML(u"<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList/></FDT>"); }),
+              "526 x-schema:FDTUserInformationSchema.xml");
+    EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::Observer);
+}
