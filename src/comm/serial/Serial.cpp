@@ -9,6 +9,7 @@
 #include <cstring>
 #include <exception>
 #include <iterator>
+#include <thread>
 #include <utility>
 
 #include <asm/termbits.h>
@@ -38,11 +39,17 @@ constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvent
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_countPause = 10; // ms between two looks.
+constexpr int c_pause = 10; // ms between two looks at what the system does not signal.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
 steady_clock::time_point After(std::uint64_t length) { return steady_clock::now() + milliseconds(length); }
+
+// Of a call with that time-out.
+steady_clock::time_point EndOf(std::uint32_t timeout)
+{
+    return timeout == CSerial::c_infinite ? c_never : After(timeout);
+}
 
 // The end of a wait: false once `end` has passed. May answer true early; the caller looks again.
 bool WaitUntil(int handle, short direction, steady_clock::time_point end)
@@ -177,7 +184,7 @@ std::uint32_t CSerial::WaitForEvent(Overlapped* overlapped, std::uint32_t timeou
     serial_icounter_struct before{};
     serial_icounter_struct now{};
     const bool counts = ioctl(m_handle.Get(), TIOCGICOUNT, &before) == 0;
-    const TimePoint end = timeout == c_infinite ? c_never : After(timeout);
+    const TimePoint end = EndOf(timeout);
     for (;;) {
         pollfd port{m_handle.Get(), static_cast<short>(m_eventMask & EV_RXCHAR ? POLLIN : 0), 0};
         poll(&port, 1, 0);
@@ -189,7 +196,7 @@ std::uint32_t CSerial::WaitForEvent(Overlapped* overlapped, std::uint32_t timeou
             }
         }
         if (m_lastEvent != 0) return Answer(0);
-        if (!WaitUntil(m_handle.Get(), port.events, std::min(end, After(c_countPause)))) return Answer(ERROR_TIMEOUT);
+        if (!WaitUntil(m_handle.Get(), port.events, std::min(end, After(c_pause)))) return Answer(ERROR_TIMEOUT);
     }
 }
 
@@ -248,12 +255,31 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     written = 0;
     if (const std::uint32_t error = CheckWait(overlapped, timeout)) return Answer(error);
 
-    const std::uint32_t error = Transfer(POLLOUT, length, written, timeout, [&](std::uint32_t done) {
+    const TimePoint cancelled = EndOf(timeout);
+    const std::uint32_t error = Transfer(POLLOUT, length, written, cancelled, [&](std::uint32_t done) {
         return write(m_handle.Get(), static_cast<const std::uint8_t*>(data) + done, length - done);
     });
-    if (error != 0 || written < length) return error;
-    // Taken is not sent: a long frame needs seconds, and nobody may wait for its answer before.
-    return Control(TCSBRK, reinterpret_cast<void*>(1));
+    return error == 0 && written == length ? WaitUntilSent(cancelled) : error;
+}
+
+// Taken is not sent: a long frame needs seconds, and nobody may wait for its answer before. A line that takes more than
+// twice the time stands still: the device holds it back or the adapter hangs. The system itself would wait for ever.
+std::uint32_t CSerial::WaitUntilSent(TimePoint cancelled)
+{
+    constexpr std::int64_t bitsPerByte = 12; // At most.
+    int left = 0;
+    if (const std::uint32_t error = Control(TIOCOUTQ, &left)) return error;
+    const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
+    const TimePoint end = std::min(cancelled, After(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
+    while (left > 0) {
+        if (steady_clock::now() >= end) {
+            Control(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
+            return Answer(ERROR_TIMEOUT);
+        }
+        std::this_thread::sleep_for(milliseconds(c_pause));
+        if (const std::uint32_t error = Control(TIOCOUTQ, &left)) return error;
+    }
+    return Control(TCSBRK, reinterpret_cast<void*>(1)); // What the port's own chip still holds.
 }
 
 std::uint32_t CSerial::WriteText(const char* text, std::uint32_t* count, Overlapped* overlapped, std::uint32_t timeout)
@@ -269,7 +295,7 @@ std::uint32_t CSerial::Read(void* buffer, std::uint32_t length, std::uint32_t* c
     received = 0;
     if (const std::uint32_t error = CheckWait(overlapped, timeout)) return Answer(error);
 
-    return Transfer(POLLIN, length, received, timeout, [&](std::uint32_t done) {
+    return Transfer(POLLIN, length, received, EndOf(timeout), [&](std::uint32_t done) {
         return read(m_handle.Get(), static_cast<std::uint8_t*>(buffer) + done, length - done);
     });
 }
@@ -316,14 +342,13 @@ std::uint32_t CSerial::CheckWait(const Overlapped* overlapped, std::uint32_t tim
     return allowed ? 0 : ERROR_INVALID_FUNCTION;
 }
 
-std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint32_t& count, std::uint32_t timeout,
+std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint32_t& count, TimePoint cancelled,
                                 const std::function<std::ptrdiff_t(std::uint32_t)>& move)
 {
     const Timeouts& limits = direction == POLLIN ? m_readTimeouts : m_writeTimeouts;
     const std::uint64_t total = std::uint64_t{limits.multiplier} * length + limits.constant;
     const bool atOnce = limits.interval == c_infinite && total == 0;
 
-    const TimePoint cancelled = timeout == c_infinite ? c_never : After(timeout);
     const TimePoint end = total != 0 || atOnce ? After(total) : c_never;
     TimePoint nextByte = c_never;
     while (count < length) {
@@ -337,7 +362,7 @@ std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return Answer(static_cast<std::uint32_t>(errno));
         if (WaitUntil(m_handle.Get(), direction, std::min({cancelled, end, nextByte}))) continue;
-        return Answer(cancelled < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
+        return Answer(!atOnce && cancelled < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
     }
     return Answer(0);
 }

@@ -90,7 +90,8 @@ private:
     std::uint32_t ChangeSettings(const std::function<void(termios2&)>& change);
     std::int32_t GetSetting(const std::function<std::int32_t(const termios2&)>& get);
     std::uint32_t CheckWait(const Overlapped* overlapped, std::uint32_t timeout) const;
-    std::uint32_t Transfer(short direction, std::uint32_t length, std::uint32_t& count, std::uint32_t timeout,
+    std::uint32_t WaitUntilSent(TimePoint cancelled);
+    std::uint32_t Transfer(short direction, std::uint32_t length, std::uint32_t& count, TimePoint cancelled,
                            const std::function<std::ptrdiff_t(std::uint32_t done)>& move);
 
     struct Timeouts

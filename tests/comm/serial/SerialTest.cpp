@@ -104,6 +104,7 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     std::uint32_t count = 7;
 
     EXPECT_EQ(port.Read(buffer, 4, &count), 0u); // A new port reads what is there.
+    EXPECT_EQ(port.Read(buffer, 4, &count, nullptr, 0), 0u);
     EXPECT_EQ(count, 0u);
 
     line.Send(Hex("FF 11"));
