@@ -1,6 +1,5 @@
 #include "platform/ApartmentQueue.h"
 
-#include <limits>
 #include <utility>
 
 namespace {
@@ -137,19 +136,19 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
             return; // Whoever was woken looks first.
         }
     }
-    ServeNext(std::numeric_limits<std::uint64_t>::max());
+    ServeNext();
 }
 
 // One at a time: whatever waits behind it must be served by a loop that it runs itself.
-bool ApartmentQueue::ServeNext(std::uint64_t limit)
+bool ApartmentQueue::ServeNext(std::uint64_t end)
 {
     std::function<void()> run;
     {
         const std::lock_guard lock(m_mutex);
         Queue* next = nullptr;
         for (Queue* queue : {&m_calls, &m_messages}) {
-            if (queue->empty() || queue->front().number >= limit) continue;
-            limit = queue->front().number;
+            if (queue->empty() || queue->front().number >= end) continue;
+            end = queue->front().number;
             next = queue;
         }
         if (!next) return false;
@@ -255,9 +254,9 @@ void ApartmentQueue::End()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    messages.clear(); // Outside the lock, as they may own objects.
-    while (ServeNext(std::numeric_limits<std::uint64_t>::max())) {
-    } // Calls fail now.
+    messages.clear();     // Outside the lock, as they may own objects.
+    while (ServeNext()) { // Calls fail now.
+    }
 
     while (true) {
         std::uint64_t next = 0;

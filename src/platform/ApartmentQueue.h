@@ -69,10 +69,11 @@ private:
         std::function<void()> run;
     };
     using Queue = std::deque<Item>;
+    static constexpr std::uint64_t c_all = ~std::uint64_t{0};
 
     bool Push(Queue& queue, std::function<void()> run);
     static std::function<void()> Pop(Queue& queue);
-    bool ServeNext(std::uint64_t limit);
+    bool ServeNext(std::uint64_t end = c_all); // Only what has a lower number.
     bool TakeQuit();
     void QueueReadable(std::chrono::milliseconds longest);
     void ServeOrSleep(const Deadline& deadline);

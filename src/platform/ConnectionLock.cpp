@@ -1,6 +1,6 @@
 #include "platform/ConnectionLock.h"
 
-#include "platform/Waiter.h"
+#include "platform/Deadline.h"
 
 namespace {
 
@@ -28,8 +28,9 @@ bool ConnectionLock::Acquire(std::chrono::milliseconds longest)
     while (true) {
         const std::shared_ptr<Event> owner = TryAcquire(EndOfThisThread());
         if (!owner) return true;
+        if (deadline.HasPassed()) return false;
         Event* const changes[] = {&m_released, owner.get()};
-        if (!WaitForAny(changes, deadline.Left())) return false;
+        WaitForAny(changes, deadline.Left());
     }
 }
 

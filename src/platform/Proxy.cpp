@@ -46,7 +46,7 @@ ComPtr<IUnknown> Proxies::Make(const std::shared_ptr<RemoteObject>& remote)
 }
 
 HRESULT Proxies::QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object)
-{
+try {
     *object = nullptr;
     if (!Has(id)) return E_NOINTERFACE;
 
@@ -67,4 +67,6 @@ HRESULT Proxies::QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID
     const HRESULT result = remote->Call(ask, &question);
     *object = RemoteObject::Here(question.answer).Detach();
     return result;
+} catch (...) {
+    return ResultOfCurrentException();
 }

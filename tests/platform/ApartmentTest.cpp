@@ -219,6 +219,28 @@ TEST(Apartment, EndFailsWaitingCallsAndReleasesWhatOthersHold)
     EXPECT_FALSE(InterfaceTable::Get<ICourier>(cookie));
 }
 
+TEST(Apartment, CallsThatRaceWithItsEndFailAndNeverHang)
+{
+    for (int round = 0; round < 100; ++round) {
+        Event called(Event::Reset::Automatic);
+        std::vector<Thread> callers;
+        TaskThread home;
+        const std::uint32_t cookie = home.Register(DoNothing);
+        for (int i = 0; i < 3; ++i) {
+            callers.emplace_back([&, cookie] {
+                const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
+                HRESULT result = S_OK;
+                while (result == S_OK) {
+                    result = task->Do(nullptr);
+                    called.Set();
+                }
+                EXPECT_EQ(result, RPC_E_DISCONNECTED);
+            });
+        }
+        called.Wait();
+    }
+}
+
 TEST(Apartment, HundredsAtOnceNeedNoDescriptors)
 {
     rlimit descriptors{};
