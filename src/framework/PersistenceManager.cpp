@@ -76,13 +76,14 @@ bool CPersistenceManager::UnlockDataSet()
         SaveRequest();
         lock.lock();
     }
-    if (m_lockCount == 1) { // Still: nobody joined meanwhile.
+    // This share is kept until the frame has answered, so that nobody else can be the last one meanwhile.
+    while (m_lockCount == 1) {
         if (!AskFrame(lock, &IContainerServices::UnlockDataSet)) return false;
         ++m_unlockCount;
-        if (m_lockCount > 1) AskFrame(lock, &IContainerServices::LockDataSet); // Somebody joined during the call.
+        if (m_lockCount <= 1) break;
+        AskFrame(lock, &IContainerServices::LockDataSet); // Another thread took a share during the call.
     }
-    if (m_lockCount == 0) return false; // Somebody gave back more than he had.
-    --m_lockCount;
+    if (m_lockCount > 0) --m_lockCount;
     return true;
 }
 

@@ -66,12 +66,13 @@ public:
     bool LockDataSet() override
     {
         calls += "lock ";
+        if (const auto hook = std::exchange(onLock, nullptr)) hook();
         return frameAgrees;
     }
     bool UnlockDataSet() override
     {
         calls += "unlock ";
-        if (onUnlock) onUnlock();
+        if (const auto hook = std::exchange(onUnlock, nullptr)) hook();
         return frameAgrees;
     }
 
@@ -110,7 +111,8 @@ public:
     CDeviceType& GetDeviceType() override { return deviceType; }
 
     std::string calls;
-    std::function<void()> onSave, onUnlock, onStatusChanged;
+    std::function<void()> onSave, onStatusChanged;
+    std::function<void()> onLock, onUnlock; // Each runs once.
     bool frameAgrees = true;
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;

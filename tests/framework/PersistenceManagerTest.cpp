@@ -5,7 +5,9 @@
 #include "tests/framework/Failure.h"
 #include "tests/framework/LogFile.h"
 
+#include <atomic>
 #include <future>
+#include <thread>
 
 using Bytes = std::vector<std::uint8_t>;
 
@@ -261,23 +263,78 @@ TEST(PersistenceManager, AsksForASaveUnderALock)
     EXPECT_EQ(dtm.Calls(), "lock ");
 }
 
-// While the frame answers, another thread may take a share of the lock that is just being given back.
-TEST(PersistenceManager, LocksAgainForWhoJoinedDuringAnUnlock)
+// While the frame answers, another thread may take a share of the lock or give its own back. Whoever comes late must
+// not rely on an old answer, and the last one must leave no lock behind.
+TEST(PersistenceManager, LooksAgainWhenTheFrameHasAnswered)
 {
     FilledDtm dtm;
     Save(dtm, true);
-    dtm.manager.LockDataSet();
     dtm.Calls();
-    dtm.onUnlock = [&] {
-        EXPECT_TRUE(std::async(std::launch::async, [&] { return dtm.manager.LockDataSet(); }).get());
+    CPersistenceManager& manager = dtm.manager;
+    const auto onOtherThread = [&manager](auto... calls) {
+        return [&manager, calls...] {
+            EXPECT_TRUE(std::async(std::launch::async, [&] { return ((manager.*calls)() && ...); }).get());
+        };
     };
-    EXPECT_TRUE(dtm.manager.UnlockDataSet());
-    EXPECT_TRUE(dtm.manager.IsLocked());
+    const auto lock = &CPersistenceManager::LockDataSet, unlock = &CPersistenceManager::UnlockDataSet;
+
+    dtm.onLock = onOtherThread(lock);
+    EXPECT_TRUE(manager.LockDataSet());
+    EXPECT_TRUE(manager.UnlockDataSet());
+    EXPECT_EQ(dtm.Calls(), "lock lock "); // Both asked, and share what they got.
+
+    dtm.onUnlock = onOtherThread(lock);
+    EXPECT_TRUE(manager.UnlockDataSet());
+    EXPECT_TRUE(manager.IsLocked());
     EXPECT_EQ(dtm.Calls(), "unlock lock ");
 
-    dtm.onUnlock = nullptr;
-    EXPECT_TRUE(dtm.manager.UnlockDataSet());
-    EXPECT_FALSE(dtm.manager.IsLocked());
+    dtm.onUnlock = onOtherThread(lock);
+    dtm.onLock = onOtherThread(unlock);
+    EXPECT_TRUE(manager.UnlockDataSet());
+    EXPECT_FALSE(manager.IsLocked());
+    EXPECT_EQ(dtm.Calls(), "unlock lock unlock ");
+
+    dtm.onLock = onOtherThread(lock, unlock);
+    EXPECT_TRUE(manager.LockDataSet());
+    EXPECT_EQ(dtm.Calls(), "lock lock unlock lock ");
+    EXPECT_TRUE(manager.UnlockDataSet());
+}
+
+TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)
+{
+    struct Frame final : FilledDtm
+    {
+        bool LockDataSet() override { return isLocked = true; }
+        bool UnlockDataSet() override
+        {
+            std::this_thread::yield();
+            isLocked = false;
+            return true;
+        }
+        bool SignalSaveRequest() override { return true; }
+        std::atomic<bool> isLocked = false;
+    } dtm;
+
+    const auto work = [&dtm](int rounds) {
+        for (; rounds > 0; --rounds) {
+            dtm.manager.SetModified();
+            EXPECT_TRUE(dtm.manager.LockDataSet());
+            EXPECT_TRUE(dtm.manager.IsLocked());
+            EXPECT_TRUE(dtm.manager.UnlockDataSet());
+            dtm.manager.SaveRequest();
+        }
+    };
+    for (int i = 0; i < 200; ++i) {
+        std::thread worker(work, 10), other(work, 10);
+        for (int saves = 0; saves < 3; ++saves) {
+            dtm.text.SetValue(FromUtf8(std::to_string(saves)));
+            dtm.manager.Save(MakeMemoryStream().Get(), true);
+        }
+        worker.join();
+        other.join();
+        ASSERT_FALSE(dtm.manager.IsLocked()) << i;
+        ASSERT_FALSE(dtm.isLocked) << i;
+    }
 }
 
 TEST(PersistenceManager, ReportsALockThatWasForgotten)
