@@ -1,5 +1,6 @@
 #include "framework/BusInformation.h"
 
+#include "common/Conversions.h"
 #include "framework/BaseException.h"
 #include "framework/XMLLoader.h"
 #include "framework/XMLUtilities.h"
@@ -23,6 +24,13 @@ CBusInformation::Access CBusInformation::ParseAccess(const XmlNode& address)
 {
     return {CXMLUtilities::GetNodeValue(address, u"@fdt:readAccess"),
             CXMLUtilities::GetNodeValue(address, u"@fdt:writeAccess")};
+}
+
+Text CBusInformation::ParseAddress(const XmlDocument& document, std::u16string_view path)
+{
+    Text address = CXMLUtilities::GetNodeValue(document, path, true);
+    if (!address.empty()) CConversions::to_ulong(address);
+    return address;
 }
 
 Text CBusInformation::BuildXML(std::u16string_view address, const Access& access)

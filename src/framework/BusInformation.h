@@ -33,6 +33,9 @@ protected:
     };
     static Access ParseAccess(const XmlNode& address);
 
+    // Throws for an attribute that is missing or no number. Empty is the address that was never set.
+    static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
+
     // `address` is the beginning of the address element, such as "<SlaveAddress slaveAddress='5' ".
     static Text BuildXML(std::u16string_view address, const Access& access);
 

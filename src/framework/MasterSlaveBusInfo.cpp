@@ -1,6 +1,5 @@
 #include "framework/MasterSlaveBusInfo.h"
 
-#include "common/Conversions.h"
 #include "framework/BaseException.h"
 #include "framework/XMLLoader.h"
 #include "framework/XMLUtilities.h"
@@ -12,8 +11,7 @@ try {
     m_access = {};
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     if (CXMLUtilities::HasNode(document, u"//BusInformation")) {
-        m_busAddress = CXMLUtilities::GetNodeValue(document, u"//BusInformation/MasterSlaveBus/@busAddress", true);
-        CConversions::to_ulong(m_busAddress); // Throws if it is no number.
+        m_busAddress = ParseAddress(document, u"//BusInformation/MasterSlaveBus/@busAddress");
         m_masterConfiguration =
             CXMLUtilities::GetNodeValue(document, u"//BusInformation/MasterSlaveBus/@busMasterConfigurationPart", true);
         m_access = ParseAccess(document.SelectOne(u"//BusInformation/MasterSlaveBus"));

@@ -3,7 +3,6 @@
 #include "common/Conversions.h"
 #include "framework/BaseException.h"
 #include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
 
 void CSlaveAddressInfo::SetSlaveAddress(std::int32_t address)
 {
@@ -28,8 +27,7 @@ try {
     const XmlNode address = document.SelectOne(u"//BusInformation/SlaveAddress");
     if (!address) return;
 
-    m_slaveAddress = CXMLUtilities::GetNodeValue(document, u"//BusInformation/SlaveAddress/@slaveAddress", true);
-    CConversions::to_ulong(m_slaveAddress); // Throws if it is no number.
+    m_slaveAddress = ParseAddress(document, u"//BusInformation/SlaveAddress/@slaveAddress");
     m_access = ParseAccess(address);
 } catch (...) {
     RethrowException(u"CSlaveAddressInfo::Parse");

@@ -40,6 +40,8 @@ TEST(BusInformation, ReadsWhatItWrote)
     for (const auto& [bus, empty, full] : cases) {
         EXPECT_EQ(bus->WriteToXML(), InBusInformation(empty));
         EXPECT_TRUE(bus->IsDirty());
+        bus->ReadFromXML(bus->WriteToXML()); // The address of a device that has none yet.
+        EXPECT_EQ(bus->WriteToXML(), InBusInformation(empty));
         bus->ReadFromXML(u"<FDT><DtmDevice>" + InBusInformation(full) + u"</DtmDevice></FDT>");
         EXPECT_FALSE(bus->IsDirty());
         EXPECT_EQ(bus->WriteToXML(), InBusInformation(full));
