@@ -54,6 +54,19 @@ TEST(XMLTagFilter, FitsTheInformationDocumentToAnOlderFrame)
     EXPECT_TRUE(frame.IsValid(u"after", FromUtf8(filtered), true));
 }
 
+TEST(XMLTagFilter, LeavesDocumentsAloneForANewFrame)
+{
+    const LogFile log;
+    CFdtVersionExtender_1_2_1 extender(c_status);
+    EXPECT_EQ(extender.GetFdtVersion(), FdtVersion::V1_2_1);
+    Text text(c_informationDocument);
+    extender.GetXMLTagFilter().FilterInformationDocument(text);
+    extender.GetXMLTagFilter().FilterParameterDocument(text);
+    extender.GetXMLTagFilter().FilterFunctionsDocument(text);
+    EXPECT_EQ(text, c_informationDocument);
+    EXPECT_EQ(log.Records(), "");
+}
+
 TEST(XMLTagFilter, KeepsOneIcon)
 {
     const auto icons = [](std::u16string_view xml) {
