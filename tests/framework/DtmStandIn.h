@@ -5,7 +5,6 @@
 #include "framework/DTMParameterDocument.h"
 #include "framework/DeviceType.h"
 #include "framework/IChannelAdministration.h"
-#include "framework/IContainerServices.h"
 #include "framework/IDTMBaseCallback.h"
 #include "framework/IParameterDocumentOwner.h"
 #include "framework/PersistenceManager.h"
@@ -24,7 +23,7 @@ inline constexpr std::u16string_view c_deviceType =
 
 class DtmStandIn : public StatusStandIn,
                    public NotificationStandIn,
-                   public IContainerServices,
+                   public ContainerStandIn,
                    public IDTMBaseCallback,
                    public IChannelAdministration,
                    public IParameterDocumentOwner
@@ -101,7 +100,14 @@ public:
         const auto channel = MakeObject<SmallChannel>(path, features, protocols);
         channels.As<IEditableChannelDictionary>()->Add(Bstr(path).Get(), channel->Identity());
     }
+    void AddChannel(const ComPtr<IUnknown>&, std::u16string_view) override {}
+    ComPtr<IFdtChannel> CreateChannel(std::uint32_t, CDTMBase*, IJobHandlerBase*, CChannelCallbackBase*,
+                                      std::uint32_t*) override
+    {
+        return {};
+    }
     ComPtr<IChannelDictionary> GetChannelDictionary() const override { return channels; }
+    void CallDictionarySlot8() override {}
 
     // What its parameter document mirrors.
     IDTMStatus& GetStatus() override { return *this; }

@@ -1,0 +1,123 @@
+// The generic DTM. A particular one derives from it and overrides its hooks (IDTMBaseCallback.h); DTMObject makes a COM
+// object of it.
+//
+// What the frame and the user interfaces call arrives here, on the DTM's own thread, in a function named after the
+// method. Each checks the state of the DTM first. A failure ends up in the log and in the answer, never in the caller.
+#pragma once
+
+#include "fdt/IDtm.h"
+#include "framework/IChannelAdministration.h"
+#include "framework/IDTMBaseCallback.h"
+#include "framework/IDecoupledMessages.h"
+#include "framework/IParameterDocumentOwner.h"
+#include "platform/Stream.h"
+
+#include <filesystem>
+#include <memory>
+
+class CDTMBaseImpl;
+class CDTMStateMachine;
+class CFunctionManager;
+class CUIManager;
+class CUserInfo;
+class IContainerServices;
+class IDTMNotification;
+class IFdtInterfaceAccess;
+
+class CDTMBase : public IDTMBaseCallback,
+                 public IChannelAdministration,
+                 public IDecoupledMessages,
+                 public IParameterDocumentOwner
+{
+public:
+    CDTMBase();
+    CDTMBase(const CDTMBase&) = delete;
+    CDTMBase& operator=(const CDTMBase&) = delete;
+    virtual ~CDTMBase();
+
+    // The first and the last step of a DTM's life. Who overrides them calls these, too, and ends its own threads before
+    // Terminate. `libraryFolder` is where the DTM's library lies, `self` its COM object. False if the DTM cannot live.
+    virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
+    virtual void Terminate();
+    virtual void SetFdtVersion(FdtVersion version);
+
+    // The parts of the DTM. They live as long as it does; after Terminate they know no frame any more.
+    IDTMStatus& GetStatus() override;
+    IDTMNotification& GetNotification();
+    IContainerServices& GetContainerServices();
+    IFdtInterfaceAccess& GetInterfaceAccess();
+    CUIManager& GetUIManager();
+    CFunctionManager& GetFunctionManager();
+    CPersistenceManager& GetPersistenceManager() override;
+    CDTMStateMachine& GetStateMachine();
+    CDeviceType& GetDeviceType() override;
+    CUserInfo& GetUserInfo();
+    IDTMBaseCallback& GetCallback() override { return *this; }
+    IChannelAdministration& GetChannelAdministration() override { return *this; }
+
+    // IChannelAdministration
+    void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) override;
+    ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
+                                      CChannelCallbackBase* callback, std::uint32_t* number) override;
+    ComPtr<IChannelDictionary> GetChannelDictionary() const override;
+    void CallDictionarySlot8() override;
+
+    // IDtm and IDtm2
+    HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
+    HRESULT _InitNew(BSTR deviceType, VARIANT_BOOL* result);
+    HRESULT _Config(BSTR userInformation, VARIANT_BOOL* result);
+    HRESULT _SetCommunication(ComPtr<IFdtCommunication> communication, VARIANT_BOOL* result);
+    HRESULT _PrepareToRelease(VARIANT_BOOL* result);
+    HRESULT _PrepareToReleaseCommunication(VARIANT_BOOL* result);
+    HRESULT _ReleaseCommunication(VARIANT_BOOL* result);
+    HRESULT _PrepareToDelete(VARIANT_BOOL* result);
+    HRESULT _SetLanguage(std::int32_t languageId, VARIANT_BOOL* result);
+    HRESULT _GetFunctions(BSTR operationPhase, BSTR* functions);
+    HRESULT _InvokeFunctionRequest(BSTR invokeId, BSTR functionCall, VARIANT_BOOL* result);
+    HRESULT _PrivateDialogEnabled(VARIANT_BOOL enabled, VARIANT_BOOL* result);
+    HRESULT _Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result);
+    HRESULT _SetSystemGuiLabel(BSTR label, VARIANT_BOOL* result);
+
+    // IPersistStreamInit
+    HRESULT _GetClassID(GUID* id);
+    HRESULT _IsDirty();
+    HRESULT _Load(IStream* stream);
+    HRESULT _Save(IStream* stream, std::int32_t clearDirty);
+    HRESULT _GetSizeMax(std::uint64_t* size);
+    HRESULT _InitNew();
+
+    // IDtmInformation, IDtmInformation2, IDtmParameter, IDtmChannel and IDtmActiveXInformation
+    HRESULT _GetInformation(BSTR* information);
+    HRESULT _GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information);
+    HRESULT _GetParameters(BSTR parameterPath, BSTR* parameters);
+    HRESULT _SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result);
+    HRESULT _GetChannels(IChannelDictionary** channels);
+    HRESULT _GetActiveXGuid(BSTR functionCall, BSTR* classId);
+    HRESULT _GetActiveXProgId(BSTR functionCall, BSTR* progId);
+
+    // IFdtEvents
+    HRESULT _OnChildParameterChanged(BSTR text);
+    HRESULT _OnParameterChanged(BSTR first, BSTR second);
+    HRESULT _OnLockDataSet(BSTR first, BSTR second);
+    HRESULT _OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result);
+
+    // IDTMBaseServices, for the user interfaces, in every state
+    HRESULT _CloseRequest(BSTR invokeId);
+    HRESULT _GetTranslatedText(BSTR key, BSTR* text);
+    HRESULT _LockDataSet(VARIANT_BOOL* result);
+    HRESULT _UnlockDataSet(VARIANT_BOOL* result);
+    HRESULT _GetVersionInfo(BSTR* version);
+    HRESULT _GetDTMInfo(BSTR* information);
+    HRESULT _GetItem(BSTR name, VARIANT* value);
+    HRESULT _SetItem(BSTR name, const VARIANT& value, VARIANT_BOOL* result);
+    HRESULT _RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDispatch> control, VARIANT_BOOL lockDataSet,
+                                    VARIANT_BOOL* result);
+    HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
+
+private:
+    // IDecoupledMessages
+    void OnDecoupledMessage(Text invokeId) override;
+    void AsynchronousReleaseDTM() override;
+
+    const std::unique_ptr<CDTMBaseImpl> m_impl;
+};
