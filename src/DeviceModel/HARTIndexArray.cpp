@@ -6,6 +6,7 @@
 #include "framework/BaseException.h"
 
 #include <algorithm>
+#include <ranges>
 
 CHARTIndexArray::CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id)
     : CReferenceParameter(ParameterKind::EIndexArray, std::move(name), store, id)
@@ -24,8 +25,9 @@ void CHARTIndexArray::AddElement(ArrayElement element)
 
 std::optional<ArrayElement> CHARTIndexArray::FindElement(std::uint32_t index) const
 {
-    const auto found = std::ranges::find(m_elements, index, &ArrayElement::index);
-    return found == m_elements.end() ? std::nullopt : std::optional(*found);
+    const auto latestFirst = std::views::reverse(m_elements);
+    const auto found = std::ranges::find(latestFirst, index, &ArrayElement::index);
+    return found == latestFirst.end() ? std::nullopt : std::optional(*found);
 }
 
 CParameterBase* CHARTIndexArray::GetParameterAtIndex(std::uint32_t index) const

@@ -21,7 +21,7 @@ class CHARTIndexArray final : public CReferenceParameter
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // A taken index throws. An element for parameter 0 leaves its index free.
+    // A taken index throws. An element for parameter 0 leaves its index free for another one, which then counts.
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }

@@ -116,7 +116,13 @@ Text CNumericParameter::GetLimitText(double CNumericRange::*limit) const
     return FormatIntegerDefault(m_typeRange.*limit, IsSigned(GetDataType()));
 }
 
-double CNumericParameter::ToStoredValue(double entered) const { return (entered - GetOffset()) / GetScalingFactor(); }
+double CNumericParameter::ToStoredValue(double entered) const
+{
+    const double value = (entered - GetOffset()) / GetScalingFactor();
+    if (value == entered || !std::isfinite(value)) return value;
+    return CConversions::to_double(Format(u"%.15g", value)); // 0.3 / 0.1 is a little less than 3.
+}
+
 double CNumericParameter::ToScaledValue(double stored) const { return stored * GetScalingFactor() + GetOffset(); }
 
 Text CNumericParameter::FormatValue(double scaled) const

@@ -71,13 +71,14 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaces;
 
-    std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Somebody may still use them.
-    std::uint32_t m_additions = 0;
-
-    // Guards all below, and what changes along with a value in the parameters. See LockedValues.
+    // Guards the next three, and what changes along with a value in the parameters. See LockedValues.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_values;
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_beforeImageApplied = false;
+
+    // Behind the values, so that they end first: an observer may read its parameter to the last.
+    std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
+    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Somebody may still use them.
+    std::uint32_t m_additions = 0;
 };

@@ -115,6 +115,24 @@ TEST(NumericParameter, ScalesWhatUsersSeeButNotItsRanges)
     EXPECT_TRUE(parameter.HasTypeRange());
 }
 
+// 0.3 / 0.1 is a little less than 3.
+TEST(NumericParameter, TakesBackWhatItShows)
+{
+    for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {
+        Store store;
+        CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", type);
+        parameter.SetScalingFactor(0.1);
+        parameter.SetFormat(u"%.1f");
+        for (std::uint8_t value = 0; value < 100; ++value) {
+            parameter.SetRanges({{static_cast<double>(value), 100}});
+            parameter.GetValueWrapper().SetUInt8(value);
+            Text error;
+            EXPECT_TRUE(parameter.SetFromEngineeringValue(parameter.GetEngineeringValue(), error)) << ToUtf8(error);
+            EXPECT_EQ(parameter.GetValueWrapper().GetDouble(), value);
+        }
+    }
+}
+
 TEST(NumericParameter, ShowsAndRefusesRealsThatAreNoNumbers)
 {
     Store store;

@@ -39,7 +39,33 @@ private:
     int& m_runs;
 };
 
+// Keeps the value that its parameter had at the end.
+class LastValue final : public IParameterObserver
+{
+public:
+    LastValue(CPrimitiveParameter& parameter, Text& value) : m_parameter(parameter), m_value(value) {}
+    ~LastValue() override { m_value = m_parameter.GetValueWrapper().GetString(); }
+    void ValueChanged() override {}
+    void ValueRefreshed() override {}
+
+private:
+    CPrimitiveParameter& m_parameter;
+    Text& m_value;
+};
+
 } // namespace
+
+TEST(PrimitiveParameter, HasItsValueToTheEnd)
+{
+    Text last;
+    {
+        Store store;
+        CPrimitiveParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
+        parameter.GetValueWrapper().SetUInt8(5);
+        parameter.AddObserver(std::make_unique<LastValue>(parameter, last));
+    }
+    EXPECT_EQ(last, u"5");
+}
 
 TEST(PrimitiveParameter, RunsItsEditActions)
 {
@@ -65,9 +91,7 @@ TEST(PrimitiveParameter, RunsItsEditActions)
 TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
 {
     Store store;
-    NotificationRecorder userInterfaces;
-    store.memory.SetUIManager(&userInterfaces);
-    store.memory.AddUserInterface(u"Test.UI");
+    NotificationRecorder userInterfaces(store.memory);
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
     int runs = 0;
     parameter.SetUpdater(std::make_unique<FailingUpdater>(runs));

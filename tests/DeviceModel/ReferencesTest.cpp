@@ -68,6 +68,9 @@ TEST_F(References, KnowTheDeviceStatusFromAMissingElement)
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
+    array.AddElement({7, 22, {}, u"", u""}); // Takes its place.
+    EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
+    EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // No collection, so it has no member 0.
     EXPECT_EQ(FailureOf([&] { array.GetParameterAtIndex(8); }), "512 ##COLLECTION_PARAMETER_NOT_FOUND");
     EXPECT_EQ(array.GetTransmitSize(), 1U);

@@ -9,10 +9,16 @@
 
 #include <gtest/gtest.h>
 
-// What user interfaces are told, as "Test.UI 100 9" and so on.
+// What the user interface of a store is told, as "Test.UI 100 9" and so on.
 class NotificationRecorder final : public IUIManager
 {
 public:
+    explicit NotificationRecorder(IVirtualMemory& store)
+    {
+        store.SetUIManager(this);
+        store.AddUserInterface(u"Test.UI");
+    }
+
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override
     {
         m_notifications.push_back(ToUtf8(progId) + " " + std::to_string(code) + " " + ToUtf8(text));

@@ -13,9 +13,7 @@ using Notifications = std::vector<std::string>;
 TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
 {
     Store store;
-    NotificationRecorder userInterfaces;
-    store.memory.SetUIManager(&userInterfaces);
-    store.memory.AddUserInterface(u"Test.UI");
+    NotificationRecorder userInterfaces(store.memory);
     CParameters registry;
     ASSERT_TRUE(registry.AddVirtualMemory(store.memory, 1));
 
@@ -61,9 +59,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
 TEST(VirtualMemory, NotifiesOfEqualRawBytesTooAndKeepsAChangeThatWaits)
 {
     Store store;
-    NotificationRecorder userInterfaces;
-    store.memory.SetUIManager(&userInterfaces);
-    store.memory.AddUserInterface(u"Test.UI");
+    NotificationRecorder userInterfaces(store.memory);
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt8);
     CountingObserver::Counts counts;
     parameter.AddObserver(std::make_unique<CountingObserver>(counts));
