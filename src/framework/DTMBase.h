@@ -6,6 +6,8 @@
 #pragma once
 
 #include "fdt/IDtm.h"
+#include "framework/BaseException.h"
+#include "framework/DTMState.h"
 #include "framework/IChannelAdministration.h"
 #include "framework/IDTMBaseCallback.h"
 #include "framework/IDecoupledMessages.h"
@@ -13,7 +15,10 @@
 #include "platform/Stream.h"
 
 #include <filesystem>
+#include <functional>
 #include <memory>
+#include <optional>
+#include <type_traits>
 
 class CDTMBaseImpl;
 class CDTMStateMachine;
@@ -114,10 +119,52 @@ public:
                                     VARIANT_BOOL* result);
     HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
 
+protected:
+    // The road that every call of the frame takes, also on the interfaces that only a particular DTM has:
+    //
+    //     return Enter(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
+    //
+    // It leaves a trace, checks the pointer for the answer and the state of the DTM, does the work, and logs a failure.
+    // Work that answers nothing has succeeded when it returns. A text is answered as far as the work got.
+    template <typename Work>
+    HRESULT Enter(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result, Work work)
+    {
+        return EnterForAnswer(here, condition, result, [&] {
+            if constexpr (std::is_same_v<decltype(work()), bool>) {
+                return work();
+            } else {
+                work();
+                return true;
+            }
+        });
+    }
+    HRESULT Enter(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
+                  const std::function<void(Text& answer)>& work);
+    static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
+
+    // The parts of that road, for calls with other answers.
+    void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
+    bool Run(std::optional<DTMCondition> condition, const std::function<void()>& work); // False after a failure.
+
 private:
+    HRESULT EnterForAnswer(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
+                           const std::function<bool()>& work, std::u16string_view message = {});
+    void RefuseAfterEnd() const;
+    HRESULT RunAndTell(const SourceLocation& here, const std::function<void()>& work);
+
+    void TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container);
+    void RefuseIfBusy(const SourceLocation& here);
+    void RefuseUnknownVariables(const XmlDocument& parameters);
+    bool AcceptParameters(CDTMParameterDocument& parameters);
+    Text GetInformationDocument();
+    void SignalError(const CBaseException& error);
+
     // IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override;
     void AsynchronousReleaseDTM() override;
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
+    bool m_isInitialized = false;
+    IDtm* m_self = nullptr;
+    ComPtr<IDtm> m_selfReference; // Keeps the DTM alive while its release is on the way.
 };

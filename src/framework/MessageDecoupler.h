@@ -11,6 +11,7 @@ class CMessageDecoupler
 public:
     // Calls come to the thread that runs this. A decoupler that is dropped before they came never touches its target.
     void Create(IDecoupledMessages& target);
+    void Close() { m_receiver = nullptr; } // On the same thread.
 
     // The last message: the target's AsynchronousReleaseDTM runs when none of its other messages is being handled any
     // more. It may destroy the decoupler.

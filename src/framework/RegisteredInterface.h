@@ -1,9 +1,10 @@
-// An interface that any thread may use: each fetches it anew before it calls. Its registration ends with this holder.
+// An interface that any thread may use: each fetches it anew before it calls, also while the holder's owner replaces
+// it. Its registration ends with this holder.
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
-#include <utility>
+#include <atomic>
 
 // Throws CBaseException InterfaceNotRegistered. For holders that cannot be a CRegisteredInterface.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
@@ -14,10 +15,10 @@ class CRegisteredInterface
 public:
     CRegisteredInterface() = default; // None.
     explicit CRegisteredInterface(T* object) : m_cookie(object ? RegisterInterface(object, T::iid) : 0) {}
-    CRegisteredInterface(CRegisteredInterface&& other) noexcept : m_cookie(std::exchange(other.m_cookie, 0)) {}
+    CRegisteredInterface(CRegisteredInterface&& other) noexcept : m_cookie(other.m_cookie.exchange(0)) {}
     CRegisteredInterface& operator=(CRegisteredInterface other) noexcept
     {
-        std::swap(m_cookie, other.m_cookie);
+        other.m_cookie = m_cookie.exchange(other.m_cookie);
         return *this;
     }
     ~CRegisteredInterface() { InterfaceTable::Revoke(m_cookie); }
@@ -29,5 +30,5 @@ public:
     std::uint32_t Cookie() const { return m_cookie; }
 
 private:
-    std::uint32_t m_cookie = 0;
+    std::atomic<std::uint32_t> m_cookie = 0;
 };

@@ -29,6 +29,13 @@ public:
         return std::regex_replace(Written(), stamp, "");
     }
 
+    // Without the places in the code, either.
+    std::string Messages() const
+    {
+        static const std::regex place(R"([^\n]*\(src/[^\n]*:[0-9]+\)\n)");
+        return std::regex_replace(Records(), place, "");
+    }
+
 private:
     std::string Read() const
     {

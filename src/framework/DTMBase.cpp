@@ -1,0 +1,128 @@
+#include "framework/DTMBase.h"
+
+#include "fdt/IEditableChannelDictionary.h"
+#include "framework/DTMBaseImpl.h"
+#include "framework/Logger.h"
+
+// The life of the object, and the road that all calls take. The calls themselves stand in DTMBaseLifeCycle.cpp,
+// DTMBaseDocuments.cpp and DTMBaseServices.cpp.
+
+CDTMBase::CDTMBase() : m_impl(std::make_unique<CDTMBaseImpl>(*this)) {}
+
+CDTMBase::~CDTMBase() { GetLogger().Log(LogLevel::LibraryTrace, {}, u"CDTMBase::~CDTMBase", {}); }
+
+bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
+{
+    m_self = &self;
+    m_impl->decoupler.Create(*this);
+    try {
+        Callback_ConfigureLogging();
+        m_impl->Initialize(libraryFolder, *this);
+        m_isInitialized = true;
+        constexpr std::u16string_view c_english = u"1033";
+        Callback_SetLanguage(c_english);
+        m_impl->status.SetLanguageText(c_english);
+    } catch (...) {
+        ReportException(Callback_GetTag());
+    }
+    Trace(u"CDTMBase::Initialize");
+    return m_isInitialized;
+}
+
+void CDTMBase::Terminate()
+{
+    Trace(u"CDTMBase::Terminate");
+    if (m_isInitialized) {
+        try {
+            m_impl->Terminate();
+        } catch (...) {
+            ReportException(Callback_GetTag());
+        }
+    }
+    m_isInitialized = false;
+    m_impl->decoupler.Close();
+}
+
+void CDTMBase::SetFdtVersion(FdtVersion version) { m_impl->status.SetFdtVersion(version); }
+
+void CDTMBase::OnDecoupledMessage(Text invokeId) { m_impl->services.CloseActiveXRequest(invokeId, false); }
+
+void CDTMBase::AsynchronousReleaseDTM()
+{
+    const ComPtr<IDtm> self = std::move(m_selfReference); // Its end may be that of this object: nothing comes after.
+    Trace(u"CDTMBase::AsynchronousReleaseDTM");
+    m_impl->notification.SignalPreparedToRelease();
+    Terminate();
+}
+
+IDTMStatus& CDTMBase::GetStatus() { return m_impl->status; }
+IDTMNotification& CDTMBase::GetNotification() { return m_impl->notification; }
+IContainerServices& CDTMBase::GetContainerServices() { return m_impl->services; }
+IFdtInterfaceAccess& CDTMBase::GetInterfaceAccess() { return m_impl->frame; }
+CUIManager& CDTMBase::GetUIManager() { return m_impl->userInterfaces; }
+CFunctionManager& CDTMBase::GetFunctionManager() { return m_impl->functions; }
+CPersistenceManager& CDTMBase::GetPersistenceManager() { return m_impl->persistence; }
+CDTMStateMachine& CDTMBase::GetStateMachine() { return m_impl->status.GetStateMachine(); }
+CDeviceType& CDTMBase::GetDeviceType() { return m_impl->deviceType; }
+CUserInfo& CDTMBase::GetUserInfo() { return m_impl->userInfo; }
+
+void CDTMBase::AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId)
+{
+    m_impl->channels.AddChannel(channel, channelId);
+}
+
+ComPtr<IFdtChannel> CDTMBase::CreateChannel(std::uint32_t, CDTMBase*, IJobHandlerBase*, CChannelCallbackBase*,
+                                            std::uint32_t*)
+{
+    return nullptr; // Until the DTM has channels of its own.
+}
+
+ComPtr<IChannelDictionary> CDTMBase::GetChannelDictionary() const { return m_impl->channels.GetDictionary(); }
+
+void CDTMBase::CallDictionarySlot8()
+{
+    if (const auto dictionary = GetChannelDictionary().As<IEditableChannelDictionary>()) dictionary->Slot8();
+}
+
+void CDTMBase::Trace(const SourceLocation& here, std::u16string_view message, std::u16string_view detail) const
+{
+    GetLogger().Log(LogLevel::LibraryTrace, Callback_GetTag(), here, message, detail);
+}
+
+void CDTMBase::RefuseAfterEnd() const
+{
+    if (!m_isInitialized) throw CBaseException(u"CDTMBase", BaseErrorCode::NotInitialized);
+}
+
+bool CDTMBase::Run(std::optional<DTMCondition> condition, const std::function<void()>& work)
+try {
+    RefuseAfterEnd();
+    if (condition) m_impl->status.VerifyCondition(*condition);
+    work();
+    return true;
+} catch (...) {
+    ReportException(Callback_GetTag());
+    return false;
+}
+
+HRESULT CDTMBase::EnterForAnswer(const SourceLocation& here, std::optional<DTMCondition> condition,
+                                 VARIANT_BOOL* result, const std::function<bool()>& work, std::u16string_view message)
+{
+    Trace(here, message);
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    bool answer = false;
+    if (Run(condition, [&] { answer = work(); })) *result = ToVariantBool(answer);
+    return S_OK;
+}
+
+HRESULT CDTMBase::Enter(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
+                        const std::function<void(Text& answer)>& work)
+{
+    Trace(here);
+    if (!result) return E_POINTER;
+    Text answer;
+    Run(condition, [&] { work(answer); });
+    *result = Bstr(answer).Detach();
+    return S_OK;
+}

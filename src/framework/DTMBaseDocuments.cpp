@@ -1,0 +1,230 @@
+#include "framework/DTMBase.h"
+#include "framework/DTMBaseImpl.h"
+
+#include "framework/DTMInformationDocument.h"
+#include "framework/Logger.h"
+#include "framework/Paths.h"
+#include "framework/XMLLoader.h"
+#include "platform/Files.h"
+
+// What the frame saves, reads and writes: IPersistStreamInit, IDtmInformation, IDtmInformation2, IDtmParameter,
+// IDtmChannel, IDtmActiveXInformation and IDtm::GetFunctions.
+
+namespace {
+
+// Our documents are written for the newest version of FDT. What the frame's schemas refuse is fitted to its own.
+void FitToFrame(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
+                const SourceLocation& here)
+{
+    try {
+        GetXMLLoader().Validate({}, xml, true);
+    } catch (const CBaseException&) {
+        (status.GetFdtVersionExtender().GetXMLTagFilter().*filter)(xml);
+        GetXMLLoader().Validate(here.ToText(), xml, true);
+    }
+}
+
+class DataSetLock
+{
+public:
+    explicit DataSetLock(CPersistenceManager& persistence)
+        : m_persistence(persistence),
+          m_isLocked(persistence.LockDataSet())
+    {
+    }
+    DataSetLock(const DataSetLock&) = delete;
+    DataSetLock& operator=(const DataSetLock&) = delete;
+    ~DataSetLock()
+    {
+        if (m_isLocked) m_persistence.UnlockDataSet();
+    }
+    explicit operator bool() const { return m_isLocked; }
+
+private:
+    CPersistenceManager& m_persistence;
+    const bool m_isLocked;
+};
+
+} // namespace
+
+HRESULT CDTMBase::_Load(IStream* stream)
+{
+    Trace(u"CDTMBase::_Load");
+    const bool isLoaded = Run(DTMCondition::PersistLoad, [&] {
+        GetPersistenceManager().Load(stream);
+        GetStatus().SetState(DTMState::ExistingCreated);
+    });
+    return isLoaded ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMBase::_Save(IStream* stream, std::int32_t clearDirty)
+{
+    Trace(u"CDTMBase::_Save");
+    const bool isSaved = Run(DTMCondition::PersistSave, [&] { GetPersistenceManager().Save(stream, clearDirty != 0); });
+    return isSaved ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMBase::_InitNew()
+{
+    Trace(u"CDTMBase::_InitNew (IPersistInit)");
+    return Run(DTMCondition::PersistInitNew, [&] { GetStatus().SetState(DTMState::NewCreated); }) ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMBase::_GetClassID(GUID* id)
+{
+    Trace(u"CDTMBase::_GetClassID");
+    if (!id) return E_POINTER;
+    return Run(c_anyState, [&] { *id = Callback_GetClassID(); }) ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMBase::_GetSizeMax(std::uint64_t* size)
+{
+    Trace(u"CDTMBase::_GetSizeMax");
+    if (!size) return E_POINTER;
+    *size = 0;
+    return Run(c_anyState, [&] { *size = GetPersistenceManager().CalculatePersistSize(); }) ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMBase::_IsDirty()
+{
+    Trace(u"CDTMBase::_IsDirty");
+    bool isModified = false;
+    Run(c_anyState, [&] { isModified = GetPersistenceManager().IsModified(); });
+    return isModified ? S_OK : S_FALSE;
+}
+
+Text CDTMBase::GetInformationDocument()
+{
+    Text& cache = m_impl->informationCache;
+    if (cache.empty()) cache = Callback_GetInformationDocument();
+    if (cache.empty()) {
+        const auto document = CreateDTMInformationDocument();
+        document->SetDTMStatus(&m_impl->status);
+        Callback_FillInformationDocument(*document);
+        cache = document->GetXML();
+    }
+    return cache;
+}
+
+HRESULT CDTMBase::_GetInformation(BSTR* information)
+{
+    const SourceLocation here = u"CDTMBase::_GetInformation";
+    const HRESULT result = Enter(here, DTMCondition::DtmInformation, information, [&](Text& answer) {
+        answer = GetInformationDocument();
+        FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterInformationDocument, here);
+    });
+    if (information) Trace(here, u"Returned information XML", View(*information));
+    return result;
+}
+
+// Answers a copy of the error's text to the user, too.
+void CDTMBase::SignalError(const CBaseException& error) { GetNotification().SignalError(error.GetErrorText()); }
+
+HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
+{
+    const SourceLocation here = u"CDTMBase::_GetDeviceIdentificationInformation";
+    return Enter(here, DTMCondition::DtmInformation2, information, [&](Text& answer) {
+        const CDeviceType type(View(deviceType), &m_impl->status);
+        if (!type.HasProtocol(View(protocolId))) return SignalError({here, BaseErrorCode::ProtocolNotSupported});
+        if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
+        answer = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
+
+        // The frame gets the answer also if it cannot be checked or is not valid.
+        const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
+        if (!Files::Exists(Files::Resolve(schema, {})))
+            return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});
+        if (GetXMLLoader().IsValid(here.ToText(), answer, true)) return;
+        const CBaseException error(here, BaseErrorCode::InvalidXml);
+        GetLogger().Log(LogLevel::Warning, Callback_GetTag(), here, error.GetErrorText());
+        SignalError(error);
+    });
+}
+
+HRESULT CDTMBase::_GetParameters(BSTR, BSTR* parameters)
+{
+    const SourceLocation here = u"CDTMBase::_GetParameters";
+    const HRESULT result = Enter(here, DTMCondition::DtmParameter, parameters, [&](Text& answer) {
+        answer = m_impl->parameters.GetParameters();
+        FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterParameterDocument, here);
+    });
+    if (parameters) Trace(here, u"Returned parameter document", View(*parameters));
+    return result;
+}
+
+void CDTMBase::RefuseUnknownVariables(const XmlDocument& parameters)
+{
+    const XmlDocument known = m_impl->parameters.GetDocument();
+    for (const XmlNode& variable :
+         parameters.Select(u"/FDT/DtmDevice/ExportedVariables/fdt:DtmVariables//fdt:DtmVariable")) {
+        const Text name = variable.AttributeValue(u"name").value_or(u"");
+        if (known.SelectOne(u"//fdt:DtmVariable[@name={}]", {name})) continue;
+        GetNotification().SignalError(u"Error: Unknown exported variable detected in parameters document. Reject!");
+        throw CBaseException(u"CDTMBase::_SetParameters", BaseErrorCode::UnknownParameter,
+                             u"Unknown exported parameter detected in Parameter Document.");
+    }
+}
+
+HRESULT CDTMBase::_SetParameters(BSTR, BSTR parameters, VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMBase::_SetParameters";
+    const auto setParameters = [&] {
+        if (GetUserInfo().GetUserLevel() == FdtUserLevel::Observer) {
+            GetLogger().Log(LogLevel::Warning, Callback_GetTag(), here,
+                            u"SetParameters not accepted. (User level = observer)");
+            return false;
+        }
+        GetStatus().VerifyCondition(DTMCondition::DtmParameter);
+        CDTMParameterDocument document;
+        document.Initialize(nullptr, View(parameters));
+        const DataSetLock lock(GetPersistenceManager());
+        if (!lock) return false;
+
+        const XmlDocument xml = GetXMLLoader().LoadFromString(View(parameters), true, FdtNamespaces());
+        CXMLLoader::CheckNamespace(xml, u"x-schema:DTMParameterSchema.xml");
+        if (document.HasExportedVariables()) RefuseUnknownVariables(xml);
+        if (AcceptParameters(document)) {
+            GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
+            GetPersistenceManager().SaveRequest();
+        }
+        return true;
+    };
+    return EnterForAnswer(here, c_anyState, result, setParameters, View(parameters));
+}
+
+bool CDTMBase::AcceptParameters(CDTMParameterDocument& parameters)
+try {
+    return Callback_SetParameterDocument(parameters);
+} catch (const CBaseException& error) {
+    GetNotification().SignalError(u"New parameter document is not accepted by user: \r\n" + error.GetErrorText());
+    throw;
+}
+
+HRESULT CDTMBase::_GetChannels(IChannelDictionary** channels)
+{
+    Trace(u"CDTMBase::_GetChannels");
+    if (!channels) return E_POINTER;
+    *channels = nullptr;
+    Run(DTMCondition::DtmChannel, [&] { *channels = GetChannelDictionary().Detach(); });
+    return S_OK;
+}
+
+HRESULT CDTMBase::_GetActiveXGuid(BSTR functionCall, BSTR* classId)
+{
+    return Enter(u"CDTMBase::_GetActiveXGuid", DTMCondition::DtmActiveXInformation, classId,
+                 [&](Text& answer) { answer = GetFunctionManager().FindActiveXClassId(View(functionCall)); });
+}
+
+HRESULT CDTMBase::_GetActiveXProgId(BSTR functionCall, BSTR* progId)
+{
+    return Enter(u"CDTMBase::_GetActiveXProgId", DTMCondition::DtmActiveXInformation, progId,
+                 [&](Text& answer) { answer = GetFunctionManager().FindActiveXProgId(View(functionCall)); });
+}
+
+HRESULT CDTMBase::_GetFunctions(BSTR operationPhase, BSTR* functions)
+{
+    const SourceLocation here = u"CDTMBase::_GetFunctions";
+    return Enter(here, DTMCondition::GetFunctions, functions, [&](Text& answer) {
+        answer = GetFunctionManager().GetXML(View(operationPhase));
+        FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterFunctionsDocument, here);
+    });
+}

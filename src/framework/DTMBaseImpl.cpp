@@ -1,0 +1,78 @@
+#include "framework/DTMBaseImpl.h"
+
+#include "framework/LanguageSupport.h"
+#include "framework/Logger.h"
+#include "framework/XMLLoader.h"
+
+namespace {
+
+// The DTMs of this process share schemas and texts. These go with the last of them.
+std::mutex g_mutex; // Guards the count, and keeps a DTM from starting while they go.
+std::uint32_t g_count = 0;
+
+void CountIn()
+{
+    const std::scoped_lock lock(g_mutex);
+    ++g_count;
+}
+
+bool CountOut()
+{
+    const std::scoped_lock lock(g_mutex);
+    if (g_count == 0) return false;
+    if (--g_count == 0) {
+        GetXMLLoader().Reset();
+        GetLanguageSupport().Clear();
+    }
+    return true;
+}
+
+} // namespace
+
+void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IParameterDocumentOwner& dtm)
+{
+    CountIn();
+    try {
+        channels.CreateDictionary(libraryFolder);
+        persistence.SetCallbacks(status, notification, services, m_callback, deviceType);
+        parameters.Initialize(&dtm);
+        functions.Initialize(status, notification, userInterfaces, m_callback);
+        userInterfaces.Initialize(services, notification);
+        m_onlineStateObserver.Initialize(status.GetStateMachine().GetStateTracker(), services, status, userInterfaces);
+    } catch (...) {
+        Terminate();
+        throw;
+    }
+}
+
+void CDTMBaseImpl::Terminate()
+{
+    userInterfaces.Terminate(); // First: its threads use everything else.
+
+    const SourceLocation here = u"CDTMBaseImpl::Terminate";
+    const Text tag = status.GetTag();
+    GetLogger().Log(LogLevel::LibraryTrace, tag, here, {});
+    m_onlineStateObserver.Terminate();
+    frame.SetContainer(nullptr);
+    frame.SetCommunication(nullptr);
+    status.GetStateMachine().GetStateTracker().RemoveAllObservers();
+    if (!CountOut())
+        GetLogger().Log(LogLevel::Warning, tag, here, u"Imbalance between Initialize and Terminate detected!");
+    if (FrameServices::GetSystemTagBalance() != 0)
+        GetLogger().Log(LogLevel::Warning, tag, here,
+                        u"Imbalance between GetDTMForSystemTag and ReleaseDTMForSystemTag detected!");
+    channels.ReleaseDictionary();
+}
+
+void CDTMBaseImpl::SetUserInfo(std::u16string_view xml)
+try {
+    userInfo.LoadFromXML(xml);
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::SetUserInfo");
+}
+
+void CDTMBaseImpl::SetDeviceType(const CDeviceType& type)
+{
+    GetLogger().Log(LogLevel::LibraryTrace, status.GetTag(), u"CDTMBaseImpl::SetDeviceType", {});
+    deviceType = type;
+}

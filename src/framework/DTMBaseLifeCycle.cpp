@@ -1,0 +1,216 @@
+#include "framework/DTMBase.h"
+#include "framework/DTMBaseImpl.h"
+
+#include "common/Conversions.h"
+#include "framework/Logger.h"
+#include "framework/SchemaVersion.h"
+#include "framework/XMLLoader.h"
+#include "framework/XMLUtilities.h"
+
+// How the frame leads a DTM through its life: IDtm, IDtm2 and IFdtEvents.
+
+void CDTMBase::TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container)
+{
+    DTMStatus& status = m_impl->status;
+    status.SetSystemTag(systemTag);
+    m_impl->frame.SetContainer(container);
+    const bool isNew = status.GetState() == DTMState::NewCreated;
+    status.SetState(isNew ? DTMState::NewEnabled : DTMState::Running, false, {});
+}
+
+HRESULT CDTMBase::_Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_Environment", DTMCondition::Environment, result,
+                 [&] { TakeFrame(View(systemTag), container); });
+}
+
+namespace {
+// The version that the frame says it has; FDT 1.2.1 as far as it says nothing. A document that cannot be read to its
+// end counts as far as it could.
+SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
+{
+    SchemaVersion version{1, 2, 1, 0};
+    if (xml.empty()) return version;
+    try {
+        const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+        const auto read = [&](std::u16string_view path) -> std::uint32_t {
+            return VariantToByte(CXMLUtilities::GetNodeValueVariant(document, path, true).Get());
+        };
+        version.major = read(u"//@major");
+        version.minor = read(u"//@minor");
+        version.release = read(u"//@release");
+        version.build = read(u"//@build");
+    } catch (...) {
+        ReportException(tag);
+    }
+    return version;
+}
+} // namespace
+
+HRESULT CDTMBase::_Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMBase::_Environment2";
+    return Enter(here, DTMCondition::Environment2, result, [&] {
+        const SchemaVersion version = ReadFrameVersion(View(fdtVersion), Callback_GetTag());
+        if (version.major != 1 || version.minor != 2 || version.release > 1)
+            throw CBaseException(here, BaseErrorCode::UnsupportedFdtVersion);
+        SetFdtVersion(version.release == 0 ? FdtVersion::V1_2 : FdtVersion::V1_2_1);
+        TakeFrame(View(systemTag), container);
+    });
+}
+
+HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMBase::_InitNew";
+    return Enter(here, DTMCondition::InitNew, result, [&] {
+        const CDeviceType type(View(deviceType), &m_impl->status);
+        if (!Callback_IsDeviceTypeSupported(type)) {
+            SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
+            GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, u"Device type was not accepted!",
+                            View(deviceType));
+            return false;
+        }
+        Callback_Initialize(type);
+        m_impl->SetDeviceType(type);
+        GetStatus().SetState(DTMState::Running);
+        return true;
+    });
+}
+
+HRESULT CDTMBase::_Config(BSTR userInformation, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_Config", DTMCondition::Config, result, [&] {
+        m_impl->SetUserInfo(View(userInformation));
+        GetStatus().SetState(DTMState::Configured);
+    });
+}
+
+HRESULT CDTMBase::_SetCommunication(ComPtr<IFdtCommunication> communication, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_SetCommunication", DTMCondition::SetCommunication, result, [&] {
+        m_impl->frame.SetCommunication(communication);
+        GetStatus().SetState(DTMState::CommunicationSet);
+        bool isAccepted = false;
+        try {
+            isAccepted = Callback_SetCommunication();
+        } catch (...) {
+            ReportException(Callback_GetTag());
+        }
+        if (isAccepted) return true;
+        m_impl->frame.SetCommunication(nullptr);
+        GetStatus().SetState(DTMState::Configured);
+        return false;
+    });
+}
+
+void CDTMBase::RefuseIfBusy(const SourceLocation& here)
+{
+    if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
+}
+
+HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMBase::PrepareToRelease";
+    return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
+        RefuseIfBusy(here);
+        if (!Callback_PrepareToRelease()) return false;
+        GetUIManager().Terminate();
+        if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
+        GetStatus().SetState(DTMState::Zombie);
+        Trace(here, u"DTM is in zombie state");
+        m_selfReference = m_self;
+        m_impl->decoupler.PostDecoupledCall();
+        return true;
+    });
+}
+
+HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMBase::_PrepareToReleaseCommunication";
+    return Enter(here, DTMCondition::PrepareToReleaseCommunication, result, [&] {
+        RefuseIfBusy(here);
+        bool signalLater = false;
+        if (!Callback_PrepareToReleaseCommunication(signalLater)) return false;
+        if (!signalLater) GetNotification().SignalPreparedToReleaseCommunication();
+        return true;
+    });
+}
+
+HRESULT CDTMBase::_ReleaseCommunication(VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_ReleaseCommunication", DTMCondition::ReleaseCommunication, result, [&] {
+        if (!Callback_ReleaseCommunication()) return false;
+        m_impl->frame.SetCommunication(nullptr);
+        GetStatus().SetState(DTMState::Configured);
+        return true;
+    });
+}
+
+HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_PrepareToDelete", DTMCondition::PrepareToDelete, result, [&] {
+        const SourceLocation here = u"CDTMBase::PrepareToDelete";
+        RefuseIfBusy(here);
+        if (!Callback_PrepareToDelete()) return false;
+        if (GetUIManager().HasOpenControls()) throw CBaseException(here, BaseErrorCode::ViewsOpen);
+        GetStatus().SetState(DTMState::Destroyed);
+        return true;
+    });
+}
+
+HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
+        const Text id = CConversions::long_to_string(languageId);
+        if (id == GetStatus().GetLanguage()) return;
+        Callback_SetLanguage(id);
+        m_impl->status.SetLanguageText(id);
+        GetNotification().SignalFunctionChanged(); // Their labels are texts, too.
+    });
+}
+
+HRESULT CDTMBase::_InvokeFunctionRequest(BSTR invokeId, BSTR functionCall, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_InvokeFunctionRequest", DTMCondition::InvokeFunctionRequest, result,
+                 [&] { GetFunctionManager().ExecuteFunction(View(invokeId), View(functionCall)); });
+}
+
+HRESULT CDTMBase::_PrivateDialogEnabled(VARIANT_BOOL enabled, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_PrivateDialogEnabled", DTMCondition::PrivateDialogEnabled, result,
+                 [&] { GetStatus().CanOpenPrivateDialog(enabled == VARIANT_TRUE); });
+}
+
+HRESULT CDTMBase::_SetSystemGuiLabel(BSTR label, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_SetSystemGuiLabel", DTMCondition::SetSystemGuiLabel, result,
+                 [&] { GetStatus().SetSystemGuiLabel(View(label)); });
+}
+
+HRESULT CDTMBase::_OnChildParameterChanged(BSTR text)
+{
+    Trace(u"CDTMBase::_OnChildParameterChanged");
+    Run(c_anyState, [&] { Callback_OnChildParameterChanged(View(text)); });
+    return S_OK;
+}
+
+HRESULT CDTMBase::_OnParameterChanged(BSTR, BSTR)
+{
+    Trace(u"CDTMBase::_OnParameterChanged");
+    return S_OK;
+}
+
+HRESULT CDTMBase::_OnLockDataSet(BSTR, BSTR)
+{
+    Trace(u"CDTMBase::_OnLockDataSet");
+    Run(c_anyState, [&] { GetPersistenceManager().SetExternallyLocked(true); });
+    return S_OK;
+}
+
+HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
+        GetPersistenceManager().SetExternallyLocked(false);
+        return false; // What frames are used to.
+    });
+}

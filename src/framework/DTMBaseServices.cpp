@@ -1,0 +1,110 @@
+#include "framework/DTMBase.h"
+#include "framework/DTMBaseImpl.h"
+
+#include "common/Conversions.h"
+#include "framework/LanguageSupport.h"
+#include "framework/Logger.h"
+#include "framework/XMLLoader.h"
+
+// What the DTM does for its own user interfaces: IDTMBaseServices.
+
+HRESULT CDTMBase::_CloseRequest(BSTR invokeId)
+{
+    Trace(u"CDTMBase::_CloseRequest");
+    Run(c_anyState, [&] { GetUIManager().CloseRequest(View(invokeId)); });
+    return S_OK;
+}
+
+HRESULT CDTMBase::_GetTranslatedText(BSTR key, BSTR* text)
+{
+    if (!text) return E_POINTER;
+    Text translated;
+    Run(c_anyState, [&] { translated = GetLanguageText(View(key)); });
+    *text = Bstr(translated).Detach();
+    return S_OK;
+}
+
+HRESULT CDTMBase::_LockDataSet(VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_LockDataSet", c_anyState, result, [&] { return GetPersistenceManager().LockDataSet(); });
+}
+
+HRESULT CDTMBase::_UnlockDataSet(VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_UnlockDataSet", c_anyState, result,
+                 [&] { return GetPersistenceManager().UnlockDataSet(); });
+}
+
+HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
+{
+    return Enter(u"CDTMBase::_GetVersionInfo", c_anyState, version,
+                 [&](Text& answer) { answer = Callback_GetVersionInfo(); });
+}
+
+// The only calls that tell the caller why they failed.
+HRESULT CDTMBase::RunAndTell(const SourceLocation& here, const std::function<void()>& work)
+try {
+    RefuseAfterEnd();
+    work();
+    return S_OK;
+} catch (...) {
+    const CBaseException error = CaughtException(here);
+    GetLogger().Log(LogLevel::Error, Callback_GetTag(), error.GetLocation(), error.GetErrorText(),
+                    error.GetDetailText());
+    return error.ReportComError({}, {});
+}
+
+HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
+{
+    const SourceLocation here = u"CDTMBase::_GetDTMInfo";
+    Trace(here);
+    if (!information) return E_POINTER;
+    Text answer = u"<DTMInfo/>";
+    const HRESULT result = RunAndTell(here, [&] {
+        const DTMStatus& status = m_impl->status;
+        const std::pair<std::u16string_view, Text> values[] = {
+            {u"state", StateToText(status.GetState())},
+            {u"dataSetState", DataSetStateToText(status.GetDataSetState())},
+            {u"tag", status.GetTag()},
+            {u"name", GetDeviceType().GetVerInfo_Name()},
+            {u"userLevel", UserLevelToText(GetUserInfo().GetUserLevel())},
+            {u"isPrivateDialogEnabled", CConversions::bool_to_string(status.IsPrivateDialogEnabled())},
+            {u"modifiedInDevice", CConversions::bool_to_string(status.IsModifiedInDevice())}};
+        const XmlDocument document = GetXMLLoader().LoadFromString(answer, false);
+        for (const auto& [name, value] : values)
+            document.Root().SetAttribute(name, value);
+        answer = document.Xml();
+    });
+    *information = Bstr(answer).Detach();
+    return result;
+}
+
+HRESULT CDTMBase::_GetItem(BSTR name, VARIANT* value)
+{
+    if (!value) return E_POINTER;
+    return RunAndTell(u"CDTMBase::_GetItem", [&] { *value = Callback_GetItem(View(name)).Detach(); });
+}
+
+HRESULT CDTMBase::_SetItem(BSTR name, const VARIANT& value, VARIANT_BOOL* result)
+{
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    return RunAndTell(u"CDTMBase::_SetItem", [&] { *result = ToVariantBool(Callback_SetItem(View(name), value)); });
+}
+
+HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDispatch> control,
+                                          VARIANT_BOOL lockDataSet, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_RegisterActiveXControl", c_anyState, result, [&] {
+        GetUIManager().RegisterActiveXControl(View(progId), View(invokeId), control);
+        return lockDataSet != VARIANT_TRUE || GetPersistenceManager().LockDataSet();
+    });
+}
+
+HRESULT CDTMBase::_UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
+        GetUIManager().UnregisterActiveXControl(View(invokeId));
+        return unlockDataSet != VARIANT_TRUE || GetPersistenceManager().UnlockDataSet();
+    });
+}

@@ -1,0 +1,23 @@
+// The channels of a DTM, by their ids. The dictionary that holds them comes from two satellite libraries.
+#pragma once
+
+#include "fdt/IChannelDictionary.h"
+#include "framework/RegisteredInterface.h"
+
+#include <filesystem>
+
+class DTMChannels
+{
+public:
+    // Registers the satellite libraries if the class of the dictionary is missing. They lie in the system folder or in
+    // this one. Throws CBaseException 534.
+    void CreateDictionary(const std::filesystem::path& libraryFolder);
+    void ReleaseDictionary() { m_dictionary = {}; }
+    ComPtr<IChannelDictionary> GetDictionary() const { return m_dictionary.Get(); } // For the calling thread.
+
+    void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) const;
+    ComPtr<IFdtChannel> FindChannelByName(std::u16string_view channelId) const; // Throws CBaseException 582.
+
+private:
+    CRegisteredInterface<IChannelDictionary> m_dictionary;
+};

@@ -1,0 +1,120 @@
+#include "framework/DTMStatus.h"
+
+#include "common/Conversions.h"
+#include "framework/BaseException.h"
+#include "framework/IDTMBaseCallback.h"
+#include "framework/IDTMNotification.h"
+#include "framework/IUIManager.h"
+#include "framework/Logger.h"
+#include "framework/PersistenceManager.h"
+
+// Traces name the class as CDTMBaseImpl; that is what log readers know.
+
+void TellDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
+{
+    constexpr std::int32_t c_dtmInformation = 1;
+    Text document = u"<DTMInfo ";
+    document.append(attribute).append(u"='").append(value).append(u"' />");
+    userInterfaces.NotifyAllControls(c_dtmInformation, document);
+}
+
+Text DTMStatus::Read(const Text& member) const
+{
+    const std::scoped_lock lock(m_mutex);
+    return member;
+}
+
+void DTMStatus::Store(Text& member, std::u16string_view value)
+{
+    const std::scoped_lock lock(m_mutex);
+    member = value;
+}
+
+void DTMStatus::SetFdtVersion(FdtVersion version)
+{
+    if (version == GetFdtVersion()) return;
+    const SourceLocation here = u"CDTMBaseImpl::SetFdtVersion";
+    if (version == FdtVersion::V1_2_1) {
+        m_extender = &m_extender_1_2_1;
+    } else {
+        if (version != FdtVersion::V1_2)
+            GetLogger().Log(LogLevel::Warning, GetTag(), here, u"Unknown Fdt Version, fall back to 1.2");
+        m_extender = &m_extender_1_2;
+    }
+    GetLogger().Log(LogLevel::LibraryTrace, GetTag(), here, u"Running in " + FdtVersionToText(GetFdtVersion()));
+}
+
+bool DTMStatus::NotifyStatusChange(DTMStatusItem item) const
+{
+    if (!IsStatusNotificationEnabled(item)) return false;
+    m_callback.Callback_StatusChanged(item);
+    return true;
+}
+
+void DTMStatus::SetState(DTMState state, bool force, const Text& reason)
+try {
+    if (state == GetState()) return;
+    m_stateMachine.SetState(state, force, reason);
+    NotifyStatusChange(DTMStatusItem::State);
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::SetState");
+}
+
+void DTMStatus::SetDataSetState(FdtDataSetState state)
+try {
+    if (m_dataSetState.exchange(state) == state) return;
+    m_persistence.SetModified();
+    TellDTMInfo(m_userInterfaces, u"dataSetState", DataSetStateToText(GetDataSetState()));
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::SetDataSetState");
+}
+
+void DTMStatus::SetIsCommunicating(bool isCommunicating)
+try {
+    if (m_isCommunicating.exchange(isCommunicating) == isCommunicating) return;
+    TellDTMInfo(m_userInterfaces, u"isCommunicating", CConversions::bool_to_string(isCommunicating));
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::SetIsCommunicating");
+}
+
+void DTMStatus::CanOpenPrivateDialog(bool isEnabled)
+try {
+    if (m_isPrivateDialogEnabled.exchange(isEnabled) == isEnabled) return;
+    TellDTMInfo(m_userInterfaces, u"isPrivateDialogEnabled", CConversions::bool_to_string(isEnabled));
+    m_notification.SignalFunctionChanged();
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::CanOpenPrivateDialog");
+}
+
+void DTMStatus::SetIsModifiedInDevice(bool isModified)
+try {
+    if (m_isModifiedInDevice.exchange(isModified) == isModified) return;
+    m_persistence.SetModified();
+    TellDTMInfo(m_userInterfaces, u"modifiedInDevice", CConversions::bool_to_string(isModified));
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::SetIsModifiedInDevice");
+}
+
+void DTMStatus::VerifyCondition(DTMCondition condition) const
+{
+    const DTMState state = GetState();
+    if (IsAllowed(condition, state)) return;
+    throw CBaseException(u"CDTMBaseImpl::VerifyCondition", BaseErrorCode::RejectedByStateMachine,
+                         ConditionToText(condition) + u" [State:" + StateToText(state) + u"]");
+}
+
+void DTMStatus::VerifyOutgoingCondition(DTMOutgoingCondition condition) const
+{
+    if (GetFdtVersionExtender().VerifyOutgoingCondition(condition)) return;
+    throw CBaseException(u"CDTMBaseImpl::VerifyCondition (outgoing)", BaseErrorCode::RejectedByStateMachine,
+                         OutgoingConditionToText(condition) + u" [State:" + StateToText(GetState()) + u"]");
+}
+
+Text DTMStatus::GetTag() const { return m_callback.Callback_GetTag(); }
+Text DTMStatus::GetVersionInfo() const { return m_callback.Callback_GetVersionInfo(); }
+
+void DTMStatus::SetSystemGuiLabel(std::u16string_view label)
+{
+    Store(m_systemGuiLabel, label);
+    NotifyStatusChange(DTMStatusItem::SystemGuiLabel);
+}

@@ -1,0 +1,96 @@
+// The status of a DTM. Values are stored first and told afterwards, so that a user interface that asks back sees them.
+#pragma once
+
+#include "framework/DTMStateMachine.h"
+#include "framework/FdtVersionExtender.h"
+#include "framework/IDTMStatus.h"
+
+#include <array>
+#include <atomic>
+#include <mutex>
+
+class CPersistenceManager;
+class IDTMBaseCallback;
+class IDTMNotification;
+class IUIManager;
+enum class DTMStatusItem : std::int32_t;
+
+// Sends <DTMInfo attribute='value' /> to the open user interfaces.
+void TellDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
+
+class DTMStatus final : public IDTMStatus
+{
+public:
+    DTMStatus(IDTMBaseCallback& callback, CPersistenceManager& persistence, IUIManager& userInterfaces,
+              IDTMNotification& notification)
+        : m_callback(callback),
+          m_persistence(persistence),
+          m_userInterfaces(userInterfaces),
+          m_notification(notification)
+    {
+    }
+
+    CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
+    CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_extender; }
+
+    // What the frame said.
+    void SetFdtVersion(FdtVersion version); // One that we do not know counts as 1.2.
+    void SetSystemTag(std::u16string_view systemTag) { Store(m_systemTag, systemTag); }
+    void SetLanguageText(std::u16string_view id) { Store(m_language, id); }
+
+    // Tells the particular DTM of a change, if it wants to know of this item. Answers whether it does.
+    bool NotifyStatusChange(DTMStatusItem item) const;
+    bool IsStatusNotificationEnabled(DTMStatusItem item) const { return m_isNotified[static_cast<std::size_t>(item)]; }
+
+    void SetState(DTMState state, bool force, const Text& reason) override;
+    void SetDataSetState(FdtDataSetState state) override;
+    void SetIsCommunicating(bool isCommunicating) override;
+    DTMState GetState() const override { return m_stateMachine.GetState(); }
+    FdtDataSetState GetDataSetState() const override { return m_dataSetState; }
+
+    void VerifyOutgoingCondition(DTMOutgoingCondition condition) const override;
+    void VerifyCondition(DTMCondition condition) const override;
+    bool IsBusy() const override { return m_isBusy; }
+    void SetBusy(bool isBusy) override { m_isBusy = isBusy; }
+
+    Text GetTag() const override;
+    Text GetSystemTag() const override { return Read(m_systemTag); }
+    Text GetVersionInfo() const override;
+
+    bool IsPrivateDialogEnabled() const override { return m_isPrivateDialogEnabled; }
+    void CanOpenPrivateDialog(bool isEnabled) override;
+
+    FdtVersion GetFdtVersion() const override { return GetFdtVersionExtender().GetFdtVersion(); }
+    Text GetSystemGuiLabel() const override { return Read(m_systemGuiLabel); }
+    void SetSystemGuiLabel(std::u16string_view label) override;
+
+    void SetIsModifiedInDevice(bool isModified) override;
+    bool IsModifiedInDevice() const override { return m_isModifiedInDevice; }
+    Text GetLanguage() const override { return Read(m_language); }
+
+private:
+    Text Read(const Text& member) const;
+    void Store(Text& member, std::u16string_view value);
+
+    IDTMBaseCallback& m_callback;
+    CPersistenceManager& m_persistence;
+    IUIManager& m_userInterfaces;
+    IDTMNotification& m_notification;
+
+    CDTMStateMachine m_stateMachine;
+    std::atomic<FdtDataSetState> m_dataSetState = FdtDataSetState::Default;
+    std::atomic<bool> m_isCommunicating = false;
+    std::atomic<bool> m_isBusy = false;
+    std::atomic<bool> m_isPrivateDialogEnabled = false;
+    std::atomic<bool> m_isModifiedInDevice = false;
+    const std::array<bool, 7> m_isNotified{}; // By item. Nobody wants to know yet.
+
+    CFdtVersionExtender_1_2 m_extender_1_2{*this};
+    CFdtVersionExtender_1_2_1 m_extender_1_2_1{*this};
+    std::atomic<CFdtVersionExtenderBase*> m_extender = &m_extender_1_2;
+
+    mutable std::mutex m_mutex; // Guards the members below.
+    Text m_systemTag;
+    Text m_systemGuiLabel;
+    Text m_language;
+};

@@ -1,0 +1,29 @@
+// Tells the frame and the open user interfaces when the DTM goes online or offline.
+#pragma once
+
+#include "framework/StateTracker.h"
+
+#include <vector>
+
+class IContainerServices;
+class IDTMStatus;
+class IUIManager;
+
+class COnlineStateObserver final : public IStateObserver
+{
+public:
+    void Initialize(CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
+                    IUIManager& userInterfaces);
+    void Terminate() { m_registrations.clear(); }
+
+private:
+    void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) override;
+    void UseIDtmEvents(DTMState oldState, DTMState newState) const;
+    void UseIDtmEvents2(DTMState oldState, DTMState newState, const Text& reason) const;
+    Text MakeTransitionDocument(DTMState oldState, DTMState newState, const Text& reason) const;
+
+    IContainerServices* m_container = nullptr;
+    IDTMStatus* m_status = nullptr;
+    IUIManager* m_userInterfaces = nullptr;
+    std::vector<CStateTracker::Registration> m_registrations;
+};

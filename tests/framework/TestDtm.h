@@ -1,0 +1,74 @@
+// A small DTM on the framework's base. It notes what its hooks are asked, and answers as the test says.
+#pragma once
+
+#include "framework/DTMObject.h"
+#include "framework/DeviceType.h"
+#include "framework/IDTMStatus.h"
+#include "peers/satellites/SmallChannel.h"
+#include "platform/Files.h"
+#include "platform/Settings.h"
+
+#include <functional>
+#include <utility>
+
+class CTestDtm : public CDTMBase
+{
+public:
+    Text TakeHooks() { return std::exchange(m_hooks, {}); }
+
+    void AddChannel(std::u16string_view id, std::u16string_view path)
+    {
+        CDTMBase::AddChannel(MakeObject<SmallChannel>(path, 1, u"")->Identity(), id);
+    }
+
+    Text informationDocument;
+    std::function<bool()> onSetCommunication = [] { return true; };
+    std::function<bool()> onPrepareToRelease = [] { return true; };
+    std::function<bool(CDTMParameterDocument&)> onSetParameters = [](CDTMParameterDocument&) { return true; };
+
+private:
+    void Note(std::u16string_view hook) { m_hooks.append(hook).append(u"\n"); }
+
+    bool Callback_IsDeviceTypeSupported(const CDeviceType& type) override
+    {
+        return type.GetVerInfo_Name() == u"Zorvik KX20 Multiplexer";
+    }
+    void Callback_Initialize(const CDeviceType&) override { Note(u"Initialize"); }
+    void Callback_SetLanguage(std::u16string_view id) override { Note(u"SetLanguage " + Text(id)); }
+    Text Callback_GetTag() const override { return u"KX20 [0]"; }
+    Text Callback_GetInformationDocument() override
+    {
+        Note(u"GetInformationDocument");
+        return informationDocument;
+    }
+    bool Callback_SetCommunication() override { return onSetCommunication(); }
+    bool Callback_PrepareToRelease() override { return onPrepareToRelease(); }
+    bool Callback_SetParameterDocument(CDTMParameterDocument& document) override { return onSetParameters(document); }
+
+    Text m_hooks;
+};
+
+class TestDtm final : public DTMObject<CTestDtm>
+{
+public:
+    using DTMObject::GetDtm;
+};
+
+// The satellite libraries are found.
+inline void InstallSatellites() { Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER)); }
+
+// What a method answers in its last argument: VARIANT_TRUE or VARIANT_FALSE, or else the failure of the call.
+template <typename Interface, typename... Parameters>
+std::int32_t Ask(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
+{
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = (object.*method)(arguments..., &answer);
+    return result == S_OK ? answer : result;
+}
+template <typename Interface, typename... Parameters>
+Text AskText(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
+{
+    Bstr answer;
+    EXPECT_EQ((object.*method)(arguments..., answer.Out()), S_OK);
+    return Text(answer);
+}
