@@ -1,11 +1,16 @@
 #include "framework/DTMBase.h"
 
-#include "peers/frame/Frame.h"
-#include "tests/framework/LogFile.h"
+#include "framework/CommunicationError.h"
+#include "framework/IContainerServices.h"
+#include "framework/IDTMNotification.h"
+#include "framework/IFdtInterfaceAccess.h"
+#include "framework/PersistenceManager.h"
+#include "framework/UIManager.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
 
 #include "platform/MessageLoop.h"
+#include "platform/Thread.h"
 
 namespace {
 
@@ -18,20 +23,19 @@ constexpr std::u16string_view c_configured =
     u"<DTMInfo state=\"Configured\" dataSetState=\"default\" tag=\"KX20 [0]\" name=\"Zorvik KX20 Multiplexer\" "
     u"userLevel=\"operator\" isPrivateDialogEnabled=\"0\" modifiedInDevice=\"0\"/>";
 
-class DTMBase : public testing::Test
+class Parent final : public ComObject<IFdtCommunication>
 {
-protected:
-    DTMBase() { InstallSatellites(); }
-
-    ComPtr<TestDtm> AddDtm(const FrameScope& frame)
-    {
-        const ComPtr<TestDtm> dtm = MakeObject<TestDtm>();
-        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
-        return dtm;
-    }
-
-    const LogFile log;
+    HRESULT Abort(BSTR) override { return E_NOTIMPL; }
+    HRESULT ConnectRequest(IFdtCommunicationEvents*, BSTR, BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT DisconnectRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT TransactionRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetSupportedProtocols(BSTR*) override { return E_NOTIMPL; }
+    HRESULT SequenceBegin(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SequenceStart(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SequenceEnd(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
 };
+
+using DTMBase = DtmTest;
 
 } // namespace
 
@@ -66,4 +70,238 @@ TEST_F(DTMBase, LivesWithItsFrame)
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nSaveRequest(T1)\nOnParameterChanged(T1, )\nUnlockDataSet(T1)\n");
     MessageLoop::DispatchPending();
     EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n");
+}
+
+TEST_F(DTMBase, KeepsItsDataSet)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    AddDtm(frame, DtmStage::Configured);
+    frame->TakeDown(u"T1");
+
+    const ComPtr<TestDtm> loaded = MakeObject<TestDtm>();
+    frame->Dtm(u"T1").dtm = loaded->Identity();
+    frame->TakeUp(u"T1", DtmStage::Created);
+    EXPECT_EQ(loaded->GetDtm()._IsDirty(), S_FALSE);
+    frame->TakeUp(u"T1", DtmStage::Running);
+    EXPECT_EQ(loaded->GetDtm().GetStatus().GetState(), DTMState::Running);
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    EXPECT_EQ(AskText<IDTMBaseServices>(*loaded, &IDTMBaseServices::GetDTMInfo), c_configured);
+
+    // A frame that does not save is asked once more.
+    loaded->GetDtm().GetPersistenceManager().SetModified();
+    frame->SetAnswer(u"SaveRequest", false);
+    frame->TakeCalls();
+    frame->TakeDown(u"T1");
+    EXPECT_EQ(frame->TakeCalls(),
+              u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
+}
+
+TEST_F(DTMBase, AnswersNothingAfterItsRelease)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    frame->TakeDown(u"T1");
+    frame->TakeCalls();
+
+    CTestDtm& dtm = object->GetDtm();
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
+    EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
+    EXPECT_EQ(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u"");
+    EXPECT_EQ(dtm._InitNew(), E_FAIL);
+    EXPECT_EQ(dtm._IsDirty(), S_FALSE);
+    Bstr information;
+    EXPECT_EQ(dtm._GetDTMInfo(information.Out()), MakeResult(0x80040210));
+    EXPECT_EQ(information.View(), u"<DTMInfo/>");
+    std::string expected;
+    for (int i = 0; i < 6; ++i)
+        expected += "Level: 1, KX20 [0]\nClass is not initialized\n\n";
+    EXPECT_EQ(log.Messages(), expected);
+
+    // Whoever still works for the DTM finds no frame.
+    dtm.GetNotification().SignalError(u"late");
+    EXPECT_FALSE(dtm.GetContainerServices().GetContainer());
+    EXPECT_EQ(frame->TakeCalls(), u"");
+}
+
+TEST_F(DTMBase, RefusesWhatItsStateDoesNotAllow)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Running);
+    CTestDtm& dtm = object->GetDtm();
+
+    EXPECT_EQ(dtm._PrepareToRelease(nullptr), E_POINTER);
+    EXPECT_EQ(dtm._GetFunctions(nullptr, nullptr), E_POINTER);
+    EXPECT_EQ(log.Messages(), "");
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
+    EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nOperation rejected by the state machine\n"
+                              "IDtm::PrepareToRelease [State:Running]\n");
+    EXPECT_EQ(dtm._Save(nullptr, 0), E_FAIL);
+}
+
+TEST_F(DTMBase, StaysWhereAHookRefuses)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    CTestDtm& dtm = object->GetDtm();
+    const auto ask = [&](auto method, auto... arguments) {
+        const std::int32_t answer = Ask<IDtm>(*object, method, arguments...);
+        EXPECT_EQ(dtm.GetStatus().GetState(), DTMState::Configured);
+        return answer;
+    };
+
+    dtm.onPrepareToRelease = [] { return false; };
+    EXPECT_EQ(ask(&IDtm::PrepareToRelease), VARIANT_FALSE);
+    dtm.GetStatus().SetBusy(true);
+    EXPECT_EQ(ask(&IDtm::PrepareToRelease), VARIANT_FALSE);
+    EXPECT_EQ(ask(&IDtm::PrepareToDelete), VARIANT_FALSE);
+
+    const ComPtr<IFdtCommunication> parent = MakeObject<Parent>();
+    dtm.onSetCommunication = []() -> bool { throw std::runtime_error("no parent"); };
+    EXPECT_EQ(ask(&IDtm::SetCommunication, parent.Get()), VARIANT_FALSE);
+    EXPECT_FALSE(dtm.GetInterfaceAccess().GetCommunication());
+    EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nDTM is busy\n\n"
+                              "Level: 1, KX20 [0]\nDTM is busy\n\n"
+                              "Level: 1, KX20 [0]\nC++ Exception\nno parent\n");
+}
+
+TEST_F(DTMBase, RefusesForeignDevices)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Enabled);
+    const Bstr lamp(u"<fdt:DtmDeviceType xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
+                    u"<fdt:VersionInformation name=\"Lamp\"/></fdt:DtmDeviceType>");
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::InitNew, lamp.Get()), VARIANT_FALSE);
+    EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::NewEnabled);
+    EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, Device type not supported)\n");
+    EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nDevice type was not accepted!\n" + ToUtf8(lamp) + "\n");
+}
+
+TEST_F(DTMBase, TellsWhenItGoesOnline)
+{
+    constexpr std::u16string_view c_error = u"<fdt:CommunicationError communicationError='abort' tag='P'/>";
+    const auto transition = [](std::u16string_view from, std::u16string_view to, std::u16string_view error = {}) {
+        return u"<FDT xmlns='x-schema:DTMStateSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+               u"<DtmStateTransition><PreviousState fdt:dtmStateMachine='" +
+               Text(from) + u"'/><CurrentState fdt:dtmStateMachine='" + Text(to) + u"'/>" + Text(error) +
+               u"</DtmStateTransition></FDT>";
+    };
+    const struct
+    {
+        DTMState state;
+        Text reason;
+        Text newer, older; // What a frame of FDT 1.2.1 gets, and what one of FDT 1.2.
+    } cases[] = {
+        {DTMState::CommunicationSet, u"", u"", u""},
+        {DTMState::GoingOnline, u"", transition(u"communicationSet", u"goingOnline"), u""},
+        {DTMState::Online, u"", transition(u"goingOnline", u"online"), u"OnOnlineStateChanged(T1, -1)\n"},
+        {DTMState::CommunicationSet, BuildCommunicationErrorXML(FdtCommunicationError::Abort, u"P"),
+         transition(u"online", u"communicationSet", c_error), u"OnOnlineStateChanged(T1, 0)\n"},
+        {DTMState::Configured, u"", u"", u""},
+    };
+    for (const FrameVersion version : {FrameVersion::Fdt12, FrameVersion::Fdt121}) {
+        const FrameScope frame(version);
+        const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+        for (const auto& [state, reason, newer, older] : cases) {
+            object->GetDtm().GetStatus().SetState(state, false, reason);
+            if (version == FrameVersion::Fdt121 && !newer.empty()) {
+                EXPECT_SAME_XML(frame->WaitFor(u"OnStateTransition(T1").arguments[1], newer);
+                frame->TakeCalls();
+            } else {
+                EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? older : u"");
+            }
+        }
+    }
+    EXPECT_EQ(log.Messages(), "");
+}
+
+TEST_F(DTMBase, EndsWhenItsFrameLetsGo)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    for (const DtmStage stage : {DtmStage::New, DtmStage::Created, DtmStage::Enabled, DtmStage::Running,
+                                 DtmStage::Configured, DtmStage::CommunicationSet}) {
+        const std::weak_ptr<bool> life = AddDtm(frame, stage)->GetDtm().life;
+        frame->OpenControl(u"T1", u"House.Window", u"u1");
+        EXPECT_FALSE(life.expired());
+        frame->LetGo(u"T1");
+        EXPECT_TRUE(life.expired()) << static_cast<int>(stage);
+    }
+}
+
+namespace {
+
+// Has a worker that never rests.
+class CBusyDtm : public CTestDtm
+{
+public:
+    CBusyDtm()
+    {
+        onPrepareToRelease = [this] {
+            EndWorker();
+            return true;
+        };
+    }
+
+    void StartWorker()
+    {
+        m_worker = Thread([this] {
+            const ApartmentScope apartment;
+            while (!m_isEnding) {
+                GetNotification().SignalProgress(u"Working", 50, true);
+                GetUIManager().NotifyAllControls(1600, u"<e/>");
+                GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
+                GetStatus().SetDataSetState(FdtDataSetState::Default);
+            }
+        });
+    }
+
+    void Terminate() override
+    {
+        EndWorker();
+        CTestDtm::Terminate();
+    }
+
+private:
+    void EndWorker()
+    {
+        m_isEnding = true;
+        WaitForObjectPumpingMessages(m_worker.Ended());
+    }
+
+    std::atomic<bool> m_isEnding = false;
+    Thread m_worker;
+};
+
+class BusyDtm final : public DTMObject<CBusyDtm>
+{
+public:
+    using DTMObject::GetDtm;
+};
+
+} // namespace
+
+TEST_F(DTMBase, EndsAmidTheWorkOfItsThreads)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    for (int round = 0; round < 20; ++round) {
+        ComPtr<BusyDtm> object = MakeObject<BusyDtm>();
+        const std::weak_ptr<bool> life = object->GetDtm().life;
+        frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
+        frame->TakeUp(u"T1", DtmStage::Configured);
+        object->GetDtm().StartWorker();
+        object = nullptr;
+
+        for (int i = 0; i < 5; ++i) {
+            frame->OpenControl(u"T1", u"House.Window", u"u1");
+            frame->OpenControl(u"T1", u"House.Window", u"u2");
+            MessageLoop::DispatchPending();
+            frame->CloseControl(u"u1");
+            if (i < 4) frame->CloseControl(u"u2");
+        }
+        if (round % 2 == 0)
+            frame->TakeDown(u"T1");
+        else
+            frame->LetGo(u"T1");
+        EXPECT_TRUE(life.expired());
+        frame->TakeCalls();
+    }
 }

@@ -2,11 +2,12 @@
 #pragma once
 
 #include "framework/DTMObject.h"
+#include "framework/DTMParameterDocument.h"
 #include "framework/DeviceType.h"
 #include "framework/IDTMStatus.h"
+#include "peers/frame/Frame.h"
 #include "peers/satellites/SmallChannel.h"
-#include "platform/Files.h"
-#include "platform/Settings.h"
+#include "tests/framework/LogFile.h"
 
 #include <functional>
 #include <utility>
@@ -22,9 +23,13 @@ public:
     }
 
     Text informationDocument;
+    Text identification; // By which a frame knows its devices.
+    std::vector<Text> exportedVariables;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
     std::function<bool(CDTMParameterDocument&)> onSetParameters = [](CDTMParameterDocument&) { return true; };
+
+    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the DTM.
 
 private:
     void Note(std::u16string_view hook) { m_hooks.append(hook).append(u"\n"); }
@@ -43,6 +48,21 @@ private:
     }
     bool Callback_SetCommunication() override { return onSetCommunication(); }
     bool Callback_PrepareToRelease() override { return onPrepareToRelease(); }
+    void Callback_FillParameterDocument(CDTMParameterDocument& document) override
+    {
+        if (exportedVariables.empty()) return;
+        Text xml = u"<ExportedVariables xmlns='x-schema:DTMParameterSchema.xml' "
+                   u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:DtmVariables name='all'>";
+        for (const Text& name : exportedVariables)
+            xml += u"<fdt:DtmVariable name='" + EscapeXml(name) + u"'/>";
+        const XmlDocument variables = LoadXml(xml + u"</fdt:DtmVariables></ExportedVariables>").document;
+        if (const XmlNode old = document.GetDocument().SelectOne(u"//ExportedVariables")) old.Remove();
+        document.GetDocument().SelectOne(u"//DtmDevice").Append(variables.Root());
+    }
+    Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view) override
+    {
+        return identification;
+    }
     bool Callback_SetParameterDocument(CDTMParameterDocument& document) override { return onSetParameters(document); }
 
     Text m_hooks;
@@ -53,9 +73,6 @@ class TestDtm final : public DTMObject<CTestDtm>
 public:
     using DTMObject::GetDtm;
 };
-
-// The satellite libraries are found.
-inline void InstallSatellites() { Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER)); }
 
 // What a method answers in its last argument: VARIANT_TRUE or VARIANT_FALSE, or else the failure of the call.
 template <typename Interface, typename... Parameters>
@@ -72,3 +89,22 @@ Text AskText(Interface& object, HRESULT (Interface::*method)(Parameters...), aut
     EXPECT_EQ((object.*method)(arguments..., answer.Out()), S_OK);
     return Text(answer);
 }
+
+// With a log, and with the satellite libraries installed.
+class DtmTest : public testing::Test
+{
+protected:
+    DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER)); }
+
+    // A new DTM "T1" that its frame has led to this stage.
+    static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
+    {
+        ComPtr<TestDtm> dtm = MakeObject<TestDtm>();
+        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+        frame->TakeUp(u"T1", stage);
+        frame->TakeCalls();
+        return dtm;
+    }
+
+    const LogFile log;
+};
