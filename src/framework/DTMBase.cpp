@@ -49,7 +49,6 @@ void CDTMBase::OnDecoupledMessage(Text invokeId) { m_impl->services.CloseActiveX
 
 void CDTMBase::AsynchronousReleaseDTM()
 {
-    const ComPtr<IDtm> self = std::move(m_selfReference); // Its end may be that of this object: nothing comes after.
     Trace(u"CDTMBase::AsynchronousReleaseDTM");
     m_impl->notification.SignalPreparedToRelease();
     Terminate();

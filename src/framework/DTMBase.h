@@ -165,6 +165,5 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
-    IDtm* m_self = nullptr;
-    ComPtr<IDtm> m_selfReference; // Keeps the DTM alive while its release is on the way.
+    IDtm* m_self = nullptr; // The COM object that this belongs to.
 };

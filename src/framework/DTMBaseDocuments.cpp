@@ -117,7 +117,7 @@ HRESULT CDTMBase::_GetInformation(BSTR* information)
     return result;
 }
 
-// Answers a copy of the error's text to the user, too.
+// Some failures are nothing for the log: the user is told.
 void CDTMBase::SignalError(const CBaseException& error) { GetNotification().SignalError(error.GetErrorText()); }
 
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)

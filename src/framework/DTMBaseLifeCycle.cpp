@@ -9,22 +9,8 @@
 
 // How the frame leads a DTM through its life: IDtm, IDtm2 and IFdtEvents.
 
-void CDTMBase::TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container)
-{
-    DTMStatus& status = m_impl->status;
-    status.SetSystemTag(systemTag);
-    m_impl->frame.SetContainer(container);
-    const bool isNew = status.GetState() == DTMState::NewCreated;
-    status.SetState(isNew ? DTMState::NewEnabled : DTMState::Running, false, {});
-}
-
-HRESULT CDTMBase::_Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result)
-{
-    return Enter(u"CDTMBase::_Environment", DTMCondition::Environment, result,
-                 [&] { TakeFrame(View(systemTag), container); });
-}
-
 namespace {
+
 // The version that the frame says it has; FDT 1.2.1 as far as it says nothing. A document that cannot be read to its
 // end counts as far as it could.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
@@ -45,7 +31,23 @@ SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
     }
     return version;
 }
+
 } // namespace
+
+void CDTMBase::TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container)
+{
+    DTMStatus& status = m_impl->status;
+    status.SetSystemTag(systemTag);
+    m_impl->frame.SetContainer(container);
+    const bool isNew = status.GetState() == DTMState::NewCreated;
+    status.SetState(isNew ? DTMState::NewEnabled : DTMState::Running, false, {});
+}
+
+HRESULT CDTMBase::_Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMBase::_Environment", DTMCondition::Environment, result,
+                 [&] { TakeFrame(View(systemTag), container); });
+}
 
 HRESULT CDTMBase::_Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result)
 {
@@ -118,8 +120,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
         if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
         GetStatus().SetState(DTMState::Zombie);
         Trace(here, u"DTM is in zombie state");
-        m_selfReference = m_self;
-        m_impl->decoupler.PostDecoupledCall();
+        m_impl->decoupler.PostDecoupledCall(ComPtr<IUnknown>(m_self));
         return true;
     });
 }

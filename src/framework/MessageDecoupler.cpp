@@ -6,10 +6,11 @@ void CMessageDecoupler::Create(IDecoupledMessages& target)
     m_receiver = std::make_unique<MessageReceiver>();
 }
 
-void CMessageDecoupler::PostDecoupledCall()
+void CMessageDecoupler::PostDecoupledCall(const ComPtr<IUnknown>& owner)
 {
     if (!m_receiver) return;
-    m_receiver->Post([this] { m_receiver->Close([target = m_target] { target->AsynchronousReleaseDTM(); }); });
+    m_receiver->Post(
+        [this, owner] { m_receiver->Close([target = m_target, owner] { target->AsynchronousReleaseDTM(); }); });
 }
 
 bool CMessageDecoupler::PostCloseRequest(Text invokeId)

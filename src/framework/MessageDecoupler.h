@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/IDecoupledMessages.h"
+#include "platform/ComPtr.h"
 #include "platform/MessageReceiver.h"
 
 #include <memory>
@@ -14,8 +15,8 @@ public:
     void Close() { m_receiver = nullptr; } // On the same thread.
 
     // The last message: the target's AsynchronousReleaseDTM runs when none of its other messages is being handled any
-    // more. It may destroy the decoupler.
-    void PostDecoupledCall();
+    // more. It may destroy the decoupler. `owner` lives until then, or until the message is dropped.
+    void PostDecoupledCall(const ComPtr<IUnknown>& owner = {});
 
     // Leads to the target's OnDecoupledMessage. False once the decoupler has closed.
     bool PostCloseRequest(Text invokeId);

@@ -6,6 +6,7 @@
 #include "framework/IFdtInterfaceAccess.h"
 #include "framework/PersistenceManager.h"
 #include "framework/UIManager.h"
+#include "framework/XMLLoader.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
 
@@ -225,6 +226,29 @@ TEST_F(DTMBase, EndsWhenItsFrameLetsGo)
         frame->LetGo(u"T1");
         EXPECT_TRUE(life.expired()) << static_cast<int>(stage);
     }
+}
+
+TEST_F(DTMBase, SharesTheSchemasOfTheFrame)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    ComPtr<TestDtm> other = MakeObject<TestDtm>();
+    AddDtm(frame, DtmStage::Configured);
+    frame->LetGo(u"T1");
+    EXPECT_TRUE(GetXMLLoader().GetSchemaCache());
+    other = nullptr;
+    EXPECT_FALSE(GetXMLLoader().GetSchemaCache());
+}
+
+TEST_F(DTMBase, EndsWithItsThreadBeforeItsReleaseHasCome)
+{
+    std::weak_ptr<bool> life;
+    {
+        const FrameScope frame(FrameVersion::Fdt121);
+        const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+        life = object->GetDtm().life;
+        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    }
+    EXPECT_TRUE(life.expired());
 }
 
 namespace {
