@@ -63,9 +63,17 @@ private:
     {
         return identification;
     }
+    Variant Callback_GetItem(std::u16string_view name) override { return m_items[Text(name)]; }
+    bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override
+    {
+        if (name.empty()) throw CBaseException(u"CTestDtm::Callback_SetItem", BaseErrorCode::InvalidArgument);
+        m_items[Text(name)] = Variant(value);
+        return true;
+    }
     bool Callback_SetParameterDocument(CDTMParameterDocument& document) override { return onSetParameters(document); }
 
     Text m_hooks;
+    std::map<Text, Variant> m_items;
 };
 
 class TestDtm final : public DTMObject<CTestDtm>

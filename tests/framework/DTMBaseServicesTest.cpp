@@ -1,0 +1,73 @@
+#include "tests/framework/TestDtm.h"
+
+#include "platform/MessageLoop.h"
+
+using DTMBaseServices = DtmTest;
+
+TEST_F(DTMBaseServices, GiveItemsAndTexts)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame);
+    IDTMBaseServices& services = *object.Get();
+    const Bstr name(u"Manufacturer");
+
+    EXPECT_EQ(Ask(services, &IDTMBaseServices::SetItem, name.Get(), Variant(u"Zorvik").Get()), VARIANT_TRUE);
+    Variant value;
+    EXPECT_EQ(services.GetItem(name.Get(), value.Out()), S_OK);
+    EXPECT_EQ(VariantToText(value.Get()), u"Zorvik");
+    EXPECT_EQ(services.GetItem(Bstr(u"Color").Get(), value.Out()), S_OK);
+    EXPECT_TRUE(value.IsEmpty());
+    EXPECT_EQ(AskText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
+
+    // These calls tell the user interface why they fail.
+    Bstr information;
+    EXPECT_EQ(services.GetDTMInfo(information.Out()), MakeResult(0x80040210));
+    EXPECT_EQ(TakeErrorInfo()->description, u"Class is not initialized");
+    EXPECT_EQ(information.View(), u"<DTMInfo/>"); // There is no device type yet.
+    EXPECT_EQ(Ask(services, &IDTMBaseServices::SetItem, BSTR{}, VARIANT{}), MakeResult(0x80040227));
+    EXPECT_EQ(TakeErrorInfo()->description, u"Invalid function argument");
+}
+
+TEST_F(DTMBaseServices, ShareTheLockOfTheDataSet)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    frame->TurnOff<IDtmEvents>(); // This is about requests.
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    IDTMBaseServices& services = *object.Get();
+    const auto open = [&](const char16_t* invokeId, VARIANT_BOOL lock) {
+        const ComPtr<FrameControl> control = MakeObject<FrameControl>(frame->Log(), u"House.Window", invokeId);
+        return Ask(services, &IDTMBaseServices::RegisterActiveXControl, Bstr(u"House.Window").Get(),
+                   Bstr(invokeId).Get(), control.As<IDispatch>().Get(), lock);
+    };
+    const auto close = [&](const char16_t* invokeId, VARIANT_BOOL unlock) {
+        return Ask(services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(invokeId).Get(), unlock);
+    };
+    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Only VARIANT_TRUE is true.
+    EXPECT_EQ(frame->TakeCalls(), u"");
+    EXPECT_EQ(open(u"u2", VARIANT_TRUE), VARIANT_TRUE);
+    EXPECT_EQ(open(u"u3", VARIANT_TRUE), VARIANT_TRUE);
+    EXPECT_EQ(close(u"u1", 1), VARIANT_TRUE);
+    EXPECT_EQ(close(u"u2", VARIANT_TRUE), VARIANT_TRUE);
+    EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\n");
+    EXPECT_EQ(close(u"u3", VARIANT_TRUE), VARIANT_TRUE);
+    EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nUnlockDataSet(T1)\n");
+}
+
+// A frame may serve messages in whatever the DTM asks of it. The call goes on afterwards.
+TEST_F(DTMBaseServices, OutliveTheReleaseOfTheDtm)
+{
+    const FrameScope frame(FrameVersion::Fdt12);
+    ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    const std::weak_ptr<bool> life = object->GetDtm().life;
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    frame->TakeCalls();
+    frame->SetAnswer(u"LockDataSet", [] {
+        MessageLoop::DispatchPending();
+        return Variant(true);
+    });
+    EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nOnPreparedToRelease(T1)\n");
+    object = nullptr;
+    frame->LetGo(u"T1");
+    EXPECT_TRUE(life.expired());
+}
