@@ -8,6 +8,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <cstring>
 #include <mutex>
 #include <span>
 
@@ -19,6 +21,14 @@ constexpr std::size_t c_maxBytes = 64 << 20;
 constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
+
+// Detached threads may parse while the process exits. Given memory functions of our own, libxml2 does not clean up
+// then.
+void InitializeParser()
+{
+    xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
+    xmlInitParser();
+}
 
 // Where a text is at fault, counted in its own units.
 XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t code, std::u16string_view reason)
@@ -89,7 +99,7 @@ private:
 XmlLoad Loader::Load(std::string_view text, bool isFile)
 {
     static std::once_flag once; // Threads must not do it at the same time.
-    std::call_once(once, xmlInitParser);
+    std::call_once(once, InitializeParser);
 
     const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
     m_parser = parser.get();
