@@ -91,7 +91,9 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
                         "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    if (!declaration || declaration->attribute->dataType.Accepts(attribute->value)) return true;
+    // A schema may list an attribute of a namespace that has none.
+    if (!declaration || !declaration->attribute) return true;
+    if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
     return Fail(XML_DTD_ATTRIBUTE_VALUE,
                 Quoted(attribute->value) + " is not a value for the attribute " + Quoted(attribute));
 }

@@ -123,6 +123,15 @@ TEST_F(XmlSchemas, FillInDefaults)
     EXPECT_EQ(document.Xml(), xml);
 }
 
+TEST_F(XmlSchemas, TakeAttributesOfNamespacesWithoutSchemaAsTheyAre)
+{
+    cache->Add(SchemaFile("Open.xml", R"(
+        <ElementType name='E' model='closed'><attribute type='o:a' xmlns:o='urn:other'/></ElementType>)"));
+    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:a='1'/>"), "");
+    EXPECT_EQ(Fault(u"<E xmlns='x-schema:Open.xml' xmlns:o='urn:other' o:b='1'/>"),
+              R"(The attribute "o:b" is not allowed in "E")");
+}
+
 TEST_F(XmlSchemas, FollowEveryOrder)
 {
     cache->Add(SchemaFile("Orders.xml", R"(
