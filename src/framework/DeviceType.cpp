@@ -223,7 +223,7 @@ void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& 
     }
     if (!content.empty()) {
         const Text text = FromUtf8({reinterpret_cast<const char*>(content.data()), content.size()});
-        SetAttribute(u"deviceTypeInformation", UpToNul(text), here);
+        SetAttribute(u"deviceTypeInformation", text, here);
     }
     if (m_status && m_status->GetFdtVersion() != FdtVersion::V1_2)
         SetAttribute(u"deviceTypeInformationPath", Files::ToText(file), here);

@@ -55,7 +55,8 @@ public:
     std::optional<Text> Value() const;
     // All texts below the node, joined; the value of an attribute.
     Text InnerText() const;
-    // Replaces whatever is below an element, or a value. Characters that XML forbids are dropped.
+    // Replaces whatever is below an element, or a value. Here and wherever a text enters a tree it ends at its first
+    // NUL, and other characters that XML forbids are dropped.
     void SetText(std::u16string_view text) const;
 
     XmlNode Parent() const;       // The element of an attribute.

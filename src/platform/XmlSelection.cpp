@@ -188,7 +188,7 @@ std::string Parser::ReadValue()
 {
     if (Take("{}")) {
         Require(!m_values.empty());
-        std::string value = ToUtf8(m_values.front());
+        std::string value = ToXmlUtf8(m_values.front()); // As it would stand in the tree.
         m_values = m_values.subspan(1);
         return value;
     }

@@ -25,6 +25,7 @@ bool IsXmlName(const std::string& name)
 
 std::string ToXmlUtf8(std::u16string_view text)
 {
+    text = UpToNul(text);
     std::size_t forbidden = FindForbidden(text);
     if (forbidden == std::u16string_view::npos) return ToUtf8(text);
 

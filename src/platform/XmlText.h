@@ -8,7 +8,7 @@ std::size_t FindForbidden(std::u16string_view text);
 
 bool IsXmlName(const std::string& name); // Such as "Tag" or "fdt:Tag".
 
-std::string ToXmlUtf8(std::u16string_view text); // Drops the forbidden ones.
+std::string ToXmlUtf8(std::u16string_view text); // Ends at the first NUL and drops what else is forbidden.
 
 // Adds a text so that it loads again as it was. The quotes of `quotes` are escaped, and with any the white space that a
 // parser would turn into blanks.

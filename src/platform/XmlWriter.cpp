@@ -140,7 +140,8 @@ void Writer::DeclareInherited(const Node& element)
     for (const Node* node = &element; node; node = node->Following(&element)) {
         if (node->type == Type::Element) used.insert(node->name->Prefix());
         for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
-            if (!attribute->isDefault) used.insert(attribute->name->Prefix());
+            const std::string_view prefix = attribute->name->Prefix();
+            if (!attribute->isDefault && !prefix.empty()) used.insert(prefix);
         }
     }
     for (const Declaration& declaration : m_declarations)

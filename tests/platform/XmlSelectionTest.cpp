@@ -179,6 +179,7 @@ TEST(XmlSelection, ValuesFromOutsideAreNoPartOfThePath)
 {
     const XmlDocument document = Document();
     EXPECT_EQ(Describe(document.Select(u"//*[@tag={}]", {u"it's"})), "9");
+    EXPECT_EQ(Describe(document.Select(u"//*[@tag={}]", {std::u16string_view(u"it's\0\0", 6)})), "9");
     EXPECT_EQ(Describe(document.Select(u"//*[@tag={} and @kind={}]", {u"a", u"k"})), "5");
     EXPECT_EQ(Describe(document.Select(u"//Channel[@id={}]", {u"' or @id='3"})), "");
     EXPECT_THROW(document.Select(u"//*[@tag={}]"), ComError);

@@ -69,6 +69,9 @@ TEST(Xml, TreesCanBeChanged)
     a.RemoveAttribute(u"missing");
     EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<b/><c/></a>");
 
+    a.SetAttribute(u"z", std::u16string_view(u"3\0rest", 6)); // As a device fills up its texts.
+    EXPECT_EQ(a.AttributeValue(u"z"), u"3");
+
     const XmlNode b = a.SelectOne(u"b");
     const XmlNode c = a.SelectOne(u"c");
     a.InsertBefore(c, b);
@@ -128,6 +131,9 @@ TEST(Xml, InnerNodesAreWrittenWithTheirNamespaces)
     const XmlNode a = document.SelectOne(u"//A");
     EXPECT_EQ(Written(a), "<A xmlns=\"f\" xmlns:d=\"d\" xmlns:e=\"e\" e:x=\"1\"><d:B/></A>");
     EXPECT_EQ(Written(a.Clone()), "<A xmlns=\"f\" xmlns:e=\"e\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A>");
+
+    EXPECT_EQ(Written(Load(u"<a xmlns='f' xmlns:d='d'><d:B x='1'/></a>").SelectOne(u"//d:B")),
+              "<d:B xmlns:d=\"d\" x=\"1\"/>");
 
     XmlNode c = document.SelectOne(u"//C");
     c.Append(a);
