@@ -19,7 +19,7 @@
 namespace {
 constexpr VARTYPE c_byteArray = VT_ARRAY | VT_UI1;
 
-[[noreturn]] void ThrowMismatch() { throw ComError(DISP_E_TYPEMISMATCH, {}); }
+[[noreturn]] void ThrowMismatch() { throw ComError(DISP_E_TYPEMISMATCH); }
 
 VARIANT Make(VARTYPE type)
 {
@@ -60,7 +60,9 @@ constexpr Kind RealKind(VARTYPE type)
             },
             [](const VARIANT& value) { return static_cast<double>(value.*Member); },
             [](VARIANT& value, std::u16string_view text) {
-                value.*Member = static_cast<TypeOf<Member>>(ParseNumber<double>(text));
+                const double number = ParseNumber<double>(text);
+                if (std::abs(number) > std::numeric_limits<TypeOf<Member>>::max()) ThrowMismatch();
+                value.*Member = static_cast<TypeOf<Member>>(number);
             }};
 }
 
@@ -128,9 +130,10 @@ void SetAmount(VARIANT& value, std::u16string_view text)
     if (number.scale > c_amountScale) ThrowMismatch();
     for (; number.scale < c_amountScale; ++number.scale)
         number.digits *= 10;
-    if (number.digits > static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max())) ThrowMismatch();
-    value.i8 = static_cast<std::int64_t>(number.digits);
-    if (number.negative) value.i8 = -value.i8;
+    const auto digits = static_cast<std::uint64_t>(number.digits);
+    const std::uint64_t largest = std::numeric_limits<std::int64_t>::max();
+    if (number.digits > largest + number.negative) ThrowMismatch();
+    value.i8 = static_cast<std::int64_t>(number.negative ? 0 - digits : digits);
 }
 
 PointNumber DecimalOf(const VARIANT& value)
@@ -360,11 +363,6 @@ Text VariantToText(const VARIANT& value) { return KindOf(value.vt).toText(value)
 std::uint8_t VariantToByte(const VARIANT& value) { return VariantToInteger<std::uint8_t>(value); }
 std::int32_t VariantToInt(const VARIANT& value) { return VariantToInteger<std::int32_t>(value); }
 std::uint32_t VariantToUInt(const VARIANT& value) { return VariantToInteger<std::uint32_t>(value); }
-
-bool VariantToBool(const VARIANT& value)
-{
-    return value.vt == VT_BOOL ? value.boolean == VARIANT_TRUE : VariantToNumber(value) != 0;
-}
 
 Variant VariantFromText(VARTYPE type, std::u16string_view text)
 {

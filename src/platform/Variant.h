@@ -142,9 +142,8 @@ Text VariantToText(const VARIANT& value);
 std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);
-bool VariantToBool(const VARIANT& value);
 
-// A value of kind `type` from its text, the way back of VariantToText.
+// A value of kind `type` from its text: the way back of VariantToText, except that dates are read as "2009-03-07".
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
 // The bytes of a byte array.

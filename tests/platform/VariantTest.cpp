@@ -75,6 +75,7 @@ TEST(Variant, ConvertsToTextAndBack)
         {Variant::Number(VT_ERROR, E_FAIL), u"-2147467259"},
         {VariantFromText(VT_R4, u"0.1"), u"0.1"},
         {VariantFromText(VT_CY, u"-12.34"), u"-12.34"},
+        {VariantFromText(VT_CY, u"-922337203685477.5808"), u"-922337203685477.5808"},
         {VariantFromText(VT_DECIMAL, u"-79228162514264337593543950335"), u"-79228162514264337593543950335"},
         {VariantFromText(VT_DECIMAL, u"0.050"), u"0.05"},
     };
@@ -109,16 +110,6 @@ TEST(Variant, ConvertsToNumbersWithinTheirRange)
         EXPECT_EQ(ResultOf([&] { VariantToByte(value); }), DISP_E_TYPEMISMATCH);
 }
 
-TEST(Variant, OnlyMinusOneIsTrue)
-{
-    EXPECT_TRUE(VariantToBool(Variant(true)));
-    VARIANT peers = Variant::Blank(VT_BOOL);
-    peers.boolean = 1;
-    EXPECT_FALSE(VariantToBool(peers));
-    EXPECT_TRUE(VariantToBool(Variant(1)));
-    EXPECT_FALSE(VariantToBool(Variant(u"0")));
-}
-
 TEST(Variant, WhatHoldsNoTextSaysSo)
 {
     const std::uint8_t bytes[] = {1, 2};
@@ -126,6 +117,8 @@ TEST(Variant, WhatHoldsNoTextSaysSo)
     EXPECT_EQ(ResultOf([&] { VariantToText(Variant(bytes)); }), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(ResultOf([&] { VariantFromText(VT_DECIMAL, u"79228162514264337593543950336"); }), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(ResultOf([&] { VariantFromText(VT_I4, u"12a"); }), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(ResultOf([&] { VariantFromText(VT_R4, u"1e39"); }), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(ResultOf([&] { VariantFromText(VT_CY, u"922337203685477.5808"); }), DISP_E_TYPEMISMATCH);
 }
 
 TEST(Variant, CopiesAreDeep)
