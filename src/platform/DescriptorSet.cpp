@@ -6,9 +6,14 @@
 
 #include <sys/epoll.h>
 #include <sys/eventfd.h>
-#include <unistd.h>
 
 namespace {
+
+int Opened(int descriptor)
+{
+    if (descriptor < 0) throw std::system_error(errno, std::generic_category(), "message loop");
+    return descriptor;
+}
 
 void Control(int epoll, int operation, int descriptor, std::uint32_t events)
 {
@@ -21,16 +26,11 @@ void Control(int epoll, int operation, int descriptor, std::uint32_t events)
 
 } // namespace
 
-DescriptorSet::Owned::Owned(int opened) : number(opened)
+DescriptorSet::DescriptorSet()
+    : m_epoll(Opened(epoll_create1(EPOLL_CLOEXEC))),
+      m_event(Opened(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)))
 {
-    if (number < 0) throw std::system_error(errno, std::generic_category(), "message loop");
-}
-
-DescriptorSet::Owned::~Owned() { close(number); }
-
-DescriptorSet::DescriptorSet() : m_epoll(epoll_create1(EPOLL_CLOEXEC)), m_event(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK))
-{
-    Control(m_epoll.number, EPOLL_CTL_ADD, m_event.number, EPOLLIN);
+    Control(m_epoll.Get(), EPOLL_CTL_ADD, m_event.Get(), EPOLLIN);
 }
 
 void DescriptorSet::SetReadable(bool isReadable)
@@ -39,14 +39,14 @@ void DescriptorSet::SetReadable(bool isReadable)
     m_isReadable = isReadable;
     eventfd_t count = 0;
     if (isReadable)
-        eventfd_write(m_event.number, 1);
+        eventfd_write(m_event.Get(), 1);
     else
-        eventfd_read(m_event.number, &count);
+        eventfd_read(m_event.Get(), &count);
 }
 
 void DescriptorSet::Add(const std::shared_ptr<WatchedDescriptor>& watched)
 {
-    Control(m_epoll.number, EPOLL_CTL_ADD, watched->number, EPOLLIN | EPOLLONESHOT);
+    Control(m_epoll.Get(), EPOLL_CTL_ADD, watched->number, EPOLLIN | EPOLLONESHOT);
     m_watched[watched->number] = watched;
 }
 
@@ -54,14 +54,14 @@ void DescriptorSet::Remove(WatchedDescriptor& watched)
 {
     watched.isWatched = false;
     m_watched.erase(watched.number);
-    epoll_ctl(m_epoll.number, EPOLL_CTL_DEL, watched.number, nullptr);
+    epoll_ctl(m_epoll.Get(), EPOLL_CTL_DEL, watched.number, nullptr);
 }
 
 std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono::milliseconds longest)
 {
     std::array<epoll_event, 16> events;
     const int count =
-        epoll_wait(m_epoll.number, events.data(), static_cast<int>(events.size()), static_cast<int>(longest.count()));
+        epoll_wait(m_epoll.Get(), events.data(), static_cast<int>(events.size()), static_cast<int>(longest.count()));
     std::vector<std::shared_ptr<WatchedDescriptor>> readable;
     for (int i = 0; i < count; ++i) {
         const auto found = m_watched.find(events[static_cast<std::size_t>(i)].data.fd);
@@ -72,5 +72,5 @@ std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono:
 
 void DescriptorSet::WatchAgain(const WatchedDescriptor& watched)
 {
-    Control(m_epoll.number, EPOLL_CTL_MOD, watched.number, EPOLLIN | EPOLLONESHOT);
+    Control(m_epoll.Get(), EPOLL_CTL_MOD, watched.number, EPOLLIN | EPOLLONESHOT);
 }

@@ -1,6 +1,8 @@
 // For the platform's own files: the one descriptor that stands for all that a message loop waits for.
 #pragma once
 
+#include "platform/Descriptor.h"
+
 #include <chrono>
 #include <functional>
 #include <map>
@@ -19,7 +21,7 @@ class DescriptorSet
 public:
     DescriptorSet(); // Throws std::system_error if no descriptor is left.
 
-    int Descriptor() const { return m_epoll.number; }
+    int Descriptor() const { return m_epoll.Get(); }
 
     void SetReadable(bool isReadable); // Whether calls or messages wait. The caller keeps other threads out.
 
@@ -32,18 +34,8 @@ public:
     void WatchAgain(const WatchedDescriptor& watched);
 
 private:
-    struct Owned
-    {
-        explicit Owned(int opened);
-        Owned(const Owned&) = delete;
-        Owned& operator=(const Owned&) = delete;
-        ~Owned();
-
-        const int number;
-    };
-
-    const Owned m_epoll;
-    const Owned m_event; // Readable while calls or messages wait.
+    const ::Descriptor m_epoll;
+    const ::Descriptor m_event; // Readable while calls or messages wait.
     bool m_isReadable = false;
     std::map<int, std::shared_ptr<WatchedDescriptor>> m_watched;
 };

@@ -10,8 +10,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::u16string_view c_afterDrive = u":\\";
-
 std::vector<fs::path> List(const fs::path& folder)
 {
     std::vector<fs::path> entries;
@@ -49,15 +47,12 @@ void AddTree(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs
 
 } // namespace
 
-bool Files::IsAbsolute(std::u16string_view text)
-{
-    return text.starts_with(u'/') || text.find(c_afterDrive) != std::u16string_view::npos;
-}
-
 fs::path Files::Resolve(std::u16string_view text, const fs::path& folder)
 {
-    fs::path path = IsAbsolute(text) ? "/" : folder;
-    if (!text.starts_with(u'/') && IsAbsolute(text)) text.remove_prefix(text.find(c_afterDrive) + 1);
+    const bool isNative = text.starts_with(u'/');
+    const std::size_t drive = isNative ? text.npos : text.find(u":\\");
+    if (drive != text.npos) text.remove_prefix(drive + 1);
+    fs::path path = isNative || drive != text.npos ? "/" : folder;
 
     while (!text.empty()) {
         const std::size_t length = std::min(text.find_first_of(u"/\\"), text.size());

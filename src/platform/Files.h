@@ -12,11 +12,10 @@
 
 namespace Files {
 
-// The path that a text means. Slashes and backslashes separate, "." names are skipped, "C:\a" means "/a". What is not
-// absolute lies below `folder`; an empty text means the folder itself. A name that is missing as written is looked up
-// ignoring case.
+// The path that a text means. Slashes and backslashes separate, "." names are skipped, "C:\a" means "/a". What neither
+// begins with "/" nor contains ":\" lies below `folder`; an empty text means the folder itself. A name that is missing
+// as written is looked up ignoring case.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& folder);
-bool IsAbsolute(std::u16string_view text); // Begins with "/" or contains ":\".
 
 // The way back. Do not use path::u16string: it throws for a name that is no UTF-8.
 Text ToText(const std::filesystem::path& path);

@@ -34,24 +34,21 @@ TEST(Files, ResolvesConfiguredTexts)
     {
         std::u16string_view text;
         fs::path path;
-        bool absolute;
     } cases[] = {
-        {u".\\XML\\DTMInfo.xml", folder / "XML/DTMInfo.xml", false},
-        {u"./XML/.\\DTMInfo.xml", folder / "XML/DTMInfo.xml", false},
-        {u".\\xml\\dtminfo.XML", folder / "XML/DTMInfo.xml", false},
-        {u"schemas\\HART", folder / "schemas/Hart", false},
-        {u"SCHEMAS\\New\\b.xml", folder / "schemas/New/b.xml", false},
-        {u"\\XML", folder / "XML", false},
-        {u"..\\No such", folder / "../No such", false},
-        {u"", folder, false},
-        {u"/usr/No such\\file", "/usr/No such/file", true},
-        {u"C:\\USR\\lib", "/usr/lib", true},
-        {u"C:", folder / "C:", false},
+        {u".\\XML\\DTMInfo.xml", folder / "XML/DTMInfo.xml"},
+        {u"./XML/.\\DTMInfo.xml", folder / "XML/DTMInfo.xml"},
+        {u".\\xml\\dtminfo.XML", folder / "XML/DTMInfo.xml"},
+        {u"schemas\\HART", folder / "schemas/Hart"},
+        {u"SCHEMAS\\New\\b.xml", folder / "schemas/New/b.xml"},
+        {u"\\XML", folder / "XML"},
+        {u"..\\No such", folder / "../No such"},
+        {u"", folder},
+        {u"/usr/No such\\file", "/usr/No such/file"},
+        {u"C:\\USR\\lib", "/usr/lib"},
+        {u"C:", folder / "C:"},
     };
-    for (const auto& [text, path, absolute] : cases) {
+    for (const auto& [text, path] : cases)
         EXPECT_EQ(Files::Resolve(text, folder), path);
-        EXPECT_EQ(Files::IsAbsolute(text), absolute) << path;
-    }
 }
 
 TEST(Files, ListsATreeOnceWhateverItsLinks)
