@@ -261,7 +261,7 @@ HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
 HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
 {
     return Serve(u"CreateChild", {child, channelPath}, result, [&] {
-        if (m_dtms.contains(View(child))) throw ComError(E_INVALIDARG, {});
+        if (m_dtms.contains(View(child))) throw ComError(E_INVALIDARG);
         Add({.systemTag = ToText(child), .channelPath = ToText(channelPath)});
         return Variant(View(child));
     });
@@ -282,7 +282,7 @@ HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
 {
     return Serve(u"GetDtm", {systemTag}, dtm, [&] {
         FrameDtm& place = Dtm(View(systemTag));
-        if (!place.dtm) throw ComError(E_FAIL, {});
+        if (!place.dtm) throw ComError(E_FAIL);
         ++place.lent;
         return Variant(place.dtm.Get());
     });

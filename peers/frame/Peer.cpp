@@ -39,7 +39,7 @@ void Peer::SetAnswer(std::u16string_view method, Work work)
 
 void Peer::Fail(std::u16string_view method, HRESULT result)
 {
-    SetAnswer(method, [result]() -> Variant { throw ComError(result, {}); });
+    SetAnswer(method, [result]() -> Variant { throw ComError(result); });
 }
 
 HRESULT Peer::Serve(std::u16string_view method, Arguments arguments)

@@ -51,14 +51,14 @@ void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
     std::uint32_t written = count;
     Check(stream.Write(bytes, count, &written));
-    if (written != count) throw ComError(E_FAIL, {});
+    if (written != count) throw ComError(E_FAIL);
 }
 
 void Read(IStream& stream, void* bytes, std::uint32_t count)
 {
     const StreamRead read = ReadBytes(stream, bytes, count);
     Check(read.result);
-    if (read.result != S_OK || read.count != count) throw ComError(E_FAIL, {});
+    if (read.result != S_OK || read.count != count) throw ComError(E_FAIL);
 }
 
 void WriteText(IStream& stream, const VARIANT& value)
@@ -69,7 +69,7 @@ void WriteText(IStream& stream, const VARIANT& value)
     }
     const Text text = VariantToText(value);
     const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // With its terminator.
-    if (text.size() >= c_longestText / sizeof(char16_t)) throw ComError(E_FAIL, {});     // It could not be read again.
+    if (text.size() >= c_longestText / sizeof(char16_t)) throw ComError(E_FAIL);         // It could not be read again.
     Write(stream, &count, sizeof(count));
     Write(stream, text.c_str(), count);
 }
@@ -79,7 +79,7 @@ Variant ReadText(IStream& stream, VARTYPE type)
     std::uint32_t count = 0;
     Read(stream, &count, sizeof(count));
     if (count == 0 && type == VT_BSTR) return Variant::Blank(VT_BSTR);
-    if (count % sizeof(char16_t) != 0 || count > c_longestText) throw ComError(E_FAIL, {});
+    if (count % sizeof(char16_t) != 0 || count > c_longestText) throw ComError(E_FAIL);
 
     Text text(count / sizeof(char16_t), u'\0');
     Read(stream, text.data(), count);
@@ -89,7 +89,7 @@ Variant ReadText(IStream& stream, VARTYPE type)
 
 void WriteObject(IStream& stream, const VARIANT& value)
 {
-    if (value.unknown) throw ComError(E_NOINTERFACE, {});
+    if (value.unknown) throw ComError(E_NOINTERFACE);
     constexpr std::uint8_t c_noClass[c_classIdSize] = {};
     Write(stream, c_noClass, sizeof(c_noClass));
 }

@@ -56,6 +56,7 @@ std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
 
 std::optional<GUID> ClassRegistry::FindByProgId(std::u16string_view progId)
 {
+    if (progId.empty()) return std::nullopt; // Some classes have no name.
     std::optional<GUID> found;
     const IniFile file(RegistrationFile());
     for (const Text& section : file.Sections()) {
@@ -75,7 +76,7 @@ Text ClassRegistry::ProgIdOf(const GUID& id)
 ComPtr<IUnknown> ClassRegistry::Create(const GUID& id)
 {
     const std::optional<RegisteredClass> entry = Find(id);
-    if (!entry) throw ComError(REGDB_E_CLASSNOTREG, {});
+    if (!entry) throw ComError(REGDB_E_CLASSNOTREG);
 
     using GetClassObject = HRESULT(const GUID& classId, const GUID& interfaceId, void** object);
     auto* getClassObject = reinterpret_cast<GetClassObject*>(LoadFunction(entry->library, "DllGetClassObject"));
@@ -91,6 +92,6 @@ ComPtr<IUnknown> ClassRegistry::Create(const GUID& id)
 ComPtr<IUnknown> ClassRegistry::Create(std::u16string_view progId)
 {
     const std::optional<GUID> id = FindByProgId(progId);
-    if (!id) throw ComError(REGDB_E_CLASSNOTREG, {});
+    if (!id) throw ComError(REGDB_E_CLASSNOTREG);
     return Create(*id);
 }

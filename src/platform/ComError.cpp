@@ -35,8 +35,6 @@ void SetErrorInfo(std::optional<ErrorInfo> info) { t_errorInfo = std::move(info)
 
 std::optional<ErrorInfo> TakeErrorInfo() { return std::exchange(t_errorInfo, std::nullopt); }
 
-ComError::ComError(HRESULT result) : ComError(result, TakeErrorInfo().value_or(ErrorInfo())) {}
-
 ComError::ComError(HRESULT result, ErrorInfo info) : m_result(result), m_info(std::move(info)) {}
 
 Text ComError::Message() const
@@ -49,7 +47,7 @@ Text ComError::Message() const
 
 void Check(HRESULT result)
 {
-    if (Failed(result)) throw ComError(result);
+    if (Failed(result)) throw ComError(result, TakeErrorInfo().value_or(ErrorInfo()));
 }
 
 HRESULT ResultOfCurrentException() noexcept

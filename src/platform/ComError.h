@@ -22,8 +22,7 @@ std::optional<ErrorInfo> TakeErrorInfo(); // Reads and clears that of the callin
 class ComError
 {
 public:
-    explicit ComError(HRESULT result); // Takes the thread's error information along.
-    ComError(HRESULT result, ErrorInfo info);
+    explicit ComError(HRESULT result, ErrorInfo info = {});
 
     HRESULT Result() const { return m_result; }
     Text Message() const; // What the code means, in a few words.
@@ -36,7 +35,7 @@ private:
     ErrorInfo m_info;
 };
 
-// Throws ComError if `result` is a failure.
+// Throws ComError if `result` is a failure, with what the callee has left on this thread about it.
 void Check(HRESULT result);
 
 // The answer of a method that a failure must not leave as an exception. To be called inside a catch clause: a ComError

@@ -56,7 +56,7 @@ public:
     // Using a null pointer throws ComError(E_POINTER).
     T* operator->() const
     {
-        if (!m_object) throw ComError(E_POINTER, {});
+        if (!m_object) throw ComError(E_POINTER);
         return m_object;
     }
     T& operator*() const { return *operator->(); }

@@ -60,8 +60,8 @@ TEST(BaseException, NamesThePlaceThatRaisedIt)
 
 TEST(BaseException, IsMadeFromWhateverWasThrown)
 {
-    const Text report = u"Report:\nDescription: lamp broken\nError Message: " + ComError(E_FAIL, {}).Message() +
-                        u"\nSource: Lamp.Class\n";
+    const Text report =
+        u"Report:\nDescription: lamp broken\nError Message: " + ComError(E_FAIL).Message() + u"\nSource: Lamp.Class\n";
     const struct
     {
         std::function<void()> work;

@@ -67,6 +67,7 @@ TEST(ClassRegistry, TellsWhyACreationFailed)
     const GUID lost = u"00000000-0000-0000-0000-000000000001"_guid;
     ClassRegistry::Register({.id = lost, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
     EXPECT_EQ(FailureOf(u"House.Lost"), E_FAIL);
+    EXPECT_EQ(FailureOf(u""), REGDB_E_CLASSNOTREG); // Although that class has no name with a version.
 }
 
 TEST(ClassRegistry, UnregisteringLeavesOnlyWhatOthersWrote)

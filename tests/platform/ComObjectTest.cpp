@@ -108,6 +108,18 @@ TEST(ComPtr, UsingNothingThrowsInsteadOfCrashing)
     EXPECT_THROW(nothing->Press(), ComError);
 }
 
+TEST(ComError, ErrorInformationBelongsToAFailedCall)
+{
+    SetErrorInfo(ErrorInfo{.description = u"No bulb"});
+    EXPECT_EQ(ComError(E_FAIL).Description(), u"");
+    try {
+        Check(E_FAIL);
+        FAIL();
+    } catch (const ComError& error) {
+        EXPECT_EQ(error.Description(), u"No bulb");
+    }
+}
+
 #ifndef NDEBUG
 TEST(ComObjectDeathTest, StopsWhenTouchedOnAForeignThread)
 {
