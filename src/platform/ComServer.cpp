@@ -41,13 +41,15 @@ private:
 } // namespace
 
 extern "C" HRESULT DllGetClassObject(const GUID& classId, const GUID& interfaceId, void** object)
-{
+try {
     if (!object) return E_POINTER;
     *object = nullptr;
     const std::span<const ComClass> classes = ComClasses();
     const auto found = std::ranges::find(classes, classId, &ComClass::id);
     if (found == classes.end()) return CLASS_E_CLASSNOTAVAILABLE;
     return MakeObject<ClassFactory>(*found)->QueryInterface(interfaceId, object);
+} catch (...) {
+    return ResultOfCurrentException();
 }
 
 extern "C" HRESULT DllCanUnloadNow() { return ModuleLock::IsInUse() || s_serverLocks > 0 ? S_FALSE : S_OK; }

@@ -1,23 +1,11 @@
 #include "common/BinaryData.h"
 
+#include "tests/platform/FailureOf.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdint>
 #include <new>
-#include <stdexcept>
-
-namespace {
-template <typename Exception, typename Work>
-std::string MessageOf(Work work)
-{
-    try {
-        work();
-    } catch (const Exception& exception) {
-        return exception.what();
-    }
-    return "";
-}
-} // namespace
 
 TEST(BinaryData, GrowsAsItIsWritten)
 {
@@ -56,8 +44,8 @@ TEST(BinaryData, ReadsNothingBehindItsEnd)
     EXPECT_EQ(data.Read(bytes, 10, 4), 2u);
     EXPECT_EQ(bytes[1], 6);
     EXPECT_EQ(data[5], 6);
-    EXPECT_EQ(MessageOf<std::runtime_error>([&] { data.ReadByte(6); }), "Invalid index at CBinaryData::Read");
-    EXPECT_EQ(MessageOf<std::invalid_argument>([&] { data[6]; }), "Invalid index at CBinaryData::operator[]");
+    EXPECT_EQ(FailureOf([&] { data.ReadByte(6); }), "Invalid index at CBinaryData::Read");
+    EXPECT_EQ(FailureOf([&] { data[6]; }), "invalid_argument: Invalid index at CBinaryData::operator[]");
 }
 
 TEST(BinaryData, MayBeWrittenFromItself)
@@ -80,7 +68,7 @@ TEST(BinaryData, HexadecimalTextOfNothing)
     EXPECT_EQ(data.ToHexString(), u"");
     data.AppendByte(1);
     data.Clear();
-    EXPECT_EQ(MessageOf<std::invalid_argument>([&] { data.ToHexString(); }), "Input values are inconsistent");
+    EXPECT_EQ(FailureOf([&] { data.ToHexString(); }), "invalid_argument: Input values are inconsistent");
     data.Free();
     EXPECT_EQ(data.ToHexString(), u"");
     data.AppendByte(1);

@@ -1,25 +1,13 @@
 #include "common/Conversions.h"
 
+#include "tests/platform/FailureOf.h"
+
 #include <gtest/gtest.h>
 
 #include <clocale>
-#include <functional>
-#include <stdexcept>
 
 namespace {
 using Bytes = std::vector<std::uint8_t>;
-
-std::string FailureOf(const std::function<void()>& work)
-{
-    try {
-        work();
-    } catch (const std::invalid_argument& failure) {
-        return std::string("invalid_argument: ") + failure.what();
-    } catch (const std::runtime_error& failure) {
-        return failure.what();
-    }
-    return "";
-}
 
 constexpr auto c_format = "Input format is not valid";
 constexpr auto c_range = "Value is out of range";

@@ -2,11 +2,9 @@
 
 #include "platform/ComObject.h"
 #include "platform/Stream.h"
+#include "tests/platform/FailureOf.h"
 
 #include <gtest/gtest.h>
-
-#include <functional>
-#include <stdexcept>
 
 namespace {
 using Bytes = std::vector<std::uint8_t>;
@@ -18,16 +16,6 @@ class ReadOnlyStream final : public ComObject<IStream>
     HRESULT Seek(std::int64_t, std::uint32_t, std::uint64_t*) override { return E_NOTIMPL; }
 };
 
-template <typename Exception>
-std::string MessageOf(const std::function<void()>& work)
-{
-    try {
-        work();
-    } catch (const Exception& exception) {
-        return exception.what();
-    }
-    return "";
-}
 } // namespace
 
 TEST(StringUtilities, Compares)
@@ -99,21 +87,20 @@ TEST(StringUtilities, DamagedStreamsFailBeforeAnythingIsAllocated)
         {0, 0},                           // Half a count
     };
     for (const Bytes& bytes : streams)
-        EXPECT_EQ(
-            MessageOf<std::runtime_error>([&] { CStringUtilities::ReadFromStream(MakeMemoryStream(bytes).Get()); }),
-            "CStringUtilities::ReadFromStream: Failed writing to stream. HRESULT=-2147467259");
+        EXPECT_EQ(FailureOf([&] { CStringUtilities::ReadFromStream(MakeMemoryStream(bytes).Get()); }),
+                  "CStringUtilities::ReadFromStream: Failed writing to stream. HRESULT=-2147467259");
 }
 
 TEST(StringUtilities, FailingStreamsAreReported)
 {
-    EXPECT_EQ(MessageOf<std::invalid_argument>([] { CStringUtilities::WriteToStream(u"a", nullptr); }),
-              "CStringUtilities::WriteToStream: Stream is null");
-    EXPECT_EQ(MessageOf<std::invalid_argument>([] { CStringUtilities::ReadFromStream(nullptr); }),
-              "CStringUtilities::ReadFromStream: Stream is null");
+    EXPECT_EQ(FailureOf([] { CStringUtilities::WriteToStream(u"a", nullptr); }),
+              "invalid_argument: CStringUtilities::WriteToStream: Stream is null");
+    EXPECT_EQ(FailureOf([] { CStringUtilities::ReadFromStream(nullptr); }),
+              "invalid_argument: CStringUtilities::ReadFromStream: Stream is null");
 
     const ComPtr<IStream> stream = MakeObject<ReadOnlyStream>();
-    EXPECT_EQ(MessageOf<std::runtime_error>([&] { CStringUtilities::WriteToStream(u"a", stream.Get()); }),
+    EXPECT_EQ(FailureOf([&] { CStringUtilities::WriteToStream(u"a", stream.Get()); }),
               "CStringUtilities::WriteToStream: Failed writing to stream. HRESULT=1");
-    EXPECT_EQ(MessageOf<std::runtime_error>([&] { CStringUtilities::ReadFromStream(stream.Get()); }),
+    EXPECT_EQ(FailureOf([&] { CStringUtilities::ReadFromStream(stream.Get()); }),
               "CStringUtilities::ReadFromStream: Failed writing to stream. HRESULT=1");
 }

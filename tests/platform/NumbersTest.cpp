@@ -1,26 +1,13 @@
 #include "platform/Numbers.h"
 
+#include "tests/platform/FailureOf.h"
+
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <limits>
 #include <optional>
-#include <stdexcept>
 
 namespace {
-// The message of the failure, or "" if there was none.
-std::string FailureOf(const std::function<void()>& work)
-{
-    try {
-        work();
-    } catch (const std::invalid_argument& failure) {
-        return std::string("invalid_argument: ") + failure.what();
-    } catch (const std::runtime_error& failure) {
-        return failure.what();
-    }
-    return "";
-}
-
 constexpr auto c_empty = "invalid_argument: Input is empty";
 constexpr auto c_format = "Input format is not valid";
 constexpr auto c_range = "Value is out of range";
