@@ -1,10 +1,9 @@
 #include "framework/StateTracker.h"
 
 #include "framework/BaseException.h"
+#include "framework/CallTarget.h"
 #include "framework/IdGenerator.h"
-#include "platform/Event.h"
 
-#include <thread>
 #include <utility>
 #include <vector>
 
@@ -12,44 +11,7 @@ struct CStateTracker::Registration::Record
 {
     const std::optional<DTMState> from;
     const DTMState to;
-
-    std::mutex mutex; // Guards the members below.
-    IStateObserver* observer;
-    int calls = 0;
-    std::thread::id caller;
-    Event idle{Event::Reset::Manual};
-
-    Record(std::optional<DTMState> oldState, DTMState newState, IStateObserver& who)
-        : from(oldState),
-          to(newState),
-          observer(&who)
-    {
-        idle.Set();
-    }
-
-    IStateObserver* BeginCall()
-    {
-        const std::scoped_lock lock(mutex);
-        if (!observer) return nullptr;
-        ++calls;
-        caller = std::this_thread::get_id();
-        idle.Clear();
-        return observer;
-    }
-
-    void EndCall()
-    {
-        const std::scoped_lock lock(mutex);
-        if (--calls == 0) idle.Set();
-    }
-
-    // Answers whether another thread is calling the observer right now.
-    bool Detach()
-    {
-        const std::scoped_lock lock(mutex);
-        observer = nullptr;
-        return calls != 0 && caller != std::this_thread::get_id();
-    }
+    CallTarget<IStateObserver> observer;
 };
 
 CStateTracker::Registration& CStateTracker::Registration::operator=(Registration&& other) noexcept
@@ -61,8 +23,7 @@ CStateTracker::Registration& CStateTracker::Registration::operator=(Registration
 
 void CStateTracker::Registration::End()
 {
-    const std::shared_ptr<Record> record = std::move(m_record);
-    if (record && record->Detach()) WaitForObjectPumpingMessages(record->idle);
+    if (const std::shared_ptr<Record> record = std::move(m_record)) record->observer.Leave();
 }
 
 CStateTracker::Registration CStateTracker::RegisterTransitionObserver(DTMState from, DTMState to,
@@ -78,10 +39,11 @@ CStateTracker::Registration CStateTracker::RegisterStateObserver(DTMState to, IS
 
 CStateTracker::Registration CStateTracker::Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer)
 {
-    auto record = std::make_shared<Registration::Record>(from, to, observer);
+    const std::shared_ptr<Registration::Record> record(
+        new Registration::Record{from, to, CallTarget<IStateObserver>(observer)});
     const std::scoped_lock lock(m_mutex);
     m_records.emplace(CIdGenerator::GetId(), record);
-    return Registration(std::move(record));
+    return Registration(record);
 }
 
 void CStateTracker::SetState(DTMState state, const Text& reason)
@@ -98,14 +60,11 @@ void CStateTracker::SetState(DTMState state, const Text& reason)
         }
     }
     for (const auto& record : matching) {
-        IStateObserver* observer = record->BeginCall();
-        if (!observer) continue;
         try {
-            observer->OnStateChanged(oldState, state, reason);
+            record->observer.Call([&](IStateObserver& observer) { observer.OnStateChanged(oldState, state, reason); });
         } catch (...) {
             ReportException({});
         }
-        record->EndCall();
     }
 }
 

@@ -1,0 +1,206 @@
+#include "peers/communication/ParentChannel.h"
+
+#include "common/Conversions.h"
+#include "fdt/IFdtCommunicationEvents2.h"
+#include "platform/Xml.h"
+
+#include <algorithm>
+
+namespace {
+
+Text Read(const XmlNode& document, std::u16string_view path)
+{
+    const XmlNode node = document.SelectOne(path);
+    return node ? node.InnerText() : Text();
+}
+
+std::uint8_t ReadByte(const XmlNode& document, std::u16string_view path)
+{
+    const Text text = Read(document, path);
+    return text.empty() ? std::uint8_t{0} : CConversions::to_uchar(text);
+}
+
+Multiplexer::Address ReadAddress(const XmlNode& request)
+{
+    Multiplexer::Address address{};
+    address.isLong = static_cast<bool>(request.SelectOne(u"//LongAddress"));
+    if (address.isLong) {
+        address.bytes = {ReadByte(request, u"//@manufacturerId"), ReadByte(request, u"//@deviceTypeId"),
+                         ReadByte(request, u"//@address1"), ReadByte(request, u"//@address2"),
+                         ReadByte(request, u"//@address3")};
+    } else {
+        address.bytes[0] = ReadByte(request, u"//@shortAddress");
+    }
+    return address;
+}
+
+Text HartDocument(const Text& content)
+{
+    return u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>" +
+           content + u"</FDT>";
+}
+
+Text ErrorDocument(std::u16string_view error)
+{
+    return u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:CommunicationError communicationError='" +
+           Text(error) + u"' tag='parent'/></FDT>";
+}
+
+// Invoke ids come back in the other case, as from some real parents.
+Bstr AnsweredId(Text invokeId)
+{
+    for (char16_t& unit : invokeId) {
+        if (unit >= u'a' && unit <= u'z') unit = static_cast<char16_t>(unit - u'a' + u'A');
+    }
+    return Bstr(invokeId);
+}
+
+} // namespace
+
+ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, Devices devices)
+    : Peer(std::move(log), u"parent"),
+      m_devices(std::move(devices))
+{
+}
+
+// The answer to a request that is taken; it goes out when it is due.
+Variant ParentChannel::Accept(std::function<void()> answer)
+{
+    switch (m_when) {
+    case When::WithinTheCall:
+        answer();
+        break;
+    case When::Afterwards:
+        m_later.Post(std::move(answer));
+        break;
+    case When::Told:
+        m_waiting.push_back(std::move(answer));
+        break;
+    case When::Never:
+        break;
+    }
+    return true;
+}
+
+bool ParentChannel::Answer()
+{
+    if (m_waiting.empty()) return false;
+    const std::function<void()> answer = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    answer();
+    return true;
+}
+
+ParentChannel::Connection* ParentChannel::Find(std::u16string_view reference)
+{
+    const auto found =
+        std::ranges::find_if(m_connections, [&](const Connection& each) { return each.reference == reference; });
+    return found == m_connections.end() ? nullptr : &*found;
+}
+
+HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
+                                      VARIANT_BOOL* result)
+{
+    return Serve(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
+        const Text reference = u"AB-" + CConversions::int_to_string(++m_connected);
+        m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
+        return Accept(
+            [this, id = ToText(invokeId), connection = m_connections.size() - 1] { AnswerConnect(id, connection); });
+    });
+}
+
+void ParentChannel::AnswerConnect(const Text& invokeId, std::size_t connection)
+{
+    const Connection& made = m_connections.at(connection);
+    const Text own = HartDocument(u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' "
+                                  u"communicationReference='" +
+                                  made.reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse>");
+    const Bstr id = AnsweredId(invokeId);
+    const Bstr response(m_connectResponse.value_or(own));
+    const ComPtr<IFdtCommunicationEvents> callback = made.callback;
+    if (m_version)
+        callback.As<IFdtCommunicationEvents2>()->OnConnectResponse2(id.Get(), Bstr(*m_version).Get(), response.Get());
+    else
+        callback->OnConnectResponse(id.Get(), response.Get());
+}
+
+HRESULT ParentChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
+{
+    return Serve(u"DisconnectRequest", {invokeId, request}, result, [&]() -> Variant {
+        const Text reference = Read(LoadXml(View(request)).document, u"//@communicationReference");
+        if (!Find(reference)) return false;
+        return Accept([this, id = ToText(invokeId), reference] {
+            const Text response =
+                HartDocument(u"<DisconnectResponse communicationReference='" + EscapeXml(reference) + u"'/>");
+            if (const Connection* found = Find(reference))
+                ComPtr(found->callback)->OnDisconnectResponse(AnsweredId(id).Get(), Bstr(response).Get());
+        });
+    });
+}
+
+HRESULT ParentChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
+{
+    return Serve(u"TransactionRequest", {invokeId, request}, result, [&] {
+        return Accept([this, id = ToText(invokeId), document = ToText(request)] { AnswerTransaction(id, document); });
+    });
+}
+
+// Silence of the device is a communication error.
+void ParentChannel::AnswerTransaction(const Text& invokeId, const Text& request)
+{
+    const XmlDocument document = LoadXml(request).document;
+    const Text reference = Read(document, u"//@communicationReference");
+    const Connection* connection = Find(reference);
+    if (!connection) return;
+    const ComPtr<IFdtCommunicationEvents> callback = connection->callback;
+
+    const std::uint8_t command = ReadByte(document, u"//@commandNumber");
+    const Text bytes = Read(document, u"//@byteArray");
+    const std::optional<Multiplexer::Reply> reply =
+        m_devices(connection->address, command, CConversions::to_byte_array(bytes, true));
+    Text response = ErrorDocument(u"timeout");
+    if (reply) {
+        const std::u16string_view kind = reply->status & 0x80 ? u"CommunicationStatus" : u"CommandResponse";
+        const Text data =
+            reply->data.empty() ? Text() : CConversions::to_hex_string(reply->data.data(), reply->data.size());
+        response = HartDocument(u"<DataExchangeResponse commandNumber='" + CConversions::uchar_to_string(command) +
+                                u"' communicationReference='" + EscapeXml(reference) +
+                                u"'><fdt:CommunicationData byteArray='" + data + u"'/><Status deviceStatus='" +
+                                CConversions::uchar_to_string(reply->deviceStatus) + u"'><" + Text(kind) + u" value='" +
+                                CConversions::uchar_to_string(reply->status) + u"'/></Status></DataExchangeResponse>");
+    }
+    callback->OnTransactionResponse(AnsweredId(invokeId).Get(), Bstr(response).Get());
+}
+
+void ParentChannel::AbortConnection(std::optional<Text> reference)
+{
+    if (m_connections.empty()) return;
+    const Connection& last = m_connections.back();
+    ComPtr(last.callback)->OnAbort(Bstr(reference.value_or(last.reference)).Get());
+}
+
+HRESULT ParentChannel::Abort(BSTR request) { return Serve(u"Abort", {request}); }
+
+HRESULT ParentChannel::GetSupportedProtocols(BSTR* protocols)
+{
+    return Serve(u"GetSupportedProtocols", {}, protocols, [] {
+        return Variant(u"<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+                       u"<fdt:BusCategories><fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>"
+                       u"</fdt:BusCategories></FDT>");
+    });
+}
+
+HRESULT ParentChannel::SequenceBegin(BSTR request, VARIANT_BOOL* result)
+{
+    return Serve(u"SequenceBegin", {request}, result, [] { return Variant(false); });
+}
+
+HRESULT ParentChannel::SequenceStart(BSTR request, VARIANT_BOOL* result)
+{
+    return Serve(u"SequenceStart", {request}, result, [] { return Variant(false); });
+}
+
+HRESULT ParentChannel::SequenceEnd(BSTR request, VARIANT_BOOL* result)
+{
+    return Serve(u"SequenceEnd", {request}, result, [] { return Variant(false); });
+}

@@ -1,0 +1,83 @@
+// A communication DTM's channel, as a parent offers it: it takes connections to HART devices and sends them commands.
+// It lives on the thread that makes it. What stands behind it is one function, such as Multiplexer::Exchange.
+//
+//     const auto parent = MakeObject<ParentChannel>(frame->Log(), [&](auto&... request) { return
+//     plant.Exchange(request...); }); parent->AnswerWhen(ParentChannel::When::Told);
+//     ...
+//     parent->Answer();
+#pragma once
+
+#include "peers/frame/Peer.h"
+#include "peers/multiplexer/Multiplexer.h"
+
+#include "fdt/IFdtCommunication.h"
+
+#include "platform/ComObject.h"
+#include "platform/MessageReceiver.h"
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+class ParentChannel final : public ComObject<IFdtCommunication>, public Peer
+{
+public:
+    using Devices = std::function<std::optional<Multiplexer::Reply>(
+        const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
+
+    // Its calls stand in the log as "parent.ConnectRequest(...)" and so on.
+    ParentChannel(std::shared_ptr<CallLog> log, Devices devices);
+
+    enum class When
+    {
+        WithinTheCall,
+        Afterwards, // When its thread dispatches next.
+        Told,
+        Never
+    };
+    void AnswerWhen(When when) { m_when = when; }
+    bool Answer(); // The oldest request that waits. False if there is none.
+
+    // In place of its own: the text of the next connect answers, and the document that names its version (none: it
+    // answers as old parents do).
+    void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
+    void SetVersion(std::optional<Text> document) { m_version = std::move(document); }
+
+    // Tells whoever connected last. Without a reference it closes that connection.
+    void AbortConnection(std::optional<Text> reference = std::nullopt);
+
+    // It keeps every callback that it ever got until then.
+    void LetGoOfCallbacks() { m_connections.clear(); }
+
+private:
+    struct Connection
+    {
+        Text reference;
+        Multiplexer::Address address;
+        ComPtr<IFdtCommunicationEvents> callback;
+    };
+
+    HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
+                           VARIANT_BOOL* result) override;
+    HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) override;
+    HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) override;
+    HRESULT Abort(BSTR request) override;
+    HRESULT GetSupportedProtocols(BSTR* protocols) override;
+    HRESULT SequenceBegin(BSTR request, VARIANT_BOOL* result) override;
+    HRESULT SequenceStart(BSTR request, VARIANT_BOOL* result) override;
+    HRESULT SequenceEnd(BSTR request, VARIANT_BOOL* result) override;
+
+    Variant Accept(std::function<void()> answer);
+    void AnswerConnect(const Text& invokeId, std::size_t connection);
+    void AnswerTransaction(const Text& invokeId, const Text& request);
+    Connection* Find(std::u16string_view reference);
+
+    const Devices m_devices;
+    When m_when = When::WithinTheCall;
+    std::optional<Text> m_connectResponse;
+    std::optional<Text> m_version;
+    std::deque<Connection> m_connections; // The oldest first.
+    int m_connected = 0;
+    std::deque<std::function<void()>> m_waiting;
+    MessageReceiver m_later;
+};

@@ -1,0 +1,296 @@
+#include "common/StringUtilities.h"
+#include "framework/BaseException.h"
+#include "framework/CommunicationProvider.h"
+#include "framework/DTMStateMachine.h"
+#include "framework/HARTStatus.h"
+#include "framework/HartAccessSynchron.h"
+#include "framework/IFdtInterfaceAccess.h"
+#include "framework/IJobHandlerBase.h"
+#include "framework/RegisteredInterface.h"
+#include "framework/XMLLoader.h"
+#include "peers/communication/ParentChannel.h"
+#include "platform/Apartment.h"
+#include "platform/Thread.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/SameXml.h"
+#include "tests/framework/StandIns.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectResponseSchema.xml'><ParentVersion>"
+                                          u"<v:FDTVersion xmlns:v='x-schema:DTMInformationSchema.xml' major='1' "
+                                          u"minor='2' release='1' build='0'/></ParentVersion></FDT>";
+
+// The DTM's own state, its way to the parent, and who closes its children.
+struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
+{
+    void SetState(DTMState state, bool force, const Text& reason) override
+    {
+        if (state == machine.GetState()) return;
+        machine.SetState(state, force, reason);
+        const std::scoped_lock lock(mutex);
+        states += StateToText(state) + u" ";
+        lastReason = reason;
+    }
+    DTMState GetState() const override { return machine.GetState(); }
+    void VerifyCondition(DTMCondition condition) const override
+    {
+        if (!machine.IsConditionAllowed(condition)) throw CBaseException(u"Dtm", BaseErrorCode::RejectedByStateMachine);
+    }
+    Text GetTag() const override { return u"KX20 [0]"; }
+
+    ComPtr<IFdtCommunication> GetCommunication() const override { return parent.Get(); }
+    ComPtr<IFdtContainer> GetContainer() const override { return {}; }
+    ComPtr<IDtmEvents> GetDtmEvents() const override { return {}; }
+    ComPtr<IDtmEvents2> GetDtmEvents2() const override { return {}; }
+    ComPtr<IScanIdentificationEvents> GetScanIdentEvents() const override { return {}; }
+    ComPtr<IDtmAuditTrailEvents> GetAuditTrailEvents() const override { return {}; }
+
+    void CloseAllConnections(bool sendAbort) override { closed += sendAbort ? 1 : 100; }
+    HRESULT ConnectRequest(IFdtCommunicationEvents*, BSTR, BSTR, BSTR, VARIANT_BOOL*, const std::uint32_t*) override
+    {
+        return E_NOTIMPL;
+    }
+    HRESULT DisconnectRequest(BSTR, BSTR, VARIANT_BOOL*, const std::uint32_t*) override { return E_NOTIMPL; }
+    HRESULT TransactionRequest(BSTR, BSTR, VARIANT_BOOL*, const std::uint32_t*) override { return E_NOTIMPL; }
+    HRESULT ScanRequest(BSTR, VARIANT_BOOL*, const std::uint32_t*) override { return E_NOTIMPL; }
+    HRESULT ScanRequestWithDocument(BSTR, BSTR, VARIANT_BOOL*, const std::uint32_t*) override { return E_NOTIMPL; }
+    HRESULT CancelAction(BSTR, VARIANT_BOOL*, const std::uint32_t*) override { return E_NOTIMPL; }
+    HRESULT Abort(BSTR, const std::uint32_t*) override { return E_NOTIMPL; }
+
+    CDTMStateMachine machine;
+    CRegisteredInterface<IFdtCommunication> parent;
+    std::mutex mutex;
+    Text states, lastReason;
+    std::atomic<int> closed = 0;
+};
+
+// The parent lives on the test's thread, as on that of a frame; all that waits for it runs on a worker.
+struct HartAccess : testing::Test
+{
+    HartAccess()
+    {
+        dtm.machine.SetState(DTMState::CommunicationSet, true);
+        dtm.parent = CRegisteredInterface<IFdtCommunication>(parent.Get());
+        provider->Initialize(dtm, dtm);
+        provider->SetConnectionObserver(dtm);
+        access.SetCommProvider(*provider);
+        access.SetConnectData(u"KX20 [0]", 0, u"");
+    }
+    ~HartAccess() override
+    {
+        if (provider) provider->Shutdown();
+        provider.reset();
+        parent->LetGoOfCallbacks();
+    }
+
+    Thread OnWorker(std::function<void()> work)
+    {
+        return Thread([work = std::move(work)] {
+            ApartmentScope scope;
+            work();
+        });
+    }
+    void Run(std::function<void()> work) { WaitForObjectPumpingMessages(OnWorker(std::move(work)).Ended()); }
+
+    Text Exchange(std::uint8_t command) { return access.DataExchange(command, status, u""); }
+
+    // What a call on the worker fails with.
+    std::string WorkerFailure(const std::function<void()>& work)
+    {
+        std::string failure;
+        Run([&] { failure = Failure(work); });
+        return failure;
+    }
+    std::string ConnectFailure()
+    {
+        return WorkerFailure([&] { access.ConnectWithStoredData(); });
+    }
+
+    const ApartmentScope apartment;
+    Dtm dtm;
+    std::shared_ptr<CallLog> log = std::make_shared<CallLog>();
+    std::optional<Multiplexer::Reply> reply = Multiplexer::Reply{32, 64, {0xFE, 0x26, 0x03}};
+    ComPtr<ParentChannel> parent = MakeObject<ParentChannel>(log, [this](auto&&...) { return reply; });
+    std::unique_ptr<CCommunicationProvider> provider = std::make_unique<CCommunicationProvider>();
+    CHartAccessSynchron access;
+    HARTStatus status;
+};
+
+Text HartDocument(std::u16string_view content)
+{
+    return u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>" +
+           Text(content) + u"</FDT>";
+}
+
+} // namespace
+
+TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
+{
+    for (const auto when : {ParentChannel::When::WithinTheCall, ParentChannel::When::Afterwards}) {
+        parent->AnswerWhen(when);
+        Text answer;
+        Run([&] {
+            access.ConnectWithStoredData();
+            EXPECT_TRUE(access.IsConnected());
+            answer = Exchange(0);
+        });
+        EXPECT_EQ(answer, u"FE2603");
+        EXPECT_EQ(status.deviceStatus, 64);
+        EXPECT_TRUE(status.isCommandResponse);
+        EXPECT_EQ(status.commStatus, 32);
+        EXPECT_EQ(provider->GetConnectionState(), ProviderState::Connected);
+        EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
+
+        const PeerCall connect = log->WaitFor(u"parent.ConnectRequest");
+        EXPECT_EQ(connect.arguments[1], u"036D1498-387B-11D4-86E1-00E0987270B9");
+        EXPECT_SAME_XML(connect.arguments[2], HartDocument(u"<ConnectRequest fdt:tag='KX20 [0]'>"
+                                                           u"<ShortAddress shortAddress='0'/></ConnectRequest>"));
+        EXPECT_SAME_XML(log->WaitFor(u"parent.TransactionRequest").arguments[1],
+                        HartDocument(u"<DataExchangeRequest commandNumber='0' communicationReference='" +
+                                     provider->GetConnectionReference() + u"'/>"));
+        Run([&] { access.Disconnect(); });
+        EXPECT_EQ(provider->GetConnectionReference(), u"");
+        EXPECT_EQ(std::exchange(dtm.states, {}), u"GoingOnline Online GoingOffline CommunicationSet ");
+        log->Take();
+    }
+}
+
+TEST_F(HartAccess, SpeaksTheNewestVersionThatAllKnow)
+{
+    parent->SetVersion(Text(c_version));
+    const auto namesSystemTag = [&] {
+        Run([&] { access.Connect(u"T", 0, u"S1", {1, 2, 1, 0}); });
+        Run([&] { access.Disconnect(); });
+        return CStringUtilities::Contains(log->Take(), u"fdt:systemTag=\"S1\"");
+    };
+    EXPECT_FALSE(namesSystemTag()); // No schemas say that it exists.
+    EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
+    ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
+    EXPECT_TRUE(namesSystemTag());
+}
+
+TEST_F(HartAccess, SurvivesOddConnectAnswers)
+{
+    parent->SetVersion(u"no XML");
+    EXPECT_EQ(ConnectFailure(), "none");
+    EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
+    EXPECT_EQ(ConnectFailure(), "2402 "); // One connection at a time; the open one stays.
+    Run([&] { access.Disconnect(); });
+
+    parent->SetVersion(std::nullopt);
+    const Text error = u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+                       u"<fdt:CommunicationError communicationError='busy' tag='P'/></FDT>";
+    const std::pair<Text, std::string> cases[] = {
+        {HartDocument(u"<ConnectResponse communicationReference='00000000-0000-0000-0000-000000000000'/>"), "578 "},
+        {HartDocument(u"<ConnectResponse/>"), "578 "},
+        {error, "563 " + ToUtf8(error)},
+    };
+    for (const auto& [response, failure] : cases) {
+        parent->SetConnectResponse(response);
+        EXPECT_EQ(ConnectFailure(), failure);
+        EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+        EXPECT_EQ(provider->GetConnectionState(), ProviderState::Idle);
+    }
+    parent->SetConnectResponse(u"no XML");
+    EXPECT_TRUE(ConnectFailure().starts_with("526 "));
+    EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+}
+
+TEST_F(HartAccess, ReportsRefusedAndFailedRequests)
+{
+    EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
+    EXPECT_EQ(ConnectFailure(), "none");
+    parent->SetAnswer(u"DisconnectRequest", false);
+    EXPECT_EQ(WorkerFailure([&] { access.Disconnect(); }), "567 ");
+    EXPECT_TRUE(access.IsConnected());
+
+    reply = std::nullopt;
+    status = {1, false, 2};
+    EXPECT_TRUE(WorkerFailure([&] { Exchange(0); }).starts_with("563 <FDT"));
+    EXPECT_EQ(status.deviceStatus, 1);
+
+    Run([&] { access.Abort(); });
+    EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+    parent->SetAnswer(u"ConnectRequest", false);
+    EXPECT_EQ(ConnectFailure(), "567 ");
+    parent->Fail(u"ConnectRequest");
+    EXPECT_EQ(ConnectFailure(), "549 -2147467259");
+    EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+    EXPECT_EQ(provider->GetConnectionState(), ProviderState::Idle);
+}
+
+TEST_F(HartAccess, ForgetsARequestWhoseTimeRanOut)
+{
+    parent->AnswerWhen(ParentChannel::When::Told);
+    Run([&] {
+        provider->ConnectRequest(u"i1", c_hartProtocolId, HartDocument(u"<ConnectRequest/>"));
+        CCommunicationRequest answer;
+        EXPECT_EQ(provider->WaitForResponse(u"i1", answer, 10ms), CResponseQueue::Result::TimedOut);
+    });
+    EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+    EXPECT_TRUE(parent->Answer());
+    EXPECT_EQ(provider->GetConnectionReference(), u"");
+}
+
+TEST_F(HartAccess, FollowsAnAbortOfTheParent)
+{
+    EXPECT_EQ(ConnectFailure(), "none");
+    parent->AnswerWhen(ParentChannel::When::Never);
+    log->Take();
+    std::string failure;
+    Thread worker = OnWorker([&] { failure = Failure([&] { Exchange(0); }); });
+    log->WaitFor(u"parent.TransactionRequest");
+
+    parent->AbortConnection(ToLower(provider->GetConnectionReference()));
+    EXPECT_TRUE(access.IsConnected());
+    EXPECT_EQ(dtm.closed, 0);
+
+    parent->AbortConnection();
+    WaitForObjectPumpingMessages(worker.Ended());
+    EXPECT_EQ(failure, "568 3");
+    EXPECT_EQ(dtm.closed, 1);
+    EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+    EXPECT_SAME_XML(dtm.lastReason, u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+                                    u"<fdt:CommunicationError communicationError='abort' tag='KX20 [0]'/></FDT>");
+    EXPECT_EQ(provider->GetConnectionState(), ProviderState::Aborted);
+    EXPECT_EQ(provider->GetConnectionReference(), u"");
+}
+
+// Whatever waits for a silent parent ends, the DTM can be released, and the parent may keep the callback.
+TEST_F(HartAccess, ShutdownEndsEveryWait)
+{
+    for (const bool isConnected : {true, false}) {
+        provider = std::make_unique<CCommunicationProvider>();
+        provider->Initialize(dtm, dtm);
+        access.SetCommProvider(*provider);
+        parent->AnswerWhen(ParentChannel::When::WithinTheCall);
+        if (isConnected) {
+            EXPECT_EQ(ConnectFailure(), "none");
+        }
+        parent->AnswerWhen(ParentChannel::When::Never);
+        log->Take();
+
+        std::string failure;
+        Thread worker = OnWorker([&] {
+            failure = Failure([&] {
+                if (isConnected)
+                    Exchange(0);
+                else
+                    access.ConnectWithStoredData();
+            });
+        });
+        log->WaitFor(isConnected ? u"parent.TransactionRequest" : u"parent.ConnectRequest");
+        Run([&] { provider->Shutdown(); });
+        WaitForObjectPumpingMessages(worker.Ended());
+        EXPECT_TRUE(failure == "568 1" || failure == "568 3" || failure == "528 ") << failure;
+        EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+        EXPECT_EQ(ConnectFailure(), "528 ");
+    }
+    provider.reset();
+    parent->AbortConnection(); // Nobody is there any more.
+}
