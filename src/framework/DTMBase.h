@@ -42,6 +42,7 @@ public:
 
     // The first and the last step of a DTM's life. Who overrides them calls these, too, and ends its own threads before
     // Terminate. `libraryFolder` is where the DTM's library lies, `self` its COM object. False if the DTM cannot live.
+    // Terminate runs when the frame releases the DTM, and once more when the object ends.
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
