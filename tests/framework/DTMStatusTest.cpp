@@ -1,0 +1,86 @@
+#include "framework/DTMStatus.h"
+
+#include "framework/IDTMBaseCallback.h"
+#include "framework/IUIManager.h"
+#include "framework/PersistenceManager.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/LogFile.h"
+#include "tests/framework/StandIns.h"
+
+namespace {
+
+struct Hooks final : IDTMBaseCallback
+{
+};
+
+struct UserInterfaces final : IUIManager
+{
+    void NotifyControl(std::u16string_view, std::int32_t, std::u16string_view) override {}
+    void NotifyAllControls(std::int32_t code, std::u16string_view text) override
+    {
+        EXPECT_EQ(code, 1);
+        seen = text;
+    }
+
+    Text seen;
+};
+
+class DtmStatus : public testing::Test
+{
+protected:
+    Hooks hooks;
+    CPersistenceManager persistence;
+    UserInterfaces userInterfaces;
+    NotificationStandIn notification;
+    DTMStatus status{hooks, persistence, userInterfaces, notification};
+};
+
+} // namespace
+
+TEST_F(DtmStatus, TellsUserInterfacesWhatChanged)
+{
+    const struct
+    {
+        std::function<void(IDTMStatus&)> change;
+        std::u16string_view told;
+    } cases[] = {
+        {[](auto& dtm) { dtm.SetDataSetState(FdtDataSetState::InvalidModified); },
+         u"<DTMInfo dataSetState='invalidModified' />"},
+        {[](auto& dtm) { dtm.SetDataSetState(FdtDataSetState::InvalidModified); }, u""},
+        {[](auto& dtm) { dtm.SetDataSetState(FdtDataSetState{7}); }, u"<DTMInfo dataSetState='default' />"},
+        {[](auto& dtm) { dtm.SetIsCommunicating(true); }, u"<DTMInfo isCommunicating='1' />"},
+        {[](auto& dtm) { dtm.SetIsCommunicating(true); }, u""},
+        {[](auto& dtm) { dtm.SetIsCommunicating(false); }, u"<DTMInfo isCommunicating='0' />"},
+        {[](auto& dtm) { dtm.CanOpenPrivateDialog(true); }, u"<DTMInfo isPrivateDialogEnabled='1' />"},
+        {[](auto& dtm) { dtm.SetIsModifiedInDevice(true); }, u"<DTMInfo modifiedInDevice='1' />"},
+        {[](auto& dtm) { dtm.SetIsModifiedInDevice(true); }, u""},
+    };
+    for (const auto& [change, told] : cases) {
+        change(status);
+        EXPECT_EQ(std::exchange(userInterfaces.seen, {}), told);
+    }
+    EXPECT_EQ(status.GetDataSetState(), FdtDataSetState{7});
+}
+
+TEST_F(DtmStatus, ChangesItsStateOnlyWhereItMay)
+{
+    status.SetState(DTMState::Up, false, {}); // Where it is already.
+    EXPECT_EQ(Failure([&] { status.SetState(DTMState::Online, false, {}); }).substr(0, 3), "518");
+    EXPECT_EQ(status.GetState(), DTMState::Up);
+    status.SetState(DTMState::Online, true, {});
+    EXPECT_EQ(status.GetState(), DTMState::Online);
+}
+
+TEST_F(DtmStatus, AsksOlderFramesInEveryState)
+{
+    const LogFile log;
+    const auto ask = [&] {
+        return Failure([&] { status.VerifyOutgoingCondition(DTMOutgoingCondition::LockDataSet); });
+    };
+    EXPECT_EQ(ask(), "none");
+    status.SetFdtVersion(FdtVersion::V1_2_1);
+    EXPECT_EQ(ask(), "525 IFdtContainer::LockDataSet [State:Up]");
+    status.SetFdtVersion(FdtVersion{7});
+    EXPECT_EQ(ask(), "none");
+    EXPECT_EQ(log.Messages(), "Level: 2, _tag_not_available\nUnknown Fdt Version, fall back to 1.2\n\n");
+}
