@@ -70,10 +70,10 @@ void CDTMBase::AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view c
     m_impl->channels.AddChannel(channel, channelId);
 }
 
-ComPtr<IFdtChannel> CDTMBase::CreateChannel(std::uint32_t, CDTMBase*, IJobHandlerBase*, CChannelCallbackBase*,
-                                            std::uint32_t*)
+ComPtr<IFdtChannel> CDTMBase::CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
+                                            CChannelCallbackBase* callback, std::uint32_t* number)
 {
-    return nullptr; // Until the DTM has channels of its own.
+    return m_impl->channels.CreateChannel(features, *owner, jobHandler, callback, number);
 }
 
 ComPtr<IChannelDictionary> CDTMBase::GetChannelDictionary() const { return m_impl->channels.GetDictionary(); }

@@ -35,6 +35,7 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IParam
     try {
         channels.CreateDictionary(libraryFolder);
         persistence.SetCallbacks(status, notification, services, m_callback, deviceType);
+        linkedDTMs.SetContainerServices(services);
         parameters.Initialize(&dtm);
         functions.Initialize(status, notification, userInterfaces, m_callback);
         userInterfaces.Initialize(services, notification);
@@ -61,7 +62,7 @@ void CDTMBaseImpl::Terminate()
     if (FrameServices::GetSystemTagBalance() != 0)
         GetLogger().Log(LogLevel::Warning, tag, here,
                         u"Imbalance between GetDTMForSystemTag and ReleaseDTMForSystemTag detected!");
-    channels.ReleaseDictionary();
+    channels.Release();
 }
 
 void CDTMBaseImpl::SetUserInfo(std::u16string_view xml)

@@ -9,6 +9,7 @@
 #include "framework/FrameNotification.h"
 #include "framework/FrameServices.h"
 #include "framework/FunctionManager.h"
+#include "framework/LinkedDTMList.h"
 #include "framework/MessageDecoupler.h"
 #include "framework/OnlineStateObserver.h"
 #include "framework/PersistenceManager.h"
@@ -36,6 +37,7 @@ public:
     CMessageDecoupler decoupler;
     FrameInterfaces frame;
     DTMChannels channels;
+    CLinkedDTMList linkedDTMs;
     CPersistenceManager persistence;
     CDeviceType deviceType;
     CDTMParameterDocument parameters;

@@ -6,6 +6,8 @@
 #include "platform/ClassRegistry.h"
 #include "platform/Library.h"
 
+#include <utility>
+
 namespace {
 
 constexpr std::u16string_view c_satellites[] = {u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"};
@@ -40,6 +42,20 @@ void DTMChannels::CreateDictionary(const std::filesystem::path& libraryFolder)
     if (!dictionary)
         throw CBaseException(u"CDTMBaseImpl::Initialize", BaseErrorCode::ComObjectNotCreated, u"CChannelDictionary");
     m_dictionary = CRegisteredInterface(dictionary.Get());
+}
+
+void DTMChannels::Release()
+{
+    m_dictionary = {};
+    for (const ComPtr<CChannel>& channel : std::exchange(m_channels, {}))
+        channel->Detach();
+}
+
+ComPtr<IFdtChannel> DTMChannels::CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,
+                                               CChannelCallbackBase* callback, const std::uint32_t* number)
+{
+    m_channels.push_back(MakeObject<CChannel>(features, owner, jobHandler, callback, number));
+    return m_channels.back();
 }
 
 void DTMChannels::AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) const

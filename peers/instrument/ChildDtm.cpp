@@ -1,0 +1,110 @@
+#include "peers/instrument/ChildDtm.h"
+
+#include "common/Conversions.h"
+#include "platform/Xml.h"
+
+namespace {
+
+Bstr HartDocument(const Text& content)
+{
+    return Bstr(u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>" +
+                content + u"</FDT>");
+}
+
+Text Read(BSTR document, std::u16string_view path)
+{
+    const XmlLoad load = LoadXml(View(document));
+    const XmlNode node = load ? load.document.SelectOne(path) : XmlNode();
+    return node ? node.InnerText() : Text();
+}
+
+} // namespace
+
+ChildDtm::ChildDtm(std::shared_ptr<CallLog> log, std::u16string_view name) : Peer(std::move(log), name) {}
+
+bool ChildDtm::Connect(std::u16string_view invokeId)
+{
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    m_channel->ConnectRequest(static_cast<IFdtCommunicationEvents*>(this), Bstr(invokeId).Get(),
+                              Bstr(u"036D1498-387B-11D4-86E1-00E0987270B9").Get(),
+                              HartDocument(u"<ConnectRequest fdt:tag='" + EscapeXml(tag) +
+                                           u"'><ShortAddress shortAddress='" + address + u"'/></ConnectRequest>")
+                                  .Get(),
+                              &isTaken);
+    return isTaken == VARIANT_TRUE;
+}
+
+bool ChildDtm::Exchange(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes)
+{
+    const Text data = bytes.empty() ? Text() : u"<fdt:CommunicationData byteArray='" + Text(bytes) + u"'/>";
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    m_channel->TransactionRequest(Bstr(invokeId).Get(),
+                                  HartDocument(u"<DataExchangeRequest commandNumber='" +
+                                               CConversions::uchar_to_string(command) + u"' communicationReference='" +
+                                               m_reference + u"'>" + data + u"</DataExchangeRequest>")
+                                      .Get(),
+                                  &isTaken);
+    return isTaken == VARIANT_TRUE;
+}
+
+bool ChildDtm::Disconnect(std::u16string_view invokeId)
+{
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    m_channel->DisconnectRequest(
+        Bstr(invokeId).Get(), HartDocument(u"<DisconnectRequest communicationReference='" + m_reference + u"'/>").Get(),
+        &isTaken);
+    return isTaken == VARIANT_TRUE;
+}
+
+HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)
+{
+    return Serve(u"GetParameters", {parameterPath}, parameters, [&] {
+        return Variant(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
+                       u"fdt:storageState='persistent' fdt:dataSetState='default'><fdt:DtmDeviceType>"
+                       u"<fdt:VersionInformation name='Transmitter'/><fdt:BusCategories>" +
+                       busCategories + u"</fdt:BusCategories></fdt:DtmDeviceType><DtmDevice fdt:tag='" +
+                       EscapeXml(tag) + u"'><BusInformation><SlaveAddress slaveAddress='" + address +
+                       u"'/></BusInformation></DtmDevice></FDT>");
+    });
+}
+
+HRESULT ChildDtm::SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result)
+{
+    return Serve(u"SetParameters", {parameterPath}, result, [&] {
+        if (newAddress == NewAddress::Refused) return Variant(false);
+        tag = Read(parameters, u"//DtmDevice/@fdt:tag");
+        if (newAddress == NewAddress::Taken) address = Read(parameters, u"//@slaveAddress");
+        return Variant(true);
+    });
+}
+
+void ChildDtm::TakeReference(BSTR response) { m_reference = Read(response, u"//@communicationReference"); }
+
+HRESULT ChildDtm::OnAbort(BSTR communicationReference)
+{
+    m_reference.clear();
+    return Serve(u"OnAbort", {communicationReference});
+}
+
+HRESULT ChildDtm::OnConnectResponse(BSTR invokeId, BSTR response)
+{
+    TakeReference(response);
+    return Serve(u"OnConnectResponse", {invokeId, response});
+}
+
+HRESULT ChildDtm::OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response)
+{
+    TakeReference(response);
+    return Serve(u"OnConnectResponse2", {invokeId, parentVersion, response});
+}
+
+HRESULT ChildDtm::OnDisconnectResponse(BSTR invokeId, BSTR response)
+{
+    m_reference.clear();
+    return Serve(u"OnDisconnectResponse", {invokeId, response});
+}
+
+HRESULT ChildDtm::OnTransactionResponse(BSTR invokeId, BSTR response)
+{
+    return Serve(u"OnTransactionResponse", {invokeId, response});
+}

@@ -1,0 +1,47 @@
+#include "framework/DTMProxy.h"
+#include "framework/HartXMLBuilder.h"
+#include "framework/LinkedDTMList.h"
+#include "framework/SlaveAddressInfo.h"
+#include "peers/instrument/ChildDtm.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/TestDtm.h"
+
+#include <gtest/gtest.h>
+
+using DTMProxy = DtmTest;
+
+TEST_F(DTMProxy, MovesAnotherDtmOnItsBus)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
+    const auto child = MakeObject<ChildDtm>(frame->Log(), u"child");
+    child->address = u"3";
+    child->tag = u"{0C}"; // Looks like the key of a text, but is none.
+    frame->Add({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
+
+    const auto move = [&] {
+        return Failure([&] {
+            CSlaveAddressInfo address;
+            address.SetSlaveAddress(0);
+            CDTMProxy(dtm->GetDtm().GetContainerServices(), u"C1").SetBusInformation(address);
+        });
+    };
+    child->newAddress = ChildDtm::NewAddress::Ignored;
+    EXPECT_EQ(move(), "541 ");
+    child->newAddress = ChildDtm::NewAddress::Refused;
+    EXPECT_EQ(move(), "541 ");
+    child->newAddress = ChildDtm::NewAddress::Taken;
+    EXPECT_EQ(move(), "none");
+    EXPECT_EQ(child->address, u"0");
+    EXPECT_EQ(child->tag, u"{0C}");
+    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(Failure([&] { CDTMProxy(dtm->GetDtm().GetContainerServices(), u"none").LoadDTM(); }), "539 ");
+
+    CLinkedDTMList list;
+    list.SetContainerServices(dtm->GetDtm().GetContainerServices());
+    EXPECT_EQ(Failure([&] { list.Refresh(u"T1", u"T1/Channel_001", u"other"); }), "557 other");
+    list.Refresh(u"T1", u"T1/Channel_001", ToLower(c_hartProtocolId));
+    ASSERT_EQ(list.GetCount(), 1u);
+    EXPECT_EQ(list.GetAt(0).GetTag(), u"{0C}");
+    EXPECT_EQ(list.GetAt(0).GetDeviceTypeName(), u"Transmitter");
+}
