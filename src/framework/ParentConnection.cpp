@@ -69,6 +69,7 @@ private:
 
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
+    if (m_isActive) return;
     m_status = &status;
     m_access = &access;
     m_events.Start(*this);

@@ -34,10 +34,11 @@ enum class ProviderState : std::int32_t
 class CParentConnection : public IOptimizable, private ICommunicationEvents
 {
 public:
-    // Both must live as long as the connection. Throws CBaseException ThreadNotCreated.
+    // Both must live as long as the connection. Does nothing while it is active; after a Shutdown it begins anew. Throws
+    // CBaseException ThreadNotCreated.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection, ends every wait, and refuses whatever comes. Any thread, at any time; once.
+    // Aborts the connection, ends every wait, and refuses whatever comes. Any thread, at any time.
     void Shutdown();
 
     // Throw CBaseException: NotInitialized, InvalidCommunicationReference without a connection, 2402 with one,

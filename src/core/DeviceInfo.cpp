@@ -1,0 +1,24 @@
+#include "core/DeviceInfo.h"
+
+#include "framework/BaseException.h"
+#include "framework/IDTMStatus.h"
+
+void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& parent)
+{
+    if (IsConnected()) return;
+    m_provider.Initialize(status, parent);
+    m_access.SetCommProvider(m_provider);
+    m_access.Connect(status.GetTag(), address, u"");
+}
+
+bool DeviceInfo::CloseConnection(Ending ending) noexcept
+{
+    bool isAnswered = true;
+    try {
+        if (ending == Ending::Disconnect && IsConnected()) m_access.Disconnect(std::chrono::seconds(10));
+    } catch (...) {
+        isAnswered = false;
+    }
+    m_provider.Shutdown();
+    return isAnswered;
+}

@@ -1,0 +1,12 @@
+// Knows the connect request that names an instrument by its long address.
+#pragma once
+
+#include "core/HartLongAddress.h"
+#include "framework/HartXMLBuilder.h"
+
+class CHartXMLBuilderEx final : public CHartXMLBuilder
+{
+public:
+    Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
+                             const HartLongAddress& address) const;
+};

@@ -1,0 +1,25 @@
+// Blocking HART communication with one instrument behind the multiplexer.
+#pragma once
+
+#include "core/HartLongAddress.h"
+#include "framework/HartAccess.h"
+
+class CMuxKX20CommProvider;
+
+class CMuxKX20AccessSynchron final : public CHartAccess
+{
+public:
+    void SetCommProvider(CMuxKX20CommProvider& provider);
+
+    void Connect(std::u16string_view tag, const HartLongAddress& address, std::u16string_view systemTag,
+                 const SchemaVersion& version = {});
+    bool IsConnected() const; // Throws CBaseException NotInitialized without a provider.
+
+private:
+    Text BuildConnectRequest(const SchemaVersion& version) const override;
+
+    CMuxKX20CommProvider* m_provider = nullptr;
+    Text m_tag;
+    HartLongAddress m_address{};
+    Text m_systemTag;
+};

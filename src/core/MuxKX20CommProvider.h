@@ -1,0 +1,12 @@
+// The connection to one instrument on a loop of the multiplexer. The DTM's state does not care.
+#pragma once
+
+#include "framework/ParentConnection.h"
+
+class CMuxKX20CommProvider final : public CParentConnection
+{
+public:
+    ~CMuxKX20CommProvider() { Stop(); }
+
+    bool IsConnected() const { return IsActive() && GetConnectionState() == ProviderState::Connected; }
+};

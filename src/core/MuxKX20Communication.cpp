@@ -1,0 +1,257 @@
+#include "core/MuxKX20Communication.h"
+
+#include "common/BinaryData.h"
+#include "core/ChannelNames.h"
+#include "core/DeviceTypeInterface.h"
+#include "core/MuxLog.h"
+#include "core/PackedASCII.h"
+#include "framework/BaseException.h"
+#include "framework/HARTStatus.h"
+#include "framework/HartAccessSynchron.h"
+#include "framework/IDTMNotification.h"
+#include "framework/IDTMStatus.h"
+#include "framework/XMLLoader.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+
+using std::chrono::milliseconds;
+
+void CMuxKX20Communication::Initialize(Dtm dtm, const std::filesystem::path& hartDatabase,
+                                       const std::filesystem::path& allowedDevices,
+                                       std::span<const std::uint8_t> scrambleKey)
+{
+    m_dtm = std::make_unique<Dtm>(std::move(dtm));
+    m_isAllowed = Allowed::Undecided;
+    m_hartDatabase = {};
+    try {
+        if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
+    } catch (...) {
+        ReportException(m_dtm->status.GetTag());
+    }
+    if (!allowedDevices.empty()) m_allowedDevices.LoadAllowedDevices(allowedDevices, scrambleKey);
+}
+
+// Commands
+
+bool CMuxKX20Communication::Send(const SourceLocation& here, IHartAccess& target, std::uint8_t command, Text& response,
+                                 std::u16string_view request, milliseconds retryWait)
+{
+    constexpr int c_attempts = 50;
+    for (int attempt = 1;; ++attempt) {
+        HARTStatus status;
+        response = target.DataExchange(command, status, request);
+        if (status.isCommandResponse && status.commStatus == 0) {
+            LogMux(here, Format(u"Cmd %u ok. response: %s", command, response));
+            return true;
+        }
+        const bool isBusy = status.isCommandResponse && status.commStatus >= 32 && status.commStatus <= 34;
+        if (!isBusy) {
+            LogMux(here, Format(u"Cmd %u failed: other response code: %u", command, status.commStatus));
+            return false;
+        }
+        LogMux(here, Format(u"Cmd %u error. response code: %u", command, status.commStatus));
+        if (attempt == c_attempts) {
+            LogMux(here, Format(u"Cmd %u failed: retry limit reached.", command));
+            return false;
+        }
+        LogMux(here, Format(u"Retry cmd %u. Retry counter: %d", command, attempt));
+        Clock::Sleep(retryWait);
+    }
+}
+
+bool CMuxKX20Communication::SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
+                                        milliseconds retryWait)
+{
+    const SourceLocation here = u"CMuxKX20Communication::SendCommand";
+    response.clear();
+    LogMux(here, Format(u"Sending cmd %u, request: %s", command, request));
+    return Send(here, m_dtm->multiplexer, command, response, request, retryWait);
+}
+
+bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response,
+                                                  std::u16string_view request, milliseconds retryWait)
+{
+    const SourceLocation here = u"CMuxKX20Communication::SendHARTDeviceCommand";
+    device.EnsureConnected(m_dtm->status, m_dtm->parent);
+    LogMux(here, Format(u"Sending cmd %u ... ", command));
+    Text answer;
+    if (!Send(here, device.GetAccess(), command, answer, request, retryWait)) return false;
+    response = std::move(answer);
+    return true;
+}
+
+// The multiplexer
+
+void CMuxKX20Communication::EnsureSynchronConnected()
+{
+    CHartAccessSynchron& multiplexer = m_dtm->multiplexer;
+    if (multiplexer.IsConnected()) return;
+    multiplexer.Connect(m_dtm->status.GetTag(), m_dtm->pollingAddress(), u"");
+    if (!multiplexer.IsConnected())
+        throw CBaseException(u"CMuxKX20Communication::EnsureSynchronConnected", BaseErrorCode::NotConnected);
+}
+
+bool CMuxKX20Communication::EnsureAMSMode()
+{
+    const SourceLocation here = u"CMuxKX20Communication::EnsureAMSMode";
+    try {
+        EnsureSynchronConnected();
+        LogMux(here, u"Send cmd 247 to put device in AMS mode.");
+        Text response;
+        if (SendCommand(247, response, u"01", milliseconds(500))) return true;
+        LogMux(here, u"Cmd 247 failed.");
+    } catch (...) {
+        ReportException(m_dtm->status.GetTag());
+    }
+    return false;
+}
+
+bool CMuxKX20Communication::IsAllowedMuxConnected()
+{
+    m_isAllowed = Allowed::Undecided;
+    return IsAllowedMuxConnectedCached();
+}
+
+bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
+{
+    if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
+    try {
+        EnsureSynchronConnected();
+        Text response;
+        if (!SendCommand(0, response, u"", milliseconds(500))) return false;
+        CBinaryData identity;
+        identity.FromHexString(response, false);
+        if (identity.GetSize() < 12) return false;
+        const bool isAllowed = m_allowedDevices.IsAllowed({identity[1], identity[2], m_dtm->model.GetModelCode()});
+        m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
+    } catch (...) {
+        ReportException(m_dtm->status.GetTag());
+    }
+    return m_isAllowed == Allowed::Yes;
+}
+
+void CMuxKX20Communication::ReadModuleConfiguration() { m_dtm->model.ReadConfiguration(m_dtm->multiplexer); }
+
+void CMuxKX20Communication::ReportNonExsitedChannels()
+{
+    for (const DeviceIdentity& device : GetDeviceIdentities()) {
+        if (m_dtm->model.IsChannelAvailable(device.loop)) continue;
+        const Text message = FormatChannelNotExistMessage(GetChannelName(device.loop + 1u));
+        m_dtm->notification.SignalError(message);
+        GetLogger().Log(LogLevel::Trace, m_dtm->status.GetTag(), u"CMuxKX20Communication::ReportNonExsitedChannels",
+                        message);
+    }
+}
+
+// The instruments
+
+bool CMuxKX20Communication::HasChannel(std::int32_t loop) const
+{
+    return loop >= 0 && m_dtm && loop < m_dtm->model.GetChannelCount();
+}
+
+std::vector<std::shared_ptr<DeviceInfo>> CMuxKX20Communication::GetDeviceInfos(std::int32_t loop) const
+{
+    const std::scoped_lock lock(m_mutex);
+    Devices devices;
+    for (const auto& [number, device] : m_devices)
+        if (!HasChannel(loop) || number == loop) devices.push_back(device);
+    return devices;
+}
+
+std::vector<DeviceIdentity> CMuxKX20Communication::GetDeviceIdentities() const
+{
+    const std::scoped_lock lock(m_mutex);
+    std::vector<DeviceIdentity> identities;
+    for (const auto& [number, device] : m_devices)
+        identities.push_back(*device);
+    return identities;
+}
+
+// A parent that did not answer one disconnect is not asked again.
+void CMuxKX20Communication::Close(const Devices& devices) noexcept
+{
+    DeviceInfo::Ending ending = DeviceInfo::Ending::Disconnect;
+    for (const std::shared_ptr<DeviceInfo>& device : devices)
+        if (!device->CloseConnection(ending)) ending = DeviceInfo::Ending::Abort;
+}
+
+void CMuxKX20Communication::CloseConnections() noexcept { Close(GetDeviceInfos()); }
+
+void CMuxKX20Communication::ClearDeviceMap() noexcept
+{
+    const Devices devices = GetDeviceInfos();
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_devices.clear();
+    }
+    Close(devices);
+}
+
+void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
+{
+    if (!HasChannel(loop)) return;
+    const Devices devices = GetDeviceInfos(loop);
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_devices.erase(static_cast<std::uint8_t>(loop));
+    }
+    Close(devices);
+}
+
+bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
+{
+    const SourceLocation here = u"CMuxKX20Communication::GetMoreDeviceInfo";
+    // Asks the instrument, and logs what became of it.
+    const auto ask = [&](std::uint8_t command, const std::function<void(CBinaryData&)>& read) {
+        try {
+            LogMux(here, Format(u"Sending Cmd %u ...", command));
+            Text response;
+            if (!SendHARTDeviceCommand(device, command, response, u"", milliseconds(1000))) {
+                LogMux(here, Format(u"Cmd %u failed.", command));
+                return false;
+            }
+            LogMux(here, Format(u"Cmd %u ok. Response: %s", command, response));
+            CBinaryData data;
+            data.FromHexString(response, false);
+            read(data);
+            return true;
+        } catch (...) {
+            LogMux(here, Format(u"Exception occurred during running Cmd %u.", command));
+            return false;
+        }
+    };
+
+    DeviceIdentity identity = device;
+    const bool isAnswered = ask(0,
+                                [&](CBinaryData& data) {
+                                    identity.pollingAddress = 0;
+                                    identity.universalRevision = data[4];
+                                    identity.deviceRevision = data[5];
+                                    identity.softwareRevision = data[6];
+                                    identity.hardwareRevision = Format(u"%d.%d", data[7] >> 3, data[7] & 7);
+                                    identity.flags = data[8];
+                                    identity.deviceId =
+                                        static_cast<std::uint32_t>(data[9] << 16 | data[10] << 8 | data[11]);
+                                }) &&
+                            ask(13, [&](CBinaryData& data) {
+                                std::array<std::uint8_t, 6> packed{}; // Missing bytes count as 0.
+                                std::copy_n(data.GetData(), std::min(data.GetSize(), packed.size()), packed.begin());
+                                identity.tag = DecodeFromPackedASCII(packed);
+                            });
+    if (isAnswered) static_cast<DeviceIdentity&>(device) = std::move(identity);
+    return isAnswered;
+}
+
+void CMuxKX20Communication::GetNamesFromHartDB(DeviceIdentity& device) const
+{
+    if (!m_hartDatabase) return;
+    const auto name = [&](std::u16string_view path, const Text& id) {
+        const XmlNode found = m_hartDatabase.SelectOne(path, {id});
+        return found ? found.AttributeValue(u"name").value_or(Text()) : Text();
+    };
+    device.deviceTypeName = name(u"//DeviceType[@id={}]", Format(u"%03x", device.address.deviceTypeId));
+    device.manufacturerName = name(u"//Manufacturer[@id={}]", Format(u"%02x", device.address.manufacturerId));
+}

@@ -1,0 +1,102 @@
+// Speaks with the multiplexer, and through it with the instruments on its loops. It knows for every loop which
+// instrument sits there.
+//
+// Commands and scans run on the command worker, one after the other. They wait for the parent, so never on the thread
+// on which it lives. What other threads may ask says so.
+#pragma once
+
+#include "core/AllowedMuxManager.h"
+#include "core/DeviceInfo.h"
+#include "platform/Xml.h"
+
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+class CDeviceTypeInterface;
+class CHartAccessSynchron;
+class IDTMNotification;
+class IHartAccess;
+class IProgressCallback;
+
+class CMuxKX20Communication
+{
+public:
+    // All of it must outlive this object.
+    struct Dtm
+    {
+        IDTMStatus& status;
+        IDTMNotification& notification;
+        const IFdtInterfaceAccess& parent;
+        CHartAccessSynchron& multiplexer;
+        std::function<std::uint8_t()> pollingAddress; // Of the multiplexer.
+        CDeviceTypeInterface& model;
+    };
+
+    ~CMuxKX20Communication() { ClearDeviceMap(); }
+
+    // Each time that the communication is set. Files may be missing: names then stay empty, no multiplexer is allowed.
+    void Initialize(Dtm dtm, const std::filesystem::path& hartDatabase, const std::filesystem::path& allowedDevices,
+                    std::span<const std::uint8_t> scrambleKey);
+
+    // Send a command; requests and responses are hexadecimal texts. A busy device is asked again, 50 times in all, with
+    // this pause. False for every other response code and for a fault on the line. Throw CBaseException without an
+    // answer.
+    bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
+                     std::chrono::milliseconds retryWait);
+    bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
+                               std::chrono::milliseconds retryWait);
+
+    void EnsureSynchronConnected(); // Throws CBaseException.
+    bool EnsureAMSMode();           // In which the multiplexer passes commands on.
+    bool IsAllowedMuxConnected();
+    bool IsAllowedMuxConnectedCached(); // Asks only until there is an answer.
+
+    // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong
+    // is reported, not thrown.
+    void UpdateInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop, IProgressCallback* callback,
+                              bool forceReset);
+    void RebuildInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop, IProgressCallback* callback,
+                               bool forceReset);
+    void ReadModuleConfiguration();
+    void ReportNonExsitedChannels(); // Instruments on channels that the model lacks.
+
+    // The instruments in the order of their loops: one, or all for a loop that there is not. The second form is for any
+    // thread, also during a scan.
+    std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
+    std::vector<DeviceIdentity> GetDeviceIdentities() const;
+
+    void CloseConnections() noexcept; // The instruments stay known.
+    void ClearDeviceMap() noexcept;
+    void RemoveLoop(std::int32_t loop);
+    void ClearResetFlag() { m_isResetDone = false; }
+
+private:
+    using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
+    class Scan;
+
+    bool Send(const SourceLocation& here, IHartAccess& target, std::uint8_t command, Text& response,
+              std::u16string_view request, std::chrono::milliseconds retryWait);
+    bool GetMoreDeviceInfo(DeviceInfo& device);
+    void GetNamesFromHartDB(DeviceIdentity& device) const;
+    bool HasChannel(std::int32_t loop) const;
+    static void Close(const Devices& devices) noexcept;
+
+    std::unique_ptr<Dtm> m_dtm;
+    XmlDocument m_hartDatabase;
+    CAllowedMuxManager m_allowedDevices;
+    enum class Allowed
+    {
+        Undecided,
+        Yes,
+        No
+    } m_isAllowed = Allowed::Undecided;
+    std::atomic<bool> m_isResetDone = false;
+
+    mutable std::mutex m_mutex; // Guards the map alone. Never held over a command or the end of a connection.
+    std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.
+};

@@ -1,0 +1,265 @@
+#include "core/MuxScan.h"
+
+#include "common/BinaryData.h"
+#include "common/Conversions.h"
+#include "core/DeviceTypeInterface.h"
+#include "core/MuxLog.h"
+#include "framework/BaseException.h"
+#include "framework/IDTMNotification.h"
+#include "framework/IDTMStatus.h"
+#include "framework/LanguageSupport.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+
+using std::chrono::milliseconds;
+
+namespace {
+
+void LogScan(std::u16string_view message, std::u16string_view detail = {})
+{
+    LogMux(u"CMuxKX20Communication::RebuildInstrumentList", message, detail);
+}
+
+[[noreturn]] void Fail(std::u16string_view message)
+{
+    LogScan(message);
+    throw CBaseException(u"CMuxKX20Communication::RebuildInstrumentList", BaseErrorCode::Unknown);
+}
+
+Text ToHex(const std::vector<std::uint8_t>& bytes) { return CConversions::to_hex_string(bytes.data(), bytes.size()); }
+
+CBinaryData FromHex(const Text& text)
+{
+    CBinaryData data;
+    data.SetByteOrder(ByteOrder::HighFirst);
+    data.FromHexString(text, false);
+    return data;
+}
+
+HartLongAddress ReadAddress(const CBinaryData& data, std::size_t offset)
+{
+    return {data[offset], data[offset + 1], {data[offset + 2], data[offset + 3], data[offset + 4]}};
+}
+
+} // namespace
+
+void CMuxKX20Communication::UpdateInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop,
+                                                 IProgressCallback* callback, bool forceReset)
+{
+    RebuildInstrumentList(isCancelled, loop, callback, forceReset);
+    ReadModuleConfiguration();
+    ReportNonExsitedChannels();
+}
+
+void CMuxKX20Communication::RebuildInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop,
+                                                  IProgressCallback* callback, bool forceReset)
+{
+    Scan(*this, isCancelled, loop, callback).Run(forceReset);
+}
+
+void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
+{
+    try {
+        RunSteps(forceReset);
+        return;
+    } catch (const Cancelled&) {
+        LogScan(u"Cancelled.");
+        NotifyCancelled();
+    } catch (...) {
+        LogScan(u"Exception caught during scanning.");
+        ReportException(m_mux.m_dtm->status.GetTag());
+        if (m_isCancelled)
+            NotifyCancelled();
+        else
+            NotifyResult(false, u"scan_failed");
+    }
+    if (ScansAll()) m_mux.ClearDeviceMap();
+}
+
+void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
+{
+    PrepareMultiplexer();
+    if (!m_mux.m_isResetDone || forceReset) Reset();
+
+    m_count = ReadCount();
+    if (m_count > 0) {
+        NotifyProgress(10);
+        StopIfCancelled();
+        ReadAddresses();
+        StopIfCancelled();
+        NotifyProgress(20);
+        LogScan(Format(u"After cmd 130. Receive instruments: %u", m_unplaced.size()));
+        ReadLoops();
+        if (ScansAll())
+            LogScan(Format(u"Finally, found instruments: %u Expected: %d", m_mux.GetDeviceInfos().size(), m_count));
+    }
+    NotifyResult(true, u"scan_succeeded");
+}
+
+void CMuxKX20Communication::Scan::PrepareMultiplexer()
+{
+    m_mux.EnsureSynchronConnected();
+    if (!m_mux.IsAllowedMuxConnectedCached()) {
+        m_mux.ClearDeviceMap();
+        NotifyResult(false, u"mux_not_supported");
+        Fail(u"The mux is not listed in the allowed list.");
+    }
+    if (ScansAll())
+        m_mux.ClearDeviceMap();
+    else
+        m_mux.RemoveLoop(m_loop);
+
+    NotifyProgress(0);
+    if (m_mux.EnsureAMSMode()) return;
+    NotifyResult(false, u"scan_failed");
+    Fail(u"Cmd 247 failed.");
+}
+
+void CMuxKX20Communication::Scan::Reset()
+{
+    LogScan(u"Send cmd 42 to reset device.");
+    Text response;
+    if (!m_mux.SendCommand(42, response, u"", milliseconds(500))) {
+        NotifyResult(false, u"scan_failed");
+        Fail(u"Cmd 42 failed.");
+    }
+    LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
+    Clock::Sleep(milliseconds(5000));
+
+    const int limit = static_cast<int>(m_mux.m_dtm->model.GetResetPollLimit());
+    for (int attempt = 1;; ++attempt) {
+        const CBinaryData status = FromHex(Send(48, u"", milliseconds(1000)));
+        if (status.GetSize() >= 2 && !(status[0] & 0x80)) break;
+        if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
+        NotifyProgress(attempt * 10 / limit);
+        Clock::Sleep(milliseconds(1000));
+    }
+    LogScan(u"Resetting device done.");
+    m_mux.m_isResetDone = true;
+}
+
+int CMuxKX20Communication::Scan::ReadCount()
+{
+    const int count = FromHex(Send(128, u"", milliseconds(500))).ReadWord(8);
+    LogScan(Format(u"Found instruments: %d", count));
+    return count;
+}
+
+void CMuxKX20Communication::Scan::ReadAddresses()
+{
+    constexpr int c_emptyAnswers = 50; // In a row. An instrument may have been pulled out since it was counted.
+    int emptyAnswers = 0;
+    while (static_cast<int>(m_unplaced.size()) < m_count) {
+        const std::size_t received = m_unplaced.size();
+        const CBinaryData answer =
+            FromHex(Send(130, ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}),
+                         milliseconds(500)));
+        for (std::size_t offset = 2; offset + 5 <= answer.GetSize(); offset += 5) {
+            DeviceIdentity identity{.address = ReadAddress(answer, offset)};
+            m_mux.GetNamesFromHartDB(identity);
+            m_unplaced.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
+        }
+        emptyAnswers = m_unplaced.size() == received ? emptyAnswers + 1 : 0;
+        if (emptyAnswers == c_emptyAnswers) Fail(u"Cmd 130 failed.");
+        NotifyProgress(10 + static_cast<int>(m_unplaced.size()) * 10 / m_count);
+        StopIfCancelled();
+    }
+}
+
+void CMuxKX20Communication::Scan::ReadLoops()
+{
+    constexpr std::size_t c_batch = 22; // As many as a request can hold.
+    constexpr std::size_t c_groupSize = 6;
+    const Devices devices = m_unplaced;
+    for (std::size_t first = 0; first < devices.size(); first += c_batch) {
+        const std::size_t end = std::min(first + c_batch, devices.size());
+        std::vector<std::uint8_t> request;
+        for (std::size_t i = first; i < end; ++i) {
+            const HartLongAddress& address = devices[i]->address;
+            request.insert(request.end(),
+                           {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
+                            address.deviceId[2],
+                            static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)}); // Bytes that follow.
+        }
+        StopIfCancelled();
+        TakeLoops(FromHex(Send(131, ToHex(request), milliseconds(500))));
+    }
+}
+
+// A group has the address, the number of bytes for a found instrument, and these: one, loop, polling address, one,
+// preambles. For an instrument that is gone there is one byte only.
+void CMuxKX20Communication::Scan::TakeLoops(const CBinaryData& response)
+{
+    constexpr std::uint8_t c_found = 5;
+    for (std::size_t offset = 0; offset + 7 <= response.GetSize();) {
+        const HartLongAddress address = ReadAddress(response, offset);
+        const bool isFound = response[offset + 5] == c_found && offset + 11 <= response.GetSize();
+
+        const auto place =
+            std::ranges::find_if(m_unplaced, [&](const auto& device) { return device->address == address; });
+        std::shared_ptr<DeviceInfo> device;
+        if (place != m_unplaced.end()) {
+            device = std::move(*place);
+            m_unplaced.erase(place);
+        }
+        if (isFound && (ScansAll() || response[offset + 7] == m_loop)) {
+            StopIfCancelled();
+            if (device) {
+                device->loop = response[offset + 7];
+                device->pollingAddress = response[offset + 8];
+                device->preambles = response[offset + 10];
+                TakeInstrument(device);
+            }
+        }
+        const int found = static_cast<int>(m_mux.GetDeviceInfos().size());
+        NotifyProgress(ScansAll() ? std::min(20 + found * 80 / m_count, 100) : 100);
+        offset += response[offset + 5] == c_found ? 11 : 7;
+    }
+}
+
+void CMuxKX20Communication::Scan::TakeInstrument(const std::shared_ptr<DeviceInfo>& device)
+{
+    const Text message = Format(u"Getting more device information on loop %u ", device->loop);
+    LogScan(message + u"...");
+    if (!m_mux.GetMoreDeviceInfo(*device)) {
+        LogScan(message + u"failed.");
+        return;
+    }
+    LogScan(message + u"ok.");
+    std::shared_ptr<DeviceInfo> old = device; // Whoever sat there before ends after the lock.
+    const std::scoped_lock lock(m_mux.m_mutex);
+    std::swap(m_mux.m_devices[device->loop], old);
+}
+
+Text CMuxKX20Communication::Scan::Send(std::uint8_t command, std::u16string_view request, milliseconds retryWait)
+{
+    LogScan(Format(u"Sending cmd %u ... ", command), u"Request: " + Text(request));
+    Text response;
+    if (!m_mux.SendCommand(command, response, request, retryWait)) Fail(Format(u"Cmd %u failed.", command));
+    LogScan(Format(u"Cmd %u ok. Response: %s", command, response));
+    return response;
+}
+
+void CMuxKX20Communication::Scan::StopIfCancelled() const
+{
+    if (m_isCancelled) throw Cancelled();
+}
+
+void CMuxKX20Communication::Scan::NotifyProgress(int percent) const
+{
+    if (m_callback) m_callback->ReportProgress(GetLanguageText(u"scan_in_progress"), std::min(percent, 100));
+}
+
+void CMuxKX20Communication::Scan::NotifyCancelled() const
+{
+    if (m_callback) m_callback->ReportCancelled(GetLanguageText(u"scan_cancelled"));
+}
+
+void CMuxKX20Communication::Scan::NotifyResult(bool hasSucceeded, std::u16string_view textKey) const
+{
+    const Text text = GetLanguageText(textKey);
+    if (m_callback) m_callback->ReportFinished(text, hasSucceeded);
+    if (!hasSucceeded) m_mux.m_dtm->notification.SignalError(text);
+}

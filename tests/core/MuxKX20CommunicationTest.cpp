@@ -1,0 +1,287 @@
+#include "core/MuxKX20Communication.h"
+
+#include "common/Conversions.h"
+#include "common/Encryptography.h"
+#include "core/DeviceTypeInterface.h"
+#include "core/IProgressCallback.h"
+#include "core/PackedASCII.h"
+#include "framework/CommunicationProvider.h"
+#include "framework/HartAccessSynchron.h"
+#include "peers/communication/ParentChannel.h"
+#include "platform/Clock.h"
+#include "platform/Thread.h"
+#include "tests/framework/SameXml.h"
+#include "tests/framework/TestDtm.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Progress final : IProgressCallback
+{
+    void ReportProgress(const Text&, std::int32_t percent) override { seen += std::to_string(percent) + " "; }
+    void ReportCancelled(const Text& text) override { seen += ToUtf8(text) + " "; }
+    void ReportFinished(const Text& text, bool hasSucceeded) override
+    {
+        seen += ToUtf8(text) + (hasSucceeded ? " ok " : " failed ");
+    }
+    std::string seen;
+};
+
+HartInstrument Transmitter()
+{
+    return {.loop = 4,
+            .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
+            .tag = "TEST1234"};
+}
+
+// A KX20 with one instrument behind the parent, which lives on the test's thread. Whatever talks to them runs on a
+// worker.
+class MuxKX20Communication : public DtmTest
+{
+protected:
+    MuxKX20Communication()
+    {
+        std::string list =
+            "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
+        Encryptography scrambler;
+        scrambler.SetKey(c_defaultScrambleKey);
+        scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
+        std::ofstream(Settings::Home() / "allowed") << list;
+        std::ofstream(Settings::Home() / "database")
+            << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
+
+        plant.Plug(Transmitter());
+        frame->Dtm(u"T1").communication = parent;
+        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        CTestDtm& base = dtm->GetDtm();
+        provider.Initialize(base.GetStatus(), base.GetInterfaceAccess());
+        access.SetCommProvider(provider);
+        mux.Initialize({.status = base.GetStatus(),
+                        .notification = base.GetNotification(),
+                        .parent = base.GetInterfaceAccess(),
+                        .multiplexer = access,
+                        .pollingAddress = [] { return std::uint8_t{0}; },
+                        .model = *model},
+                       Settings::Home() / "database", Settings::Home() / "allowed", c_defaultScrambleKey);
+        frame->TakeCalls();
+    }
+    ~MuxKX20Communication() override
+    {
+        Run([&] { mux.ClearDeviceMap(); });
+        Run([&] { provider.Shutdown(); });
+        parent->LetGoOfCallbacks();
+    }
+
+    void Run(std::function<void()> work)
+    {
+        const Thread worker([work = std::move(work)] {
+            const ApartmentScope apartment;
+            work();
+        });
+        WaitForObjectPumpingMessages(worker.Ended());
+    }
+
+    std::string Scan(std::int32_t loop = -1, bool forceReset = true)
+    {
+        Progress progress;
+        Run([&] { mux.UpdateInstrumentList(isCancelled, loop, &progress, forceReset); });
+        return progress.seen;
+    }
+
+    // "target command request > answer" for each exchange since the last call.
+    std::string TakeExchanges()
+    {
+        const auto hex = [](const Bytes& bytes) {
+            return bytes.empty() ? std::string() : ToUtf8(CConversions::to_hex_string(bytes.data(), bytes.size()));
+        };
+        std::string lines;
+        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+            lines += std::to_string(each.target) + " " + std::to_string(each.command) + " " + hex(each.request) + "\n";
+        return lines;
+    }
+
+    const TestClock clock;
+    const FrameScope frame{FrameVersion::Fdt121};
+    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
+    Multiplexer plant;
+    const ComPtr<ParentChannel> parent =
+        MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
+    const std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
+    CCommunicationProvider provider;
+    CHartAccessSynchron access;
+    CMuxKX20Communication mux;
+    std::atomic<bool> isCancelled = false;
+};
+
+constexpr std::string_view c_wholeScan = "-1 0 \n-1 247 01\n-1 42 \n-1 48 \n-1 128 \n-1 130 0000\n-1 131 DE1101020300\n"
+                                         "4 0 \n4 13 \n";
+
+} // namespace
+
+TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
+{
+    for (const auto when : {ParentChannel::When::Afterwards, ParentChannel::When::WithinTheCall}) {
+        parent->AnswerWhen(when);
+        EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
+        const std::vector<DeviceIdentity> found = mux.GetDeviceIdentities();
+        ASSERT_EQ(found.size(), 1u);
+        EXPECT_EQ(found[0].loop, 4);
+        EXPECT_EQ(found[0].tag, u"TEST1234");
+        EXPECT_EQ(found[0].manufacturerName, u"Maker A");
+        EXPECT_EQ(found[0].deviceTypeName, u"Type B");
+        EXPECT_EQ(found[0].hardwareRevision, u"1.3");
+        EXPECT_EQ(found[0].softwareRevision, 2);
+        EXPECT_EQ(found[0].deviceId, 66051u);
+        EXPECT_EQ(found[0].preambles, 5);
+    }
+    EXPECT_TRUE(TakeExchanges().starts_with(c_wholeScan));
+    EXPECT_GE(clock.Slept(), 10000ms); // Two resets.
+
+    // The multiplexer's own connection comes first.
+    frame->WaitFor(u"parent.ConnectRequest");
+    const Text calls = frame->TakeCalls();
+    const std::size_t second = calls.find(u"longFrameRequired");
+    ASSERT_NE(second, Text::npos);
+    const std::size_t begin = calls.rfind(u"<FDT", second);
+    EXPECT_SAME_XML(calls.substr(begin, calls.find(u"</FDT>", begin) + 6 - begin),
+                    u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' "
+                    u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><ConnectRequest fdt:tag='KX20 [0]' "
+                    u"longFrameRequired='1'><LongAddress manufacturerId='222' deviceTypeId='17' address1='1' "
+                    u"address2='2' address3='3'/><ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
+}
+
+TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
+{
+    plant.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{33, 0, {}}, 2);
+    Text response;
+    bool isAnswered = false;
+    Run([&] {
+        mux.EnsureSynchronConnected();
+        isAnswered = mux.SendCommand(128, response, u"", 500ms);
+    });
+    EXPECT_TRUE(isAnswered);
+    EXPECT_EQ(TakeExchanges(), "-1 128 \n-1 128 \n-1 128 \n");
+    EXPECT_EQ(clock.Slept(), 1000ms);
+
+    for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
+        plant.AnswerAsUsual();
+        plant.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{static_cast<std::uint8_t>(status), 0, {}});
+        Run([&] { EXPECT_FALSE(mux.SendCommand(128, response, u"", 500ms)); });
+        EXPECT_EQ(plant.TakeExchanges().size(), static_cast<std::size_t>(attempts)) << status;
+    }
+}
+
+TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
+{
+    EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
+
+    // Pulled out after the multiplexer has counted it.
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command == 128) plant.Unplug(4);
+    });
+    EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
+    EXPECT_TRUE(mux.GetDeviceIdentities().empty());
+
+    plant.OnExchange([](const auto&) {});
+    plant.Plug(Transmitter());
+    plant.AnswerWith(4, 13, Multiplexer::c_silence); // It is left out, the scan goes on.
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    EXPECT_TRUE(mux.GetDeviceIdentities().empty());
+
+    plant.AnswerAsUsual();
+    plant.SetDuration(42, 1000);
+    plant.TakeExchanges();
+    EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
+    EXPECT_EQ(plant.TakeExchanges().size(), 302u); // 247, 42, and 300 times 48.
+    plant.SetDuration(42, 0);
+
+    isCancelled = true;
+    EXPECT_EQ(Scan(), "0 10 ##scan_cancelled ");
+}
+
+TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
+{
+    plant.SetModel(Multiplexer::Model::KX10);
+    EXPECT_EQ(Scan(), "##mux_not_supported failed ##scan_failed failed ");
+    EXPECT_EQ(TakeExchanges(), "-1 0 \n");
+    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
+    EXPECT_EQ(TakeExchanges(), "");
+}
+
+// Thirty instruments need two requests for their loops. One loop alone touches no other.
+TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
+{
+    for (std::uint8_t loop = 0; loop < 30; ++loop) {
+        HartInstrument instrument = Transmitter();
+        instrument.loop = loop;
+        instrument.identity.id[2] = static_cast<std::uint8_t>(10 + loop);
+        plant.Unplug(loop);
+        plant.Plug(instrument);
+    }
+    parent->AnswerWhen(ParentChannel::When::WithinTheCall);
+    EXPECT_TRUE(Scan().ends_with(" 100 ##scan_succeeded ok "));
+    ASSERT_EQ(mux.GetDeviceInfos().size(), 30u);
+    std::vector<Bytes> requests;
+    for (const auto& each : plant.TakeExchanges())
+        if (each.command == 131) requests.push_back(each.request);
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].size(), 132u);
+    EXPECT_EQ(requests[0][5], 126);
+    EXPECT_EQ(requests[0].back(), 0);
+    EXPECT_EQ(requests[1].size(), 48u);
+
+    const std::shared_ptr<DeviceInfo> other = mux.GetDeviceInfos(6).at(0);
+    const std::weak_ptr<DeviceInfo> replaced = mux.GetDeviceInfos(5).at(0);
+    EXPECT_TRUE(Scan(5, false).ends_with(" 100 ##scan_succeeded ok "));
+    EXPECT_EQ(mux.GetDeviceInfos(6).at(0), other);
+    EXPECT_TRUE(replaced.expired());
+    EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
+}
+
+// The thread on which the parent lives reads what is known, again and again, while the scan waits for it.
+TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
+{
+    parent->AnswerWhen(ParentChannel::When::Afterwards);
+    Progress progress;
+    const Thread worker([&] {
+        const ApartmentScope apartment;
+        for (int i = 0; i < 5; ++i)
+            mux.UpdateInstrumentList(isCancelled, -1, &progress, true);
+    });
+    while (!worker.Ended().Wait(0ms)) {
+        mux.GetDeviceIdentities();
+        PumpMessagesExceptInput();
+    }
+    EXPECT_EQ(mux.GetDeviceIdentities().size(), 1u);
+}
+
+// A silent parent holds nobody for long: it is asked for one disconnect only.
+TEST_F(MuxKX20Communication, GivesUpASilentParent)
+{
+    for (std::uint8_t loop = 5; loop < 8; ++loop) {
+        HartInstrument instrument = Transmitter();
+        instrument.loop = loop;
+        instrument.identity.id[2] = loop;
+        plant.Plug(instrument);
+    }
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    frame->TakeCalls();
+    parent->SetAnswer(u"DisconnectRequest", false);
+    Run([&] { mux.CloseConnections(); });
+    const Text calls = frame->TakeCalls();
+    EXPECT_EQ(calls.find(u"parent.DisconnectRequest"), calls.rfind(u"parent.DisconnectRequest"));
+    for (const auto& device : mux.GetDeviceInfos())
+        EXPECT_FALSE(device->IsConnected());
+}
+
+TEST(PackedASCII, HasFourCharactersInThreeBytes)
+{
+    EXPECT_EQ(DecodeFromPackedASCII(std::array<std::uint8_t, 6>{0x50, 0x54, 0xD4, 0xC7, 0x2C, 0xF4}), u"TEST1234");
+    EXPECT_EQ(DecodeFromPackedASCII(std::array<std::uint8_t, 6>{}), u"????????");
+    EXPECT_THROW(DecodeFromPackedASCII(std::array<std::uint8_t, 5>{}), CBaseException);
+}
