@@ -1,0 +1,193 @@
+#include "common/StringUtilities.h"
+#include "framework/DTMStateMachine.h"
+#include "framework/FunctionManager.h"
+#include "framework/IDTMNotification.h"
+#include "framework/UIManager.h"
+#include "framework/UserDialog.h"
+#include "platform/Numbers.h"
+#include "tests/framework/SameXml.h"
+#include "tests/framework/TestDtm.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr std::u16string_view c_runtime =
+    u"<FDT xmlns='x-schema:FDTOperationPhaseSchema.xml' operationPhase='runtime'/>";
+
+Text FunctionCall(int id)
+{
+    return u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+           u"<FDTFunctionCall func:functionId='" +
+           NumberToText(id) + u"'/></FDT>";
+}
+
+// An online DTM with the functions of a multiplexer.
+class UserInterfaces : public DtmTest
+{
+protected:
+    UserInterfaces()
+    {
+        CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
+        functions.LoadTemplate(
+            u"<FDT xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
+            u"xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='DTM Functions' "
+            u"fdt:name='DTMFunctions' help=''/></FDT>");
+        functions.AddStandardFunction(3, FdtApplicationId::OnlineParameterize, u"Onskor.UICtrl",
+                                      FunctionOnlineMode::OnlineOnly, true);
+        functions.AddStandardFunction(50, FdtApplicationId::Configuration, u"ZorvikKX20Mux.ConfigUI",
+                                      FunctionOnlineMode::AnyState, false);
+        functions.AddActiveXFunction(10, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
+                                     u"ZorvikKX20MuxAboutUI.DTMInformationView", FunctionOnlineMode::AnyState, false);
+        functions.AddActiveXFunction(51, u"INSTRUMENT_LIST", u"ZorvikKX20Mux.InstruListUI",
+                                     FunctionOnlineMode::OnlineOnly, false);
+        SetState(DTMState::Online);
+        frame->TakeCalls();
+    }
+    ~UserInterfaces() override { SetState(DTMState::Configured); }
+
+    void SetState(DTMState state) { dtm->GetDtm().GetStateMachine().SetState(state, true); }
+    Text GetFunctions() { return AskText(*dtm.As<IDtm>(), &IDtm::GetFunctions, Bstr(c_runtime).Get()); }
+
+    // The ids of the functions that the document offers now.
+    std::string Enabled()
+    {
+        std::string ids;
+        for (const XmlNode& status : LoadXml(GetFunctions()).document.Select(u"//Status[@enabled='1']"))
+            ids += ToUtf8(status.Parent().AttributeValue(u"functionId").value()) + " ";
+        return ids;
+    }
+
+    const FrameScope frame{FrameVersion::Fdt121};
+    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
+};
+
+} // namespace
+
+TEST_F(UserInterfaces, StandInTheFunctionsDocument)
+{
+    const Text status = u"<Status toggle='0' checked='0' hidden='0' enabled='1' separator='0'/>";
+    const auto application = [](std::u16string_view id) {
+        return u"<appId:ApplicationId applicationId='" + Text(id) + u"'/></StandardFunction>";
+    };
+    EXPECT_SAME_XML(
+        GetFunctions(),
+        u"<FDT xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
+        u"xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='DTM Functions' fdt:name='DTMFunctions' "
+        u"help=''><StandardFunction fdt:name='3' help='' printableStandardFunction='1' functionId='3'>" +
+            status + application(u"fdtOnlineParameterize") +
+            u"<StandardFunction fdt:name='50' help='' printableStandardFunction='0' functionId='50'>" + status +
+            application(u"fdtConfiguration") +
+            u"<Function fdt:name='10' help='' printable='0' label='DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL' hasGUI='1' "
+            u"resizable='1' functionId='10'>" +
+            status +
+            u"</Function><Function fdt:name='51' help='' printable='0' label='INSTRUMENT_LIST' hasGUI='1' "
+            u"resizable='1' functionId='51'>" +
+            status + u"</Function></Functions></FDT>");
+    SetState(DTMState::Configured);
+    EXPECT_EQ(Enabled(), "50 10 ");
+}
+
+TEST_F(UserInterfaces, RegisterHearAndClose)
+{
+    EXPECT_EQ(Enabled(), "3 50 10 51 ");
+    const auto control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
+    EXPECT_EQ(Enabled(), "50 10 51 ");
+
+    CUIManager& manager = dtm->GetDtm().GetUIManager();
+    const auto silent = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u2");
+    frame->TakeCalls();
+    manager.NotifyControl(u"Onskor.UICtrl", 700, u"<e/>"); // Only the first of them.
+    manager.NotifyControl(u"onskor.uictrl", 701, u"");
+    manager.NotifyAllControls(1, u"<all/>");
+    const PeerCall update = frame->WaitFor(u"u2.UpdateUI(1, <all/>)");
+    EXPECT_EQ(update.thread, Thread::CurrentId());
+    EXPECT_EQ(frame->TakeCalls(), u"u1.UpdateUI(700, <e/>)\nu1.UpdateUI(1, <all/>)\nu2.UpdateUI(1, <all/>)\n");
+    EXPECT_TRUE(frame->CloseControl(u"u2"));
+
+    frame->TakeCalls();
+    const auto services = dtm.As<IDTMBaseServices>();
+    EXPECT_EQ(Ask(*services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(u"U1").Get(), VARIANT_FALSE),
+              VARIANT_TRUE);
+    EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\nOnApplicationClosed(u1)\n");
+    EXPECT_EQ(Enabled(), "3 50 10 51 ");
+}
+
+TEST_F(UserInterfaces, AreNamedAndOpenedForTheirFunctions)
+{
+    const auto information = dtm.As<IDtmActiveXInformation>();
+    const auto progId = [&](int id) {
+        return AskText(*information, &IDtmActiveXInformation::GetActiveXProgId, Bstr(FunctionCall(id)).Get());
+    };
+    EXPECT_EQ(progId(3), u"Onskor.UICtrl");
+    EXPECT_EQ(progId(4), u"");
+
+    GetFunctions();
+    EXPECT_EQ(Ask(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(), Bstr(FunctionCall(10)).Get()),
+              VARIANT_FALSE);
+    EXPECT_NE(log.Messages().find("Function not found\n10 (is user interface!)"), std::string::npos);
+
+    frame->TakeCalls();
+    EXPECT_TRUE(dtm->GetDtm().GetUIManager().OpenControl(51));
+    EXPECT_TRUE(CStringUtilities::Contains(frame->TakeCalls(), u"func:functionId=\"51\""));
+}
+
+TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
+{
+    CUserDialog dialog(dtm->GetDtm().GetContainerServices());
+    const auto ask = [&] {
+        return dialog.ShowDialog(FdtMessageType::Information, u"Title", u"Text", FdtMessageButtons::YesNo,
+                                 FdtMessageButton::Yes);
+    };
+    const auto answer = [&](std::u16string_view button) {
+        frame->SetAnswer(u"UserDialog",
+                         Variant(u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml'><FDTUserMessage resultMessage='" +
+                                 Text(button) + u"'/></FDT>"));
+    };
+    answer(u"buttonNo");
+    EXPECT_EQ(ask(), FdtPressedButton::No);
+    const Text question = frame->WaitFor(u"UserDialog").arguments[1];
+    EXPECT_SAME_XML(question,
+                    u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+                    u"<FDTUserMessage messageType='messageInformation' messageButtons='buttonsYesNo' "
+                    u"messageDefault='buttonYes' title='Title'><TextLine fdt:string='Text'/></FDTUserMessage>"
+                    u"</FDT>");
+    answer(u"other");
+    EXPECT_EQ(ask(), FdtPressedButton::None);
+    frame->Fail(u"UserDialog");
+    EXPECT_EQ(ask(), FdtPressedButton::None);
+    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // Nobody waits for its answer.
+}
+
+// A worker tells without pause while the frame opens and closes windows, some of them on their own request, and then
+// releases the DTM.
+TEST(UserInterfacesLife, EndsAmidNotifications)
+{
+    Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER));
+    for (int round = 0; round < 10; ++round) {
+        const FrameScope frame(FrameVersion::Fdt121);
+        const auto dtm = MakeObject<TestDtm>();
+        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+        frame->TakeUp(u"T1", DtmStage::Configured);
+
+        std::atomic<bool> isOver = false;
+        const Thread worker([&] {
+            const ApartmentScope apartment;
+            while (!isOver) {
+                dtm->GetDtm().GetUIManager().NotifyAllControls(1, u"<n/>");
+                dtm->GetDtm().GetNotification().SignalProgress(u"P", 1, true);
+            }
+        });
+        dtm->GetDtm().onPrepareToRelease = [&] {
+            isOver = true;
+            return WaitForObjectPumpingMessages(worker.Ended());
+        };
+        for (const std::u16string_view id : {u"a", u"b", u"c"})
+            frame->OpenControl(u"T1", u"Test.UI", id);
+        frame->CloseControl(u"a");
+        dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"b").Get());
+        frame->TakeDown(u"T1"); // Closes the last one.
+        EXPECT_FALSE(dtm->GetDtm().GetUIManager().HasOpenControls());
+    }
+}
