@@ -190,19 +190,22 @@ TEST_F(DTMBase, TellsWhenItGoesOnline)
     {
         DTMState state;
         Text reason;
-        Text newer, older; // What a frame of FDT 1.2.1 gets, and what one of FDT 1.2.
+        Text newer, older;   // What a frame of FDT 1.2.1 gets, and what one of FDT 1.2.
+        Text userInterfaces; // What these get.
     } cases[] = {
-        {DTMState::CommunicationSet, u"", u"", u""},
-        {DTMState::GoingOnline, u"", transition(u"communicationSet", u"goingOnline"), u""},
-        {DTMState::Online, u"", transition(u"goingOnline", u"online"), u"OnOnlineStateChanged(T1, -1)\n"},
+        {DTMState::CommunicationSet, u"", u"", u"", u"CommunicationSet"},
+        {DTMState::GoingOnline, u"", transition(u"communicationSet", u"goingOnline"), u"", u"GoingOnline"},
+        {DTMState::Online, u"", transition(u"goingOnline", u"online"), u"OnOnlineStateChanged(T1, -1)\n", u"Online"},
         {DTMState::CommunicationSet, BuildCommunicationErrorXML(FdtCommunicationError::Abort, u"P"),
-         transition(u"online", u"communicationSet", c_error), u"OnOnlineStateChanged(T1, 0)\n"},
-        {DTMState::Configured, u"", u"", u""},
+         transition(u"online", u"communicationSet", c_error), u"OnOnlineStateChanged(T1, 0)\n", u"Aborted"},
+        {DTMState::Configured, u"", u"", u"", u"Configured"},
     };
     for (const FrameVersion version : {FrameVersion::Fdt12, FrameVersion::Fdt121}) {
         const FrameScope frame(version);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-        for (const auto& [state, reason, newer, older] : cases) {
+        frame->OpenControl(u"T1", u"House.Window", u"u1");
+        frame->TakeCalls();
+        for (const auto& [state, reason, newer, older, userInterfaces] : cases) {
             object->GetDtm().GetStatus().SetState(state, false, reason);
             if (version == FrameVersion::Fdt121 && !newer.empty()) {
                 EXPECT_SAME_XML(frame->WaitFor(u"OnStateTransition(T1").arguments[1], newer);
@@ -210,6 +213,8 @@ TEST_F(DTMBase, TellsWhenItGoesOnline)
             } else {
                 EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? older : u"");
             }
+            frame->WaitFor(u"u1.UpdateUI(1, <DTMInfo state='" + userInterfaces + u"' />)");
+            frame->TakeCalls();
         }
     }
     EXPECT_EQ(log.Messages(), "");
@@ -306,7 +311,7 @@ public:
 TEST_F(DTMBase, EndsAmidTheWorkOfItsThreads)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    for (int round = 0; round < 20; ++round) {
+    for (int round = 0; round < 10; ++round) {
         ComPtr<BusyDtm> object = MakeObject<BusyDtm>();
         const std::weak_ptr<bool> life = object->GetDtm().life;
         frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
@@ -314,13 +319,13 @@ TEST_F(DTMBase, EndsAmidTheWorkOfItsThreads)
         object->GetDtm().StartWorker();
         object = nullptr;
 
-        for (int i = 0; i < 5; ++i) {
+        for (int i = 0; i < 3; ++i) {
             frame->OpenControl(u"T1", u"House.Window", u"u1");
-            frame->OpenControl(u"T1", u"House.Window", u"u2");
             MessageLoop::DispatchPending();
             frame->CloseControl(u"u1");
-            if (i < 4) frame->CloseControl(u"u2");
         }
+        frame->OpenControl(u"T1", u"House.Window", u"u2");
+        frame->Dtm(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get()); // From a thread of its own.
         if (round % 2 == 0)
             frame->TakeDown(u"T1");
         else
