@@ -119,10 +119,11 @@ void ApartmentQueue::DispatchPending()
         const std::lock_guard lock(m_mutex);
         end = m_nextNumber;
         m_isAwake = false;
-        ShowWork();
     }
     while (ServeNext(end)) {
     }
+    const std::lock_guard lock(m_mutex);
+    ShowWork();
 }
 
 void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
@@ -131,10 +132,7 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-        if (std::exchange(m_isAwake, false)) {
-            ShowWork();
-            return; // Whoever was woken looks first.
-        }
+        if (std::exchange(m_isAwake, false)) return; // Whoever was woken looks first.
     }
     ServeNext();
 }
@@ -153,7 +151,6 @@ bool ApartmentQueue::ServeNext(std::uint64_t end)
         }
         if (!next) return false;
         run = Pop(*next);
-        ShowWork();
     }
     run();
     return true;
@@ -169,7 +166,6 @@ void ApartmentQueue::WaitForAnswer(PendingCall& call)
             continue;
         }
         const std::function<void()> run = Pop(m_calls);
-        ShowWork();
         lock.unlock();
         run();
         lock.lock();
@@ -277,6 +273,10 @@ void ApartmentQueue::End()
 void ApartmentQueue::QueueReadable(std::chrono::milliseconds longest)
 {
     if (!m_descriptors) return;
+    {
+        const std::lock_guard lock(m_mutex);
+        ShowWork();
+    }
     for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->Wait(longest)) {
         Post([this, watched] {
             if (watched->isWatched) watched->readable();

@@ -78,7 +78,7 @@ private:
     void QueueReadable(std::chrono::milliseconds longest);
     void ServeOrSleep(const Deadline& deadline);
     bool HasWork() const { return m_isAwake || !m_calls.empty() || !m_messages.empty(); }
-    void ShowWork();
+    void ShowWork(); // The descriptor may stay readable for longer, until the thread next dispatches or sleeps.
 
     void Serve(PendingCall& call) noexcept;
     void ReleaseKept(std::uint64_t object) noexcept;
