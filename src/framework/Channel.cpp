@@ -446,7 +446,7 @@ void CChannel::RequireFittingBusCategory(CDTMProxy& child) const
     for (const XmlNode& category :
          document.GetDocument().Select(u"//fdt:DtmDeviceType/fdt:BusCategories/fdt:BusCategory")) {
         const bool isNeeded =
-            !CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry") ||
+            !CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry/@communicationType") ||
             CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry[@communicationType='required']");
         if (isNeeded && IsProtocolSupported(category.AttributeValue(u"busCategory").value_or(Text()))) return;
     }

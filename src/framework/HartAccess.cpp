@@ -20,9 +20,7 @@ SchemaVersion GetInstalledSchemaVersion()
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
-    } catch (const CBaseException&) {
-        // Without schemas, or with older ones, there is none.
-    } catch (const std::exception&) {
+    } catch (...) { // Without schemas, or with older ones, there is none.
     }
     return version;
 }

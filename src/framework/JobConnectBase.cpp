@@ -38,7 +38,7 @@ Text CJobConnectBase::BuildVersionDocument() const
                     part(u"major", m_parentVersion.major) + part(u"minor", m_parentVersion.minor) +
                     part(u"release", m_parentVersion.release) + part(u"build", m_parentVersion.build) +
                     u"/></ParentVersion></FDT>";
-    GetXMLLoader().LoadFromString(document, true); // The frame of an older child lacks the schema.
+    GetXMLLoader().LoadFromString(document, true); // Older frames lack the schema.
     return document;
 }
 

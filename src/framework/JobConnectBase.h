@@ -25,7 +25,7 @@ protected:
 private:
     // `parentVersion` is what a newer child is told of the DTM; 0.0.0.0 tells nothing.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
-    Text BuildVersionDocument() const; // Empty if the child cannot or need not know.
+    Text BuildVersionDocument() const; // Throws CBaseException if its schema is missing.
 
     Text m_invokeId;
     std::shared_ptr<IConnection> m_connection;

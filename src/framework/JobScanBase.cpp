@@ -18,10 +18,12 @@ public:
     }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;
-    ~Running()
+    ~Running() { End(m_scan); }
+
+    static void End(const CJobScanBase& scan)
     {
         const std::scoped_lock lock(Mutex());
-        if (Current() == &m_scan) Current() = nullptr;
+        if (Current() == &scan) Current() = nullptr;
     }
 
     static std::mutex& Mutex() // The scan lock.
@@ -88,6 +90,7 @@ void CJobScanBase::Execute()
 
 void CJobScanBase::Finish(std::u16string_view response)
 {
+    Running::End(*this); // From here on it is too late to cancel.
     if (IsCanceled()) return;
     m_response = response;
     QueueAnswer();
@@ -95,5 +98,5 @@ void CJobScanBase::Finish(std::u16string_view response)
 
 void CJobScanBase::SendResponse()
 {
-    if (!IsCanceled()) m_notification->SignalScanResponse(m_reference, m_response);
+    if (m_notification) m_notification->SignalScanResponse(m_reference, m_response);
 }

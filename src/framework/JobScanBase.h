@@ -1,5 +1,5 @@
-// Looks for the devices below a channel. The frame gets the result. One scan runs at a time in the process, and whoever
-// started it may cancel it.
+// Looks for the devices below a channel. The frame gets the result. The scan that began last in the process can be
+// cancelled.
 #pragma once
 
 #include "framework/CommonJobBase.h"

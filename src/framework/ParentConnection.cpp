@@ -74,6 +74,7 @@ try {
     m_access = &access;
     m_events.Start(*this);
     m_responses.Enable(true);
+    const std::scoped_lock lock(m_mutex);
     m_isActive = true;
 } catch (...) {
     RethrowException(u"CParentConnection::Initialize");
@@ -121,21 +122,22 @@ ComPtr<IFdtCommunication> CParentConnection::BeginRequest(const SourceLocation& 
     return parent;
 }
 
-// `call` asks the parent. The request is listed before, since its answer may come from inside that call.
+// `call` asks the parent. The request is listed before, since its answer may come from inside that call, and only while
+// somebody would end its wait: when the connection goes, the listed requests are answered.
 template <typename Call>
 void CParentConnection::Send(const SourceLocation& here, CCommunicationRequest request, Call call)
 {
     const Text invokeId = request.GetCommunicationReference();
     {
         const std::scoped_lock lock(m_mutex);
+        if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        if (request.GetRequestKind() != Kind::Connect && m_reference.empty())
+            throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
         m_requests.insert_or_assign(ToLower(invokeId), std::move(request));
     }
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = call(Bstr(invokeId).Get(), &isAccepted);
-    if (Succeeded(result) && isAccepted == VARIANT_TRUE) {
-        if (m_isActive) return;
-        throw CBaseException(here, BaseErrorCode::NotInitialized); // Shut down meanwhile; nobody else would notice.
-    }
+    if (Succeeded(result) && isAccepted == VARIANT_TRUE) return;
     {
         const std::scoped_lock lock(m_mutex);
         m_requests.erase(ToLower(invokeId));
@@ -172,8 +174,7 @@ void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16
         Send(here, {Kind::Disconnect, Text(invokeId), Text(request), false},
              [&](BSTR id, VARIANT_BOOL* result) { return parent->DisconnectRequest(id, Bstr(request).Get(), result); });
     } catch (...) {
-        if (GetConnectionState() == ProviderState::Disconnecting)
-            ChangeState(m_isActive ? ProviderState::Connected : ProviderState::Idle, GetConnectionReference());
+        KeepConnection();
         throw;
     }
 }
@@ -205,23 +206,23 @@ Text CParentConnection::GetSupportedProtocols()
     return Text(protocols.View());
 }
 
+void CParentConnection::RefuseSequence(const SourceLocation& here, DTMCondition condition) const
+{
+    if (m_isActive) VerifyCondition(condition);
+    throw CBaseException(here, BaseErrorCode::NotSupported);
+}
+
 void CParentConnection::SequenceBegin()
 {
-    VerifyCondition(DTMCondition::SequenceBegin);
-    throw CBaseException(u"CParentConnection::SequenceBegin", BaseErrorCode::NotSupported);
+    RefuseSequence(u"CParentConnection::SequenceBegin", DTMCondition::SequenceBegin);
 }
 
 void CParentConnection::SequenceStart()
 {
-    VerifyCondition(DTMCondition::SequenceStart);
-    throw CBaseException(u"CParentConnection::SequenceStart", BaseErrorCode::NotSupported);
+    RefuseSequence(u"CParentConnection::SequenceStart", DTMCondition::SequenceStart);
 }
 
-void CParentConnection::SequenceEnd()
-{
-    VerifyCondition(DTMCondition::SequenceEnd);
-    throw CBaseException(u"CParentConnection::SequenceEnd", BaseErrorCode::NotSupported);
-}
+void CParentConnection::SequenceEnd() { RefuseSequence(u"CParentConnection::SequenceEnd", DTMCondition::SequenceEnd); }
 
 CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& answer,
                                                           std::optional<std::chrono::milliseconds> longest)
@@ -248,10 +249,8 @@ void CParentConnection::ForgetRequest(std::u16string_view invokeId)
         }
     }
     m_responses.DiscardResponses(invokeId);
-    const ProviderState state = GetConnectionState();
-    if (kind == Kind::Connect && state == ProviderState::Connecting) ChangeState(ProviderState::Idle);
-    if (kind == Kind::Disconnect && state == ProviderState::Disconnecting)
-        ChangeState(ProviderState::Connected, GetConnectionReference());
+    if (kind == Kind::Connect && GetConnectionState() == ProviderState::Connecting) ChangeState(ProviderState::Idle);
+    if (kind == Kind::Disconnect) KeepConnection();
 }
 
 void CParentConnection::ClearRequests()
@@ -304,6 +303,7 @@ SchemaVersion CParentConnection::GetParentVersion() const
 
 void CParentConnection::BeginOptimization()
 {
+    if (!m_isActive) return;
     ComPtr<IFdtCommunication> parent = m_access->GetCommunication();
     const std::scoped_lock lock(m_mutex);
     std::swap(m_heldParent, parent);
@@ -334,15 +334,26 @@ void CParentConnection::EnterState(const SourceLocation& here, ProviderState sta
     }
 }
 
-// Only a connection has a reference.
 void CParentConnection::ChangeState(ProviderState state, const Text& reference)
 {
     {
         const std::scoped_lock lock(m_mutex);
+        if (!m_isActive && state == ProviderState::Connected) return; // Shut down meanwhile.
         m_state = state;
-        m_reference = state == ProviderState::Connected ? reference : Text();
+        m_reference = reference;
     }
     OnConnectionChanged(state);
+}
+
+// The disconnect failed. Nothing to do if somebody else has closed the connection meanwhile.
+void CParentConnection::KeepConnection()
+{
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (!m_isActive || m_state != ProviderState::Disconnecting) return;
+        m_state = ProviderState::Connected;
+    }
+    OnConnectionChanged(ProviderState::Connected);
 }
 
 template <typename Work>
@@ -382,10 +393,10 @@ void CParentConnection::OnDisconnectResponse(const Text& invokeId, const Text& r
         request->SetResponse(response);
         const Delivery delivery(m_responses, std::move(*request));
 
-        if (!IsError(response))
+        if (IsError(response))
+            KeepConnection();
+        else if (m_isActive)
             ChangeState(ProviderState::Idle);
-        else if (GetConnectionState() == ProviderState::Disconnecting)
-            ChangeState(ProviderState::Connected, GetConnectionReference());
     });
 }
 
@@ -403,7 +414,7 @@ void CParentConnection::OnAbort(const Text& communicationReference) noexcept
 {
     Guard([&] {
         if (!m_isActive || GetConnectionReference() != communicationReference) return;
-        OnConnectionAborting();
+        Guard([&] { OnConnectionAborting(); });
 
         Requests requests;
         {

@@ -34,8 +34,8 @@ enum class ProviderState : std::int32_t
 class CParentConnection : public IOptimizable, private ICommunicationEvents
 {
 public:
-    // Both must live as long as the connection. Does nothing while it is active; after a Shutdown it begins anew. Throws
-    // CBaseException ThreadNotCreated.
+    // Both must live as long as the connection. Does nothing while it is active; after a Shutdown it begins anew.
+    // Throws CBaseException ThreadNotCreated.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
     // Aborts the connection, ends every wait, and refuses whatever comes. Any thread, at any time.
@@ -107,11 +107,14 @@ private:
     template <typename Call>
     void Send(const SourceLocation& here, CCommunicationRequest request, Call call);
 
+    [[noreturn]] void RefuseSequence(const SourceLocation& here, DTMCondition condition) const;
+
     template <typename Work>
     void Guard(Work work) noexcept;
 
     void EnterState(const SourceLocation& here, ProviderState state);
-    void ChangeState(ProviderState state, const Text& reference = {});
+    void ChangeState(ProviderState state, const Text& reference = {}); // Only an open connection has a reference.
+    void KeepConnection();
 
     std::optional<CCommunicationRequest> TakeRequest(std::u16string_view invokeId);
     void ForgetRequest(std::u16string_view invokeId);

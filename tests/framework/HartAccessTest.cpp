@@ -43,14 +43,22 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     }
     Text GetTag() const override { return u"KX20 [0]"; }
 
-    ComPtr<IFdtCommunication> GetCommunication() const override { return parent.Get(); }
+    ComPtr<IFdtCommunication> GetCommunication() const override
+    {
+        if (onParentWanted) onParentWanted();
+        return parent.Get();
+    }
     ComPtr<IFdtContainer> GetContainer() const override { return {}; }
     ComPtr<IDtmEvents> GetDtmEvents() const override { return {}; }
     ComPtr<IDtmEvents2> GetDtmEvents2() const override { return {}; }
     ComPtr<IScanIdentificationEvents> GetScanIdentEvents() const override { return {}; }
     ComPtr<IDtmAuditTrailEvents> GetAuditTrailEvents() const override { return {}; }
 
-    void CloseAllConnections(bool sendAbort) override { closed += sendAbort ? 1 : 100; }
+    void CloseAllConnections(bool sendAbort) override
+    {
+        closed += sendAbort ? 1 : 100;
+        throw std::runtime_error("The provider has to go on.");
+    }
     HRESULT ConnectRequest(IFdtCommunicationEvents*, BSTR, BSTR, BSTR, VARIANT_BOOL*, const std::uint32_t*) override
     {
         return E_NOTIMPL;
@@ -64,6 +72,7 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 
     CDTMStateMachine machine;
     CRegisteredInterface<IFdtCommunication> parent;
+    std::function<void()> onParentWanted;
     std::mutex mutex;
     Text states, lastReason;
     std::atomic<int> closed = 0;
@@ -259,6 +268,25 @@ TEST_F(HartAccess, FollowsAnAbortOfTheParent)
                                     u"<fdt:CommunicationError communicationError='abort' tag='KX20 [0]'/></FDT>");
     EXPECT_EQ(provider->GetConnectionState(), ProviderState::Aborted);
     EXPECT_EQ(provider->GetConnectionReference(), u"");
+}
+
+// The parent closes the connection when the request is already on its way: nobody would ever answer that.
+TEST_F(HartAccess, AsksNothingOnceItsConnectionIsClosed)
+{
+    EXPECT_EQ(ConnectFailure(), "none");
+    parent->AnswerWhen(ParentChannel::When::Never);
+    dtm.onParentWanted = [&] { parent->AbortConnection(); };
+    EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
+    EXPECT_EQ(provider->GetConnectionState(), ProviderState::Aborted);
+}
+
+TEST_F(HartAccess, RefusesWhatComesBeforeItsStart)
+{
+    CCommunicationProvider fresh;
+    EXPECT_EQ(Failure([&] { fresh.SequenceBegin(); }), "531 ");
+    EXPECT_EQ(Failure([&] { fresh.GetSupportedProtocols(); }), "528 ");
+    fresh.BeginOptimization();
+    EXPECT_FALSE(fresh.IsOnline());
 }
 
 // Whatever waits for a silent parent ends, the DTM can be released, and the parent may keep the callback.

@@ -11,6 +11,8 @@
 #include "framework/JobTransactionBase.h"
 #include "framework/WorkerQueue.h"
 
+#include <gtest/gtest.h>
+
 #include <map>
 #include <mutex>
 
@@ -114,6 +116,7 @@ private:
         void DoExecute() override
         {
             if (const auto answer = handler.onScan([this] { return IsCanceled(); })) Finish(*answer);
+            EXPECT_FALSE(CancelScan(GetCommunicationReference())); // The answer is on its way.
         }
         TestJobHandler& handler;
     };
