@@ -103,6 +103,7 @@ IRepository& CChannel::Properties() const { return Owner().GetPersistenceManager
 
 HRESULT CChannel::Guard(const std::function<void()>& work)
 {
+    const ComPtr<IUnknown> dtm = m_owner ? m_owner->GetObject() : nullptr;
     try {
         work();
     } catch (...) {

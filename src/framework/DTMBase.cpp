@@ -45,7 +45,11 @@ void CDTMBase::Terminate()
 
 void CDTMBase::SetFdtVersion(FdtVersion version) { m_impl->status.SetFdtVersion(version); }
 
-void CDTMBase::OnDecoupledMessage(Text invokeId) { m_impl->services.CloseActiveXRequest(invokeId, false); }
+void CDTMBase::OnDecoupledMessage(Text invokeId)
+{
+    const ComPtr<IUnknown> self = GetObject();
+    m_impl->services.CloseActiveXRequest(invokeId, false);
+}
 
 void CDTMBase::AsynchronousReleaseDTM()
 {

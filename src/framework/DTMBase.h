@@ -47,6 +47,9 @@ public:
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
+    // Its COM object. Whoever works with the DTM while others are called holds it: the frame may let go meanwhile.
+    ComPtr<IUnknown> GetObject() const { return ComPtr<IUnknown>(m_self); }
+
     // The parts of the DTM. They live as long as it does; after Terminate they know no frame any more.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();

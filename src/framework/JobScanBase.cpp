@@ -62,8 +62,7 @@ void CJobScanBase::ParseScanRequest(std::u16string_view request)
 {
     const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
     m_busCategory = CXMLUtilities::GetNodeValue(document, u"//@fdt:busCategory");
-    const Text mode = CXMLUtilities::GetNodeValue(document, u"//@scanMode");
-    m_mode = mode == u"allAddresses" ? ScanMode::AllAddresses : mode == u"openGUI" ? ScanMode::OpenGUI : ScanMode::None;
+    m_mode = TextToScanMode(CXMLUtilities::GetNodeValue(document, u"//@scanMode"));
     for (const XmlNode& range : document.Select(u"//BusAddressRange")) {
         m_ranges.push_back({CXMLUtilities::GetNodeValue(range, u"./@busAddressBegin", true),
                             CXMLUtilities::GetNodeValue(range, u"./@busAddressEnd")});

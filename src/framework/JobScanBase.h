@@ -3,6 +3,7 @@
 #pragma once
 
 #include "framework/CommonJobBase.h"
+#include "framework/FdtEnumerations.h"
 
 #include <atomic>
 #include <vector>
@@ -19,12 +20,6 @@ public:
     static bool CancelScan(std::u16string_view reference);
 
 protected:
-    enum class ScanMode
-    {
-        None,
-        AllAddresses,
-        OpenGUI
-    };
     struct ScanAddressRange
     {
         Text begin;

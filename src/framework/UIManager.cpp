@@ -65,6 +65,7 @@ void CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
     const Text closedId = removed.front().invokeId;
     removed.clear();
     m_notification->SingalApplicationClosed(closedId);
+    GetLogger().Log(LogLevel::LibraryTrace, {}, u"CUIManager::DestroyControl", u"ActiveX is released");
     const std::scoped_lock lock(m_mutex);
     --m_openCount;
 }

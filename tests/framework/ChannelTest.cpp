@@ -34,6 +34,12 @@ struct ChannelCallback final : CChannelCallbackBase
         for (const XmlNode& device : devices.GetDevices())
             device.SetAttribute(u"slaveAddress", u"0");
     }
+    bool Callback_ValidateChild(const Text&, CDTMProxy&, bool) override
+    {
+        if (onValidate) onValidate();
+        return true;
+    }
+    std::function<void()> onValidate;
 };
 
 // A DTM with one channel, Channel_001, a child below it, and a job handler.
@@ -162,9 +168,13 @@ TEST_F(Channel, OutlivesItsDtm)
 {
     handler->Stop();
     SetState(DTMState::Configured);
-    frame->LetGo(u"T1");
-    dtm = nullptr;
-    VARIANT_BOOL isTaken = VARIANT_TRUE;
+    callback.onValidate = [&] { // The frame lets go of the DTM while the channel is at work.
+        frame->LetGo(u"T1");
+        dtm = nullptr;
+    };
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    channel.As<IFdtChannelSubTopology>()->ValidateAddChild(Bstr(u"C1").Get(), &isTaken);
+    EXPECT_EQ(isTaken, VARIANT_TRUE);
     EXPECT_FALSE(child->Connect(u"i1"));
     EXPECT_EQ(AskText(*channel, &IFdtChannel::GetChannelPath), u"");
     EXPECT_EQ(channel->SetChannelParameters(nullptr, nullptr, nullptr, &isTaken), S_OK);
