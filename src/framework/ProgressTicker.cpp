@@ -48,6 +48,8 @@ public:
         WaitForObjectPumpingMessages(m_thread.Ended());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
+        m_start.Clear(); // The thread may have ended before it saw the last run.
+        m_idle.Set();
         m_state = State::NotInitialized;
     }
 

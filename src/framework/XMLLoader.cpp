@@ -23,30 +23,33 @@ static Text Report(const XmlError& error)
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {
-    const std::scoped_lock lock(m_mutex);
     return Accept(LoadXmlFile(file, SchemasFor(validate)), namespaces, u"CXMLLoaderImpl::LoadFromFile");
 }
 
 XmlDocument CXMLLoader::LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces)
 {
-    const std::scoped_lock lock(m_mutex);
     return Accept(LoadXml(xml, SchemasFor(validate)), namespaces, u"CXMLLoaderImpl::LoadFromString");
 }
 
 std::shared_ptr<const XmlSchemaCache> CXMLLoader::SchemasFor(bool validate) const
 {
     if (!validate) return nullptr;
-    if (!m_schemas)
+    std::shared_ptr<const XmlSchemaCache> schemas = GetSchemaCache();
+    if (!schemas)
         GetLogger().Log(LogLevel::Warning, {}, u"CXMLLoaderImpl::LoadFromString",
                         u"XML validation not possible. Schema cache is not available yet!");
-    return m_schemas;
+    return schemas;
 }
 
 XmlDocument CXMLLoader::Accept(XmlLoad load, const CNamespaceManager& namespaces, const SourceLocation& location)
 {
     if (!load) {
-        m_lastErrorText = Report(load.error);
-        throw CBaseException(location, BaseErrorCode::InvalidXml, m_lastErrorText);
+        const Text report = Report(load.error);
+        {
+            const std::scoped_lock lock(m_mutex);
+            m_lastErrorText = report;
+        }
+        throw CBaseException(location, BaseErrorCode::InvalidXml, report);
     }
     namespaces.ApplyTo(load.document);
     return load.document;

@@ -40,7 +40,7 @@ private:
     XmlDocument Accept(XmlLoad load, const CNamespaceManager& namespaces, const SourceLocation& location);
     CBaseException Check(std::u16string_view xml, bool validate);
 
-    mutable std::mutex m_mutex; // Guards all below. The locks of texts and log may be taken inside.
+    mutable std::mutex m_mutex; // Guards all below. Not held while XML is read, so that threads need not wait.
     Text m_lastErrorText;
     std::shared_ptr<XmlSchemaCache> m_schemas;
 };

@@ -126,6 +126,20 @@ TEST(ProgressTicker, StepsUntilItIsStopped)
     EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
 }
 
+// The end may come before the thread has seen the run.
+TEST(ProgressTicker, LeavesNoRunBehind)
+{
+    ApartmentScope apartment;
+    Notification frame;
+    const std::unique_ptr<CProgressTicker> ticker = CreateProgressTicker();
+    for (int i = 0; i < 200; ++i) {
+        ticker->Initialize(frame, {}, true);
+        EXPECT_TRUE(ticker->RunProgress(1h, 30, u"T"));
+        ticker->Terminate();
+        EXPECT_EQ(ticker->Stop(false), CProgressTicker::State::NotInitialized);
+    }
+}
+
 TEST(ProgressTicker, FollowsTheTime)
 {
     TestClock clock;
