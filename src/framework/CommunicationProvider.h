@@ -12,7 +12,8 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { Stop(); }
 
-    // Hears when the parent closes the connection, before anybody else. It must outlive the provider's Shutdown.
+    // Hears when the parent closes the connection, before anybody else, on the event thread. It must outlive the
+    // provider: a Shutdown does not wait for a call that is under way.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_observer = &observer; }
 
     bool IsOnline() const; // The DTM is, by this connection.
