@@ -204,6 +204,24 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     EXPECT_EQ(Scan(), "0 10 ##scan_cancelled ");
 }
 
+// The scan waits for the tag of the first instrument when the parent closes that connection.
+TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
+{
+    HartInstrument next = Transmitter();
+    next.loop = 5;
+    next.identity.id[2] = 4;
+    plant.Plug(next);
+    parent->AnswerWhen(ParentChannel::When::Afterwards);
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.target == 4 && each.command == 13) parent->AbortConnection();
+    });
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    EXPECT_TRUE(TakeExchanges().ends_with("4 0 \n4 13 \n5 0 \n5 13 \n"));
+    const std::vector<DeviceIdentity> found = mux.GetDeviceIdentities();
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].loop, 5);
+}
+
 TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
