@@ -1,16 +1,23 @@
 #include "core/DeviceTypeInterface.h"
 
+#include "DtmJobs/JobHandlerKX24.h"
 #include "core/TypeKX21_22.h"
+
+template <typename Handler>
+static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dtm& dtm)
+{
+    return std::make_unique<Handler>(dtm);
+}
 
 // clang-format off
 static constexpr CDeviceTypeInterface::Constants c_models[] = {
     //                                                         short address  polls after  event log
-    // name                                          channels  default range  a reset      page   HART 7
-    {u"Zorvik KX20 Multiplexer",    MuxModel::KX20,     32,    0, 0, 63,      300,         1,     true},
-    {u"Zorvik KX10 Multiplexer",    MuxModel::KX10,    256,    1, 1, 31,      260,         0,     false},
-    {u"Zorvik RV90 HART Interface", MuxModel::RV90,    256,    1, 1, 31,      260,         0,     false},
-    {u"Zorvik KX21/22 Multiplexer", MuxModel::KX21_22, 256,    1, 1, 31,      120,         1,     true},
-    {u"Zorvik KX24 Multiplexer",    MuxModel::KX24,     32,    1, 1, 31,      120,         2,     true},
+    // name                                          channels  default range  a reset      page   HART 7  job handler
+    {u"Zorvik KX20 Multiplexer",    MuxModel::KX20,     32,    0, 0, 63,      300,         1,     true,   Create<CJobHandler>},
+    {u"Zorvik KX10 Multiplexer",    MuxModel::KX10,    256,    1, 1, 31,      260,         0,     false,  Create<CJobHandler>},
+    {u"Zorvik RV90 HART Interface", MuxModel::RV90,    256,    1, 1, 31,      260,         0,     false,  Create<CJobHandler>},
+    {u"Zorvik KX21/22 Multiplexer", MuxModel::KX21_22, 256,    1, 1, 31,      120,         1,     true,   Create<CJobHandler>},
+    {u"Zorvik KX24 Multiplexer",    MuxModel::KX24,     32,    1, 1, 31,      120,         2,     true,   Create<CJobHandlerKX24>},
 };
 // clang-format on
 

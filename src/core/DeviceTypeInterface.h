@@ -1,8 +1,8 @@
 // What differs between the models of the family. Nobody tests the model; everybody asks this object.
 #pragma once
 
+#include "DtmJobs/JobHandler.h"
 #include "core/MuxModel.h"
-#include "platform/Text.h"
 
 #include <cstdint>
 #include <memory>
@@ -23,6 +23,7 @@ public:
         std::uint32_t resetPollLimit; // How often a reset is asked for its end before it counts as failed.
         std::uint32_t eventLogPageType;
         bool isHART7;
+        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dtm& dtm);
     };
 
     explicit CDeviceTypeInterface(const Constants& constants) : m_constants(constants) {}
@@ -36,6 +37,10 @@ public:
     MuxModel GetModelCode() const { return m_constants.modelCode; }
     std::uint32_t GetEventLogPageType() const { return m_constants.eventLogPageType; }
     bool IsHART7() const { return m_constants.isHART7; }
+    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Dtm& dtm) const
+    {
+        return m_constants.createJobHandler(dtm);
+    }
 
     // Which channels are fitted. Loops count from 0. All of them are until the multiplexer says otherwise.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }

@@ -180,6 +180,17 @@ void CMuxKX20Communication::Close(const Devices& devices) noexcept
 
 void CMuxKX20Communication::CloseConnections() noexcept { Close(GetDeviceInfos()); }
 
+void CMuxKX20Communication::AbortConnections() noexcept
+{
+    Devices devices = GetDeviceInfos();
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (m_newDevice) devices.push_back(m_newDevice);
+    }
+    for (const std::shared_ptr<DeviceInfo>& device : devices)
+        device->CloseConnection(DeviceInfo::Ending::Abort);
+}
+
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

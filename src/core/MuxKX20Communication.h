@@ -71,6 +71,8 @@ public:
     std::vector<DeviceIdentity> GetDeviceIdentities() const;
 
     void CloseConnections() noexcept; // The instruments stay known.
+    void
+    AbortConnections() noexcept; // For a parent that does not answer: ends every wait for an instrument. Any thread.
     void ClearDeviceMap() noexcept;
     void RemoveLoop(std::int32_t loop);
     void ClearResetFlag() { m_isResetDone = false; }
@@ -97,6 +99,7 @@ private:
     } m_isAllowed = Allowed::Undecided;
     std::atomic<bool> m_isResetDone = false;
 
-    mutable std::mutex m_mutex; // Guards the map alone. Never held over a command or the end of a connection.
+    mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.
+    std::shared_ptr<DeviceInfo> m_newDevice;                       // That a scan is just asking for its identity.
 };

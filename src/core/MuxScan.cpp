@@ -219,11 +219,20 @@ void CMuxKX20Communication::Scan::TakeLoops(const CBinaryData& response)
     }
 }
 
+void CMuxKX20Communication::Scan::SetNewDevice(std::shared_ptr<DeviceInfo> device)
+{
+    const std::scoped_lock lock(m_mux.m_mutex);
+    std::swap(m_mux.m_newDevice, device);
+}
+
 void CMuxKX20Communication::Scan::TakeInstrument(const std::shared_ptr<DeviceInfo>& device)
 {
     const Text message = Format(u"Getting more device information on loop %u ", device->loop);
     LogScan(message + u"...");
-    if (!m_mux.GetMoreDeviceInfo(*device)) {
+    SetNewDevice(device);
+    const bool isIdentified = m_mux.GetMoreDeviceInfo(*device);
+    SetNewDevice(nullptr);
+    if (!isIdentified) {
         LogScan(message + u"failed.");
         return;
     }

@@ -33,6 +33,7 @@ private:
     void ReadAddresses();
     void ReadLoops();
     void TakeLoops(const CBinaryData& response);
+    void SetNewDevice(std::shared_ptr<DeviceInfo> device);
     void TakeInstrument(const std::shared_ptr<DeviceInfo>& device);
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);

@@ -28,7 +28,7 @@ static LogLevel ConfiguredLevel(std::u16string_view text)
 bool CLogger::Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
                   std::u16string_view detail) noexcept
 try {
-    if (!m_enabled || level > m_maximum) return false;
+    if (!IsOn(level)) return false;
 
     Text record = u"Level: " + NumberToText(static_cast<std::int32_t>(level));
     if (!tag.empty()) record.append(u", ").append(tag);

@@ -28,6 +28,9 @@ public:
 
     bool LogLine(std::u16string_view text); // At any level.
 
+    // Whether a record of this level would be written. For messages that cost time to build.
+    bool IsOn(LogLevel level) const { return m_enabled && level <= m_maximum; }
+
     // Reads <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>; the level may be a number, too.
     // Without a file the records go to stderr. The first configuration that succeeds stays for good. Answers whether
     // the log is on.

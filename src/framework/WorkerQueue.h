@@ -11,11 +11,13 @@
 #include "platform/Apartment.h"
 #include "platform/Thread.h"
 
+#include <chrono>
 #include <condition_variable>
 #include <cstddef>
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <stdexcept>
 #include <system_error>
 #include <utility>
@@ -48,25 +50,25 @@ public:
 
     // Returns when all that was queued is handled and the worker has ended. With `pumpMessages` this thread serves
     // calls and messages meanwhile. If another thread is stopping the queue already, both wait. Not from the handler.
-    void Stop(bool pumpMessages)
+    // False if the time ran out: the worker will end all the same, and another call waits on.
+    bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> longest = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
         const std::shared_ptr<Thread> thread = m_thread;
-        if (!thread) return;
+        if (!thread) return true;
         m_isRunning = false;
         m_pause = false;
         m_changed.notify_all();
         lock.unlock();
 
-        if (pumpMessages)
-            WaitForObjectPumpingMessages(thread->Ended());
-        else
-            thread->Ended().Wait();
+        Event& ended = thread->Ended();
+        if (!(pumpMessages ? WaitForObjectPumpingMessages(ended, longest) : ended.Wait(longest))) return false;
 
         lock.lock();
-        if (m_thread != thread) return; // The other one was faster.
+        if (m_thread != thread) return true; // The other one was faster.
         m_thread = nullptr;
         m_handler = nullptr;
+        return true;
     }
 
     // False if the queue does not run; the item then stays with the caller. A push into an empty queue ends a pause.

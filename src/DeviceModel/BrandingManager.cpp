@@ -1,0 +1,100 @@
+#include "DeviceModel/BrandingManager.h"
+
+#include "framework/BaseException.h"
+#include "framework/XMLLoader.h"
+#include "framework/XMLUtilities.h"
+#include "platform/Files.h"
+
+#include <utility>
+
+bool CBrandingManager::Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept
+{
+    try {
+        m_libraryFolder = libraryFolder;
+        XmlDocument document = GetXMLLoader().LoadFromFile(Files::Resolve(file, libraryFolder), false);
+        if (document.SelectOne(u"/DTMBrandingData")) m_document = std::move(document);
+    } catch (...) {
+        ReportException({});
+    }
+    return static_cast<bool>(m_document);
+}
+
+std::optional<Text> CBrandingManager::GetUserData(std::u16string_view element,
+                                                  std::u16string_view attribute) const noexcept
+try {
+    const XmlNode data = m_document ? m_document.SelectOne(u"/DTMBrandingData/UserData") : XmlNode();
+    if (!data) return std::nullopt;
+    return CXMLUtilities::GetAttributeValue(data, element, attribute, true);
+} catch (...) {
+    ReportException({});
+    return std::nullopt;
+}
+
+XmlNode CBrandingManager::GetDTMInformation() const noexcept
+{
+    XmlNode information;
+    try {
+        const XmlNode source = m_document ? m_document.SelectOne(u"/DTMBrandingData/DTMInformationXML/FDT") : XmlNode();
+        if (!source) return {};
+        information = source.Clone();
+        XmlNode deviceTypes = information.SelectOne(u"./DtmInfo/DtmDeviceTypes");
+        if (!deviceTypes)
+            deviceTypes = information.SelectOne(u"./DtmInfo")
+                              .Append(XmlNode::Element(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
+        for (const XmlNode& supported : m_document.Select(u"//SupportedDeviceTypes/DeviceType"))
+            deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
+    } catch (...) { // As far as it got, it stands.
+        ReportException({});
+    }
+    return information;
+}
+
+XmlNode CBrandingManager::GetDeviceIdentInformation(std::u16string_view deviceType,
+                                                    std::u16string_view protocolId) const noexcept
+try {
+    if (!m_document) return {};
+    return m_document.SelectOne(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]"
+                                u"/DTMDeviceIdentInfoXML[@protocolId={}]/FDT",
+                                {deviceType, protocolId});
+} catch (...) {
+    ReportException({});
+    return {};
+}
+
+std::filesystem::path CBrandingManager::GetPath(std::u16string_view element, std::u16string_view value) const noexcept
+try {
+    if (!m_document) return {};
+    const bool isOpen = element.find(u"{}") != std::u16string_view::npos;
+    const XmlNode node = isOpen ? m_document.SelectOne(element, {value}) : m_document.SelectOne(element);
+    if (!node) throw CBaseException(u"CBrandingManager::GetPath", BaseErrorCode::InvalidXPath, element);
+    return Files::Resolve(CXMLUtilities::GetAttributeValue(node, {}, u"path", true), m_libraryFolder);
+} catch (...) {
+    ReportException({});
+    return {};
+}
+
+std::filesystem::path CBrandingManager::GetAboutFilePath() const noexcept
+{
+    return GetPath(u"/DTMBrandingData/AboutFile");
+}
+
+std::filesystem::path CBrandingManager::GetCompanyLogoPath() const noexcept
+{
+    return GetPath(u"/DTMBrandingData/CompanyLogo");
+}
+
+std::filesystem::path CBrandingManager::GetDeviceIconPath(std::u16string_view deviceType) const noexcept
+{
+    return GetPath(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/DeviceIcon", deviceType);
+}
+
+std::filesystem::path CBrandingManager::GetDevicePicturePath(std::u16string_view deviceType) const noexcept
+{
+    return GetPath(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/DevicePicture", deviceType);
+}
+
+std::filesystem::path CBrandingManager::GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept
+{
+    if (deviceType.empty()) return GetPath(u"//LargeDevicePicture");
+    return GetPath(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/LargeDevicePicture", deviceType);
+}

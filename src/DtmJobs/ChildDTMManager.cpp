@@ -1,0 +1,93 @@
+#include "DtmJobs/ChildDTMManager.h"
+
+#include "common/Conversions.h"
+#include "common/StringUtilities.h"
+#include "core/ChannelNames.h"
+#include "core/DeviceTypeInterface.h"
+#include "framework/BaseException.h"
+#include "framework/XMLLoader.h"
+
+std::int32_t CChildDTMManager::CheckSlot(std::int64_t slot) const
+{
+    const SourceLocation here = u"CChildDTMManager::CheckSlot";
+    if (!m_model) throw CBaseException(here, BaseErrorCode::NotSupported);
+    if (slot < 1 || slot > m_model->GetChannelCount()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
+    return static_cast<std::int32_t>(slot);
+}
+
+Text CChildDTMManager::MakeChannelId(std::uint32_t slot) const
+{
+    return GetChannelName(static_cast<std::uint32_t>(CheckSlot(slot)));
+}
+
+std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) const
+{
+    std::int64_t slot = 0;
+    try {
+        slot = CConversions::to_long(CStringUtilities::AfterLastOf(channelId, u"Channel_"));
+    } catch (const std::exception&) { // No number: no channel has it.
+    }
+    return CheckSlot(slot);
+}
+
+XmlNode CChildDTMManager::FindChannel(std::u16string_view channelId) const
+{
+    return m_channels.SelectOne(u"//Channel[@id={}]", {channelId});
+}
+
+bool CChildDTMManager::IsChannelUnused(std::u16string_view channelId) const
+{
+    const std::scoped_lock lock(m_mutex);
+    return !FindChannel(channelId);
+}
+
+void CChildDTMManager::AddChildDTM(std::u16string_view channelId)
+{
+    const std::scoped_lock lock(m_mutex);
+    if (FindChannel(channelId))
+        throw CBaseException(u"CChildDTMManager::AddChildDTM", BaseErrorCode::InvalidArgument, channelId);
+    const XmlNode channel = XmlNode::Element(u"Channel");
+    channel.SetAttribute(u"id", channelId);
+    m_channels.SelectOne(u"//ChannelList").Append(channel);
+    m_isDirty = true;
+}
+
+void CChildDTMManager::RemoveChildDTM(std::u16string_view channelId)
+{
+    const std::scoped_lock lock(m_mutex);
+    const XmlNode channel = FindChannel(channelId);
+    if (!channel) return;
+    channel.Remove();
+    m_isDirty = true;
+}
+
+// Ends at the first entry that names no channel.
+std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
+{
+    const std::scoped_lock lock(m_mutex);
+    std::vector<std::uint16_t> loops;
+    try {
+        for (const XmlNode& channel : m_channels.Select(u"//Channel"))
+            loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
+    } catch (const CBaseException&) {
+    }
+    return loops;
+}
+
+void CChildDTMManager::ReadFromXML(std::u16string_view xml)
+{
+    try {
+        const XmlDocument channels = GetXMLLoader().LoadFromString(xml, false);
+        const std::scoped_lock lock(m_mutex);
+        if (channels.SelectOne(u"//ChannelList")) m_channels = channels;
+    } catch (...) {
+        ReportException({});
+    }
+    m_isDirty = false;
+}
+
+Text CChildDTMManager::WriteToXML() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_channels.Xml();
+}

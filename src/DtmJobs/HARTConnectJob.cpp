@@ -1,0 +1,51 @@
+#include "DtmJobs/HARTConnectJob.h"
+
+#include "core/MuxKX20Communication.h"
+#include "framework/HartAccessSynchron.h"
+#include "framework/IDTMNotification.h"
+#include "framework/LanguageSupport.h"
+#include "platform/Numbers.h"
+
+void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request,
+                                 IFdtCommunicationEvents* callback, std::int32_t loop)
+{
+    CHartXMLExtractor reader;
+    reader.LoadXML(request);
+    m_shortAddress = reader.GetShortAddress();
+    m_loop = loop;
+    InitializeBase(invokeId, callback);
+}
+
+void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
+{
+    parentVersion = c_fdt121;
+    if (!m_dtm.communication.IsAllowedMuxConnectedCached()) {
+        m_dtm.notification.SignalError(GetLanguageText(u"mux_not_supported"));
+        throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
+    }
+    if (!m_dtm.multiplexer.IsConnected()) m_dtm.multiplexer.ConnectWithStoredData();
+
+    std::uint8_t preambles = 0;
+    if (!ConnectInstrument(preambles))
+        return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
+    GetConnection().SetProperty(c_loopProperty, NumberToText(m_loop));
+    Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
+                                                        GetConnection().GetCommunicationReference(), m_shortAddress));
+}
+
+bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
+{
+    CMuxKX20Communication& multiplexer = m_dtm.communication;
+    auto found = multiplexer.GetDeviceInfos(m_loop);
+    if (found.empty()) {
+        const std::atomic<bool> isCancelled = false;
+        multiplexer.UpdateInstrumentList(isCancelled, m_loop, nullptr, false);
+        found = multiplexer.GetDeviceInfos(m_loop);
+    }
+    if (found.empty()) return false;
+
+    DeviceInfo& instrument = *found.front();
+    instrument.EnsureConnected(m_dtm.status, m_dtm.parent);
+    preambles = instrument.preambles;
+    return instrument.IsConnected();
+}

@@ -1,0 +1,130 @@
+#include "DtmJobs/HARTScanJob.h"
+
+#include "core/IProgressCallback.h"
+#include "core/MuxKX20Communication.h"
+#include "framework/HartXMLBuilder.h"
+#include "framework/IDTMNotification.h"
+#include "framework/LanguageSupport.h"
+#include "platform/Numbers.h"
+#include "platform/Xml.h"
+
+namespace {
+
+// Shows the frame how the search goes on, and remembers whether it failed.
+class CFdtScanCallback final : public IProgressCallback
+{
+public:
+    explicit CFdtScanCallback(IDTMNotification& notification) : m_notification(notification) {}
+
+    void ReportProgress(const Text& text, std::int32_t percent) override
+    {
+        m_notification.SignalProgress(text, static_cast<std::int16_t>(percent), true);
+    }
+    void ReportCancelled(const Text& text) override { m_notification.SignalProgress(text, 100, false); }
+    void ReportFinished(const Text& text, bool hasSucceeded) override
+    {
+        m_notification.SignalProgress(text, 100, false);
+        m_hasFailed |= !hasSucceeded;
+    }
+
+    bool HasFailed() const { return m_hasFailed; }
+
+private:
+    IDTMNotification& m_notification;
+    bool m_hasFailed = false;
+};
+
+Text Attribute(std::u16string_view name, std::u16string_view value)
+{
+    return u" " + Text(name) + u"=\"" + EscapeXml(value) + u"\"";
+}
+Text Attribute(std::u16string_view name, std::uint32_t value) { return Attribute(name, NumberToText(value)); }
+
+Text TopologyScan(const Text& content)
+{
+    return u"<?xml version='1.0'?><TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' "
+           u"xmlns:fdthart='x-schema:FDTHARTCommunicationSchema.xml' "
+           u"xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
+           u"xmlns:fdthartdevice='x-schema:DTMHARTDeviceSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>" +
+           content + u"</TopologyScan>";
+}
+
+Text DescribeForTopology(const DeviceIdentity& device)
+{
+    return u"<fdthartdevice:HARTDevice" + Attribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
+           Attribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) + Attribute(u"fdt:subDeviceType", u"") +
+           Attribute(u"fdthart:shortAddress", device.pollingAddress) + Attribute(u"fdt:tag", device.tag) + u"/>";
+}
+
+Text ScanIdentifications(std::u16string_view resultState, const Text& content)
+{
+    return u"<FDT xmlns:DevScanId='x-schema:FDTHARTScanIdentSchema.xml' "
+           u"xmlns:hartident='x-schema:FDTHARTIdentSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+           u"<DevScanId:ScanIdentifications" +
+           Attribute(u"fdt:busCategory", c_hartProtocolId) + Attribute(u"resultState", resultState) + u">" + content +
+           u"</DevScanId:ScanIdentifications></FDT>";
+}
+
+Text DescribeForIdentification(const DeviceIdentity& device)
+{
+    Text xml = u"<DevScanId:ScanIdentification configuredState=\"configuredAndPhysicallyAvailable\">";
+    const auto add = [&xml](std::u16string_view element, std::u16string_view attribute, const auto& value) {
+        xml += u"<DevScanId:" + Text(element) + Attribute(u"hartident:" + Text(attribute), value) + u"/>";
+    };
+    add(u"IdAddress", u"shortAddress", device.pollingAddress);
+    add(u"IdBusProtocol", u"busProtocol", u"HART");
+    add(u"IdBusProtocolVersion", u"universalCommandRevisionLevel", device.universalRevision);
+    add(u"IdManufacturer", u"manufacturerIdentificationCode", device.address.manufacturerId);
+    add(u"IdTypeID", u"deviceTypeID", device.address.deviceTypeId);
+    add(u"IdSoftwareRevision", u"softwareRevision", device.softwareRevision);
+    add(u"IdHardwareRevision", u"hardwareRevision", device.hardwareRevision);
+    add(u"IdTag", u"tag", device.tag);
+    add(u"IdSerialNumber", u"deviceID", device.deviceId);
+    add(u"DeviceCommandRevisionLevel", u"deviceCommandRevisionLevel", device.deviceRevision);
+    add(u"DeviceFlag", u"deviceFlag", device.flags);
+    return xml + u"</DevScanId:ScanIdentification>";
+}
+
+} // namespace
+
+void CHARTScanJob::Initialize(std::u16string_view reference, std::u16string_view request, std::int32_t loop)
+{
+    m_loop = loop;
+    InitializeBase(reference, request, true);
+}
+
+void CHARTScanJob::SignalEnd(std::u16string_view textKey) const
+{
+    m_notification.SignalProgress(GetLanguageText(textKey), 100, false);
+}
+
+void CHARTScanJob::DoExecute()
+{
+    try {
+        Scan();
+    } catch (...) {
+        ReportException(GetTag());
+        SignalEnd(u"scan_failed");
+        Finish(GetScanMode() == ScanMode::None ? TopologyScan({}) : ScanIdentifications(u"error", {}));
+    }
+}
+
+void CHARTScanJob::Scan()
+{
+    const SourceLocation here = u"CHARTScanJob::Scan";
+    if (!m_communication.IsAllowedMuxConnectedCached()) {
+        m_notification.SignalError(GetLanguageText(u"mux_not_supported"));
+        throw CBaseException(here, BaseErrorCode::NotConnected);
+    }
+    CFdtScanCallback callback(m_notification);
+    m_communication.UpdateInstrumentList(GetCancelFlag(), m_loop, &callback, false);
+    if (IsCanceled()) return SignalEnd(u"scan_cancelled");
+    if (callback.HasFailed()) throw CBaseException(here, BaseErrorCode::ScanFailed);
+
+    const auto found = m_communication.GetDeviceInfos(m_loop);
+    if (GetScanMode() == ScanMode::None)
+        Finish(TopologyScan(found.empty() ? Text() : DescribeForTopology(*found.front())));
+    else
+        Finish(ScanIdentifications(u"final", found.empty() ? Text() : DescribeForIdentification(*found.front())));
+    SignalEnd(u"scan_succeeded");
+}

@@ -1,0 +1,30 @@
+// Looks for the instrument on the loop of a channel, and describes it to the frame.
+#pragma once
+
+#include "framework/JobScanBase.h"
+
+class CMuxKX20Communication;
+struct DeviceIdentity;
+
+class CHARTScanJob final : public CJobScanBase
+{
+public:
+    CHARTScanJob(IJobEnvironment& environment, IDTMNotification& notification, CMuxKX20Communication& communication)
+        : CJobScanBase(environment, &notification),
+          m_notification(notification),
+          m_communication(communication)
+    {
+    }
+
+    // `request` may be empty. Throws CBaseException for a request that cannot be answered.
+    void Initialize(std::u16string_view reference, std::u16string_view request, std::int32_t loop);
+
+private:
+    void DoExecute() override;
+    void Scan();
+    void SignalEnd(std::u16string_view textKey) const;
+
+    IDTMNotification& m_notification;
+    CMuxKX20Communication& m_communication;
+    std::int32_t m_loop = 0;
+};

@@ -1,0 +1,91 @@
+#include "DtmJobs/HARTTransactionJob.h"
+
+#include "core/MuxKX20Communication.h"
+#include "framework/HartXMLBuilder.h"
+#include "framework/HartXMLExtractor.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+
+void CHARTTransactionJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)
+{
+    CHartXMLExtractor reader;
+    reader.LoadXML(request);
+    m_command = reader.GetCommandNumber();
+    m_data = reader.GetByteArray();
+    m_loop = loop;
+    InitializeBase(invokeId, reader.GetCommunicationReference());
+}
+
+std::shared_ptr<DeviceInfo> CHARTTransactionJob::FindInstrument() const
+{
+    const auto found = m_communication.GetDeviceInfos(m_loop);
+    return found.empty() ? nullptr : found.front();
+}
+
+void CHARTTransactionJob::DoExecute(IConnection&)
+{
+    const std::shared_ptr<DeviceInfo> instrument = FindInstrument();
+    if (!instrument) {
+        FinishAborted();
+        Environment().ConnectionClosed(GetReference());
+        return;
+    }
+    try {
+        HARTStatus status;
+        Text data;
+        if (AskUntilReady(*instrument, status, data)) return FinishWith(status, data);
+        LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
+        FinishAborted();
+    } catch (...) {
+        ReportException(GetTag());
+        FinishAborted();
+        Environment().ConnectionClosed(GetReference());
+        instrument->GetAccess().Abort();
+    }
+}
+
+// Busy, delayed response initiated, delayed response running: the instrument wants to be asked again. False if it has
+// given up, or was asked too often. The last attempt counts as failed whatever it brings.
+bool CHARTTransactionJob::AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data)
+{
+    constexpr int c_retries = 50;
+    for (int retries = 0;;) {
+        data = Ask(instrument, status);
+        const bool isBusy = status.isCommandResponse && status.commStatus >= 32 && status.commStatus <= 34;
+        if (!isBusy || retries == c_retries) {
+            const bool isDead = status.isCommandResponse && status.commStatus == 35;
+            return !isDead && retries < c_retries;
+        }
+        ++retries;
+        LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
+        LogCommand(LogLevel::Info, u"Retry cmd ", Format(u". Retry counter: %d", retries));
+        WaitBeforeRetry();
+    }
+}
+
+void CHARTTransactionJob::WaitBeforeRetry() { Clock::Sleep(std::chrono::seconds(1)); }
+
+Text CHARTTransactionJob::Ask(DeviceInfo& instrument, HARTStatus& status) const
+{
+    LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_data);
+    return instrument.GetAccess().DataExchange(m_command, status, m_data);
+}
+
+void CHARTTransactionJob::FinishWith(const HARTStatus& status, std::u16string_view data)
+{
+    LogCommand(LogLevel::Trace, u"Cmd ", u" ok. response: ", data);
+    Finish(CHartXMLBuilder().BuildDataExchangeResponse(m_command, GetReference(), status, data, false));
+}
+
+void CHARTTransactionJob::FinishAborted()
+{
+    Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
+}
+
+void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view before, std::u16string_view after,
+                                     std::u16string_view data) const
+{
+    if (!GetLogger().IsOn(level)) return;
+    const Text message = Format(u"loop number:%d, %s%u%s%s", m_loop, before, m_command, after, data);
+    GetLogger().Log(level, u"ZorvikKX20Mux", u"CHARTTransactionJob::DoExecute", message);
+}

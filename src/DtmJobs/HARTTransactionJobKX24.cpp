@@ -1,0 +1,44 @@
+#include "DtmJobs/HARTTransactionJobKX24.h"
+
+#include "DtmJobs/JobHandlerKX24.h"
+#include "core/MuxKX20Communication.h"
+#include "platform/Format.h"
+
+CHARTTransactionJobKX24::CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication,
+                                                 std::uint32_t number)
+    : CHARTTransactionJob(handler, communication),
+      m_handler(handler),
+      m_number(number)
+{
+}
+
+CHARTTransactionJobKX24::~CHARTTransactionJobKX24() { m_handler.RemoveFromSendList(GetLoop(), m_number); }
+
+void CHARTTransactionJobKX24::DoExecute(IConnection& connection)
+{
+    m_handler.RemoveFromSendList(GetLoop(), m_number);
+    if (!m_isAnswered) CHARTTransactionJob::DoExecute(connection);
+}
+
+void CHARTTransactionJobKX24::WaitBeforeRetry() { m_handler.WaitForTurn(GetLoop()); }
+
+bool CHARTTransactionJobKX24::LuckyExecuteTransactionJob()
+try {
+    if (!Environment().GetConnectionList().Contains(GetReference())) return false;
+    const std::shared_ptr<DeviceInfo> instrument = FindInstrument();
+    if (!instrument) return false;
+
+    HARTStatus status;
+    const Text data = Ask(*instrument, status);
+    if (status.commStatus != 0) {
+        LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
+        return false;
+    }
+    FinishWith(status, data);
+    m_isAnswered = true;
+    return true;
+} catch (...) {
+    const CBaseException error = CaughtException(u"CHARTTransactionJobKX24::LuckyExecuteTransactionJob");
+    LogCommand(LogLevel::Info, u"Cmd ", u" exception occurs. ", error.GetDetailText());
+    return false;
+}

@@ -1,0 +1,200 @@
+#include "DtmJobs/JobHandler.h"
+
+#include "DtmJobs/HARTConnectJob.h"
+#include "DtmJobs/HARTDisconnectJob.h"
+#include "DtmJobs/HARTScanJob.h"
+#include "DtmJobs/HARTTransactionJob.h"
+#include "DtmJobs/MuxKX20JobDestroyConnection.h"
+#include "framework/BaseException.h"
+#include "framework/IDTMStatus.h"
+#include "framework/XMLLoader.h"
+#include "framework/XMLUtilities.h"
+
+// While connections are taken out, neither worker begins anything new. What it has in hand goes on.
+class CJobHandler::PausedQueues
+{
+public:
+    explicit PausedQueues(CJobHandler& handler) : m_handler(handler)
+    {
+        m_handler.m_dtm.commands.Pause();
+        m_handler.m_answers.Pause();
+    }
+    PausedQueues(const PausedQueues&) = delete;
+    PausedQueues& operator=(const PausedQueues&) = delete;
+    ~PausedQueues()
+    {
+        m_handler.m_dtm.commands.Resume();
+        m_handler.m_answers.Resume();
+    }
+
+private:
+    CJobHandler& m_handler;
+};
+
+void CJobHandler::Start()
+{
+    m_answers.Start([this](std::shared_ptr<IJob>& job) {
+        try {
+            job->SendResponse();
+        } catch (...) {
+            ReportException(GetLogName());
+        }
+    });
+}
+
+void CJobHandler::Stop()
+{
+    RemoveJobsOfConnection({});
+    while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
+        DestroyConnection(std::move(connection));
+    m_answers.Stop(true);
+
+    const DTMState state = m_dtm.status.GetState();
+    if (state == DTMState::GoingOffline || state == DTMState::Online || state == DTMState::GoingOnline)
+        m_dtm.status.SetState(DTMState::CommunicationSet);
+}
+
+Text CJobHandler::GetLogName() const { return m_dtm.status.GetTag(); }
+
+// Requests of the children
+
+HRESULT CJobHandler::Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
+                           const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create)
+{
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    try {
+        // Without a channel any instrument would do.
+        if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
+        auto request = std::make_unique<CommandRequest>(CommandRequestCode::RunCallable,
+                                                        create(static_cast<std::int32_t>(*channel)));
+        *result = ToVariantBool(m_dtm.commands.PushBack(std::move(request)));
+    } catch (...) {
+        ReportException(GetLogName());
+    }
+    return S_OK;
+}
+
+HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR, BSTR request,
+                                    VARIANT_BOOL* result, const std::uint32_t* channel)
+{
+    return Queue(result, channel, [&](std::int32_t loop) {
+        const auto job = std::make_shared<CHARTConnectJob>(*this, m_dtm);
+        job->Initialize(View(invokeId), View(request), callback, loop);
+        return job;
+    });
+}
+
+HRESULT CJobHandler::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel)
+{
+    return Queue(result, channel, [&](std::int32_t loop) {
+        const auto job = std::make_shared<CHARTDisconnectJob>(*this, m_dtm);
+        job->Initialize(View(invokeId), View(request), loop);
+        return job;
+    });
+}
+
+HRESULT CJobHandler::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel)
+{
+    return Queue(result, channel,
+                 [&](std::int32_t loop) { return CreateTransactionJob(View(invokeId), View(request), loop); });
+}
+
+std::shared_ptr<IJob> CJobHandler::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
+                                                        std::int32_t loop)
+{
+    const auto job = std::make_shared<CHARTTransactionJob>(*this, m_dtm.communication);
+    job->Initialize(invokeId, request, loop);
+    return job;
+}
+
+HRESULT CJobHandler::ScanRequest(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channel)
+{
+    return ScanRequestWithDocument(reference, nullptr, result, channel);
+}
+
+HRESULT CJobHandler::ScanRequestWithDocument(BSTR reference, BSTR request, VARIANT_BOOL* result,
+                                             const std::uint32_t* channel)
+{
+    return Queue(result, channel, [&](std::int32_t loop) {
+        const auto job = std::make_shared<CHARTScanJob>(*this, m_dtm.notification, m_dtm.communication);
+        job->Initialize(View(reference), View(request), loop);
+        return job;
+    });
+}
+
+HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t*)
+{
+    if (!result) return E_POINTER;
+    *result = ToVariantBool(CJobScanBase::CancelScan(View(reference)));
+    return S_OK;
+}
+
+// The end of connections
+
+void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job) { m_answers.PushBack(std::move(job)); }
+
+void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
+{
+    m_dtm.commands.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
+        return request->job && request->job->UsesConnection(reference);
+    });
+}
+
+void CJobHandler::DestroyConnection(std::shared_ptr<IConnection> connection)
+{
+    RemoveJobsOfConnection(connection->GetCommunicationReference());
+    const auto job = std::make_shared<CMuxKX20JobDestroyConnection>(*this);
+    job->AddConnection(std::move(connection));
+    QueueAnswer(job);
+}
+
+void CJobHandler::SendOnAbort(const IConnection& connection) const noexcept
+try {
+    const ComPtr<IFdtCommunicationEvents> child = connection.GetCommunicationEvents();
+    if (child) Check(child->OnAbort(Bstr(connection.GetCommunicationReference()).Get()));
+} catch (...) {
+    ReportException(GetLogName());
+}
+
+void CJobHandler::ConnectionClosed(std::u16string_view reference)
+try {
+    const PausedQueues paused(*this);
+    RemoveJobsOfConnection(reference);
+    std::shared_ptr<IConnection> connection = m_connections.TakeConnection(reference);
+    if (!connection) return;
+    SendOnAbort(*connection);
+    DestroyConnection(std::move(connection));
+} catch (...) {
+    ReportException(GetLogName());
+}
+
+void CJobHandler::CloseAllConnections(bool sendAbort)
+try {
+    const PausedQueues paused(*this);
+    CMuxKX20ConnectionList closing; // Children may open new ones meanwhile.
+    m_connections.MoveAllTo(closing);
+    RemoveJobsOfConnection({});
+    while (std::shared_ptr<IConnection> connection = closing.TakeConnection({})) {
+        if (sendAbort) SendOnAbort(*connection);
+        DestroyConnection(std::move(connection));
+    }
+} catch (...) {
+    ReportException(GetLogName());
+}
+
+// The child wants it so; it gets no answer.
+HRESULT CJobHandler::Abort(BSTR document, const std::uint32_t*)
+try {
+    const PausedQueues paused(*this);
+    const XmlDocument xml = GetXMLLoader().LoadFromString(View(document), false);
+    Text reference = CXMLUtilities::GetNodeValue(xml, u"//@communicationReference");
+    if (reference.empty()) reference = CXMLUtilities::GetNodeValue(xml, u"//@fftypes:communicationReference");
+    if (reference.empty()) return S_OK;
+    if (std::shared_ptr<IConnection> connection = m_connections.TakeConnection(reference))
+        DestroyConnection(std::move(connection));
+    return S_OK;
+} catch (...) {
+    ReportException(GetLogName());
+    return S_OK;
+}

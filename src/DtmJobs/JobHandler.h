@@ -1,0 +1,84 @@
+// Serves the children of the multiplexer DTM: each request of a child becomes a job, which the command worker does and
+// the job worker answers.
+//
+// While the DTM communicates, requests come on the frame's thread, jobs run on the command worker, and the end of the
+// multiplexer's own connection is told on an event thread.
+#pragma once
+
+#include "DtmJobs/MuxKX20ConnectionList.h"
+#include "core/CommandRequest.h"
+#include "framework/IJobEnvironment.h"
+#include "framework/IJobHandlerBase.h"
+
+#include <functional>
+
+class CHartAccessSynchron;
+class CMuxKX20Communication;
+class IDTMNotification;
+class IFdtInterfaceAccess;
+
+class CJobHandler : public IJobHandlerBase, public IJobEnvironment
+{
+public:
+    // What the handler needs of its DTM. All of it must outlive the handler.
+    struct Dtm
+    {
+        IDTMStatus& status;
+        IDTMNotification& notification;
+        const IFdtInterfaceAccess& parent;
+        CHartAccessSynchron& multiplexer;
+        CMuxKX20Communication& communication;
+        CommandWorkerQueue& commands;
+    };
+
+    explicit CJobHandler(const Dtm& dtm) : m_dtm(dtm) {}
+    CJobHandler(const CJobHandler&) = delete;
+    CJobHandler& operator=(const CJobHandler&) = delete;
+    virtual ~CJobHandler() = default;
+
+    void Start(); // Nothing is answered before.
+
+    // Closes all connections, and returns when every answer that was on its way has been delivered. This thread serves
+    // calls and messages meanwhile. The command worker must have ended.
+    void Stop();
+
+    // IJobHandlerBase
+    void CloseAllConnections(bool sendAbort) override;
+    HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
+                           VARIANT_BOOL* result, const std::uint32_t* channel) override;
+    HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override;
+    HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,
+                               const std::uint32_t* channel) override;
+    HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channel) override;
+    HRESULT ScanRequestWithDocument(BSTR reference, BSTR request, VARIANT_BOOL* result,
+                                    const std::uint32_t* channel) override;
+    HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channel) override;
+    HRESULT Abort(BSTR document, const std::uint32_t* channel) override;
+
+    // IJobEnvironment
+    IConnectionList& GetConnectionList() override { return m_connections; }
+    const IDTMStatus& GetDTMStatus() const override { return m_dtm.status; }
+    void QueueAnswer(std::shared_ptr<IJob> job) override;
+    Text GetLogName() const override;
+    void ConnectionClosed(std::u16string_view reference) override;
+
+protected:
+    virtual std::shared_ptr<IJob> CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
+                                                       std::int32_t loop);
+    CMuxKX20Communication& GetCommunication() const { return m_dtm.communication; }
+
+private:
+    class PausedQueues;
+
+    // Queues the job that `create` makes for the loop of the channel. True if it will be answered.
+    HRESULT Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
+                  const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
+
+    void RemoveJobsOfConnection(std::u16string_view reference); // Of any connection for an empty one.
+    void SendOnAbort(const IConnection& connection) const noexcept;
+    void DestroyConnection(std::shared_ptr<IConnection> connection);
+
+    const Dtm m_dtm;
+    CMuxKX20ConnectionList m_connections;
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // Its thread is the job worker.
+};

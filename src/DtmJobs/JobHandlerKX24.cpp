@@ -1,0 +1,48 @@
+#include "DtmJobs/JobHandlerKX24.h"
+
+#include "DtmJobs/HARTTransactionJobKX24.h"
+#include "platform/Clock.h"
+
+#include <vector>
+
+std::shared_ptr<IJob> CJobHandlerKX24::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
+                                                            std::int32_t loop)
+{
+    std::unique_lock lock(m_mutex);
+    const std::uint32_t number = m_nextNumber++;
+    lock.unlock();
+
+    const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), number);
+    job->Initialize(invokeId, request, loop);
+    lock.lock();
+    m_sendLists[GroupOf(loop)].push_back({number, job});
+    return job;
+}
+
+void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t number)
+{
+    const std::scoped_lock lock(m_mutex);
+    std::erase_if(m_sendLists[GroupOf(loop)], [number](const PendingJob& pending) { return pending.number == number; });
+}
+
+void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
+{
+    bool hasWorked = false;
+    for (std::int32_t next = loop + 1; next < loop + static_cast<std::int32_t>(c_groups); ++next)
+        hasWorked |= RunPendingJobOfGroup(GroupOf(next));
+    if (!hasWorked) Clock::Sleep(std::chrono::seconds(1));
+}
+
+// At most one: the first that the multiplexer answers without an error.
+bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
+{
+    std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
+    {
+        const std::scoped_lock lock(m_mutex);
+        for (const PendingJob& each : m_sendLists[group])
+            if (auto job = each.job.lock()) pending.push_back(std::move(job));
+    }
+    for (const auto& job : pending)
+        if (!job->IsAnswered() && job->LuckyExecuteTransactionJob()) return true;
+    return false;
+}

@@ -1,0 +1,14 @@
+#include "core/DTMCore.h"
+
+#include "platform/ComServer.h"
+
+namespace {
+
+constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"},
+                                   {u"AppID", u"{2B730864-28EC-4f50-BAD5-2046E3D3FA8B}"}};
+constexpr ComClass c_classes[] = {
+    {c_dtmCoreClass, u"DTMCore Class", u"Tavrel.DTMCore", u"Tavrel.DTMCore.1", CreateObject<CDTMCore>, c_values}};
+
+} // namespace
+
+std::span<const ComClass> ComClasses() { return c_classes; }

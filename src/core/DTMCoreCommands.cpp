@@ -1,0 +1,92 @@
+#include "core/DTMCoreImpl.h"
+
+#include "core/ChannelNames.h"
+#include "framework/IDTMNotification.h"
+#include "framework/LanguageSupport.h"
+#include "framework/Logger.h"
+#include "framework/UserDialog.h"
+
+// What runs on the command worker.
+
+std::unique_ptr<CommandRequest> CDTMCoreImpl::Request(CommandRequestCode code)
+{
+    return std::make_unique<CommandRequest>(CommandRequest{code});
+}
+
+bool CDTMCoreImpl::StartWorker()
+{
+    if (m_isReleasing || m_isShuttingDown) return false;
+    m_commands.Start([this](const std::unique_ptr<CommandRequest>& request) { HandleCommand(*request); });
+    return true;
+}
+
+void CDTMCoreImpl::FlushCommands()
+{
+    m_commands.RemoveIf([](const auto&) { return true; });
+}
+
+void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
+try {
+    switch (request.code) {
+    case CommandRequestCode::ConnectMux:
+        return ConnectMux();
+    case CommandRequestCode::StopMux:
+        return m_provider.EndOptimization();
+    case CommandRequestCode::CloseConnection:
+        return CloseConnection();
+    case CommandRequestCode::RefreshInstrumentList:
+        return RebuildInstrumentList();
+    case CommandRequestCode::RunCallable:
+        return request.job->Execute();
+    case CommandRequestCode::ReportUnavailableChannels:
+        return ReportUnavailableChannels();
+    }
+} catch (...) {
+    ReportException(Callback_GetTag());
+}
+
+void CDTMCoreImpl::ConnectMux()
+{
+    m_provider.BeginOptimization();
+    if (m_communication.EnsureAMSMode()) return;
+    const Text message = GetLanguageText(u"error_description_set_ams_mode");
+    try {
+        CUserDialog(GetContainerServices())
+            .ShowDialog(FdtMessageType::Exclamation, GetLanguageText(u"error_title_set_ams_mode"), message);
+    } catch (...) { // A frame without dialogs.
+        ReportException(Callback_GetTag());
+    }
+    GetNotification().SignalError(message);
+}
+
+void CDTMCoreImpl::CloseConnection()
+{
+    if (!m_multiplexer.IsConnected()) return;
+    try {
+        m_multiplexer.Disconnect();
+    } catch (...) {
+        ReportException(Callback_GetTag());
+        m_multiplexer.Abort();
+    }
+}
+
+void CDTMCoreImpl::RebuildInstrumentList()
+{
+    if (m_communication.IsAllowedMuxConnectedCached())
+        return m_communication.UpdateInstrumentList(m_isRefreshCancelled, -1, this, true);
+    const Text message = GetLanguageText(u"mux_not_supported");
+    ReportFinished(message, false);
+    GetNotification().SignalError(message);
+}
+
+// A child may sit where the multiplexer has no module.
+void CDTMCoreImpl::ReportUnavailableChannels()
+{
+    m_communication.ReadModuleConfiguration();
+    for (const std::uint16_t loop : m_children.GetOccupiedChannels()) {
+        if (m_model->IsChannelAvailable(static_cast<std::uint8_t>(loop))) continue;
+        const Text message = FormatChannelNotExistMessage(GetChannelName(loop + 1u));
+        GetNotification().SignalError(message);
+        GetLogger().Log(LogLevel::Trace, Callback_GetTag(), u"CDTMCoreImpl::HandleCommand", message);
+    }
+}

@@ -1,0 +1,157 @@
+#include "core/DTMCoreImpl.h"
+
+#include "common/Conversions.h"
+#include "core/ChannelNames.h"
+#include "framework/DTMInformationDocument.h"
+#include "framework/DTMParameterDocument.h"
+#include "framework/DTMProxy.h"
+#include "framework/IDTMNotification.h"
+#include "framework/LanguageSupport.h"
+#include "framework/Logger.h"
+#include "platform/Files.h"
+
+#include <numeric>
+
+// What the frame asks of the DTM, and what its channels do.
+
+CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelNumbers.begin(), m_channelNumbers.end(), 0u); }
+
+bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
+{
+    m_libraryFolder = libraryFolder;
+    m_messages = std::make_unique<MessageReceiver>();
+    ReadSettings();
+    m_branding.Initialize(libraryFolder, u".\\XML\\DTMInfo.xml");
+    return CDTMBase::Initialize(libraryFolder, self);
+}
+
+void CDTMCoreImpl::Terminate()
+{
+    EndCommunication();
+    m_messages = nullptr;
+    CDTMBase::Terminate();
+}
+
+std::uint8_t CDTMCoreImpl::GetShortAddress() const
+{
+    return m_busInformation.Read([](const CSlaveAddressInfo& address) { return address.GetSlaveAddress(); });
+}
+
+Text CDTMCoreImpl::MakeTag(const CDeviceType& deviceType, std::uint8_t shortAddress)
+{
+    return deviceType.GetVerInfo_Name() + u" [" + CConversions::uchar_to_string(shortAddress) + u"]";
+}
+
+// Documents
+
+bool CDTMCoreImpl::Callback_IsDeviceTypeSupported(const CDeviceType& deviceType)
+{
+    const XmlNode information = m_branding.GetDTMInformation();
+    if (!information) return false;
+    CDTMInformationDocument document;
+    document.LoadTemplate(information.Xml());
+    const Text name = deviceType.GetVerInfo_Name();
+    for (std::size_t i = 0; i < document.GetDeviceTypeCount(); ++i)
+        if (document.GetDeviceType(i)->GetVerInfo_Name() == name) return true;
+    return false;
+}
+
+void CDTMCoreImpl::Callback_FillInformationDocument(CDTMInformationDocument& document)
+{
+    document.LoadTemplate(m_branding.GetDTMInformation().Xml());
+    for (std::size_t i = 0; i < document.GetDeviceTypeCount(); ++i) {
+        CDeviceType deviceType = *document.GetDeviceType(i);
+        const auto icon = m_branding.GetDeviceIconPath(deviceType.GetVerInfo_Name());
+        deviceType.AddDeviceIcon(DeviceGraphicState::None, Files::ToText(icon));
+    }
+}
+
+Text CDTMCoreImpl::Callback_GetDeviceIdentificationInformation(const CDeviceType& deviceType,
+                                                               std::u16string_view protocolId)
+{
+    Text id(protocolId);
+    for (char16_t& c : id)
+        if (c >= u'a' && c <= u'f') c = static_cast<char16_t>(c - u'a' + u'A');
+    const XmlNode information = m_branding.GetDeviceIdentInformation(deviceType.GetVerInfo_Name(), id);
+    return information ? information.Xml() : Text();
+}
+
+void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& document)
+{
+    m_busInformation.Read([&](const CSlaveAddressInfo& address) { document.SetBusInformation(address); });
+}
+
+// Answers false: the frame has the changes already and need not be asked to save them.
+bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
+{
+    const SourceLocation here = u"CDTMCoreImpl::Callback_SetParameterDocument";
+    const std::uint8_t oldAddress = GetShortAddress();
+    CSlaveAddressInfo wanted;
+    document.GetBusInformation(wanted);
+    const std::uint8_t address = wanted.GetSlaveAddress();
+    if (m_model && (address < m_model->GetMinShortAddress() || address > m_model->GetMaxShortAddress())) {
+        const Text message = GetLanguageText(u"INVALID_ADDRESS");
+        GetLogger().Log(LogLevel::Trace, Callback_GetTag(), here, message);
+        throw CBaseException(here, message);
+    }
+
+    // A tag that only told the old address tells the new one.
+    Text tag = document.GetTag();
+    const bool isRenamed = address != oldAddress && tag == MakeTag(GetDeviceType(), oldAddress);
+    if (isRenamed) tag = MakeTag(GetDeviceType(), address);
+
+    m_busInformation.Change([&](CSlaveAddressInfo& kept) { document.GetBusInformation(kept); });
+    m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
+    if (isRenamed) GetNotification().SignalParameterChanged();
+    return false;
+}
+
+// What the DTM offers depends on whether it can communicate.
+void CDTMCoreImpl::OnStateChanged(DTMState, DTMState, const Text&) { GetNotification().SignalFunctionChanged(); }
+
+// The children
+
+bool CDTMCoreImpl::Callback_ValidateChild(const Text& channelId, CDTMProxy&, bool isAdded)
+try {
+    if (!isAdded) return true;
+    const std::int32_t slot = m_children.GetSlotNumber(channelId);
+    if (!m_model->IsChannelAvailable(static_cast<std::uint8_t>(slot - 1))) {
+        const Text message = FormatChannelNotExistMessage(channelId);
+        GetLogger().Log(LogLevel::Trace, Callback_GetTag(), u"CDTMCoreImpl::Callback_ValidateChild", message);
+        GetNotification().SignalError(message);
+        return false;
+    }
+    if (m_children.IsChannelUnused(channelId)) return true;
+    GetNotification().SignalError(GetLanguageText(u"error_channel_occupied"));
+    return false;
+} catch (...) {
+    ReportException(Callback_GetTag());
+    return false;
+}
+
+// Behind the multiplexer every instrument has the polling address 0.
+static void SetShortAddressToZero(CDTMProxy& child)
+{
+    CSlaveAddressInfo address;
+    child.GetBusInformation(address);
+    if (address.GetSlaveAddress() == 0) return;
+    address.SetSlaveAddress(0);
+    child.SetBusInformation(address);
+}
+
+void CDTMCoreImpl::Callback_OnChildChanged(const Text& channelId, CDTMProxy& child, bool isAdded)
+{
+    try {
+        if (isAdded) SetShortAddressToZero(child);
+    } catch (...) {
+        ReportException(Callback_GetTag());
+    }
+    try {
+        if (isAdded)
+            m_children.AddChildDTM(channelId);
+        else
+            m_children.RemoveChildDTM(channelId);
+    } catch (...) {
+        ReportException(Callback_GetTag());
+    }
+}

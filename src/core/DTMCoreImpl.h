@@ -1,0 +1,140 @@
+// The DTM of a HART multiplexer. Towards the frame it is a device, towards the DTMs of the instruments a parent: each
+// loop of the multiplexer is a channel.
+//
+// It lives on the frame's thread. Whatever waits for the multiplexer runs on the command worker, and a thread of its
+// own ends the communication. The source files: DTMCoreImpl.cpp answers the frame, DTMCoreLifeCycle.cpp leads from the
+// device type to the release, DTMCoreCommands.cpp is the command worker, DTMCoreSettings.cpp reads the files beside the
+// library, DTMCoreControls.cpp serves the DTM's own user interfaces.
+#pragma once
+
+#include "DeviceModel/BrandingManager.h"
+#include "DtmJobs/ChildDTMManager.h"
+#include "common/Encryptography.h"
+#include "core/DeviceTypeInterface.h"
+#include "core/EventLogger.h"
+#include "core/IProgressCallback.h"
+#include "core/MuxKX20Communication.h"
+#include "core/SharedObject.h"
+#include "framework/ChannelCallbackBase.h"
+#include "framework/CommunicationProvider.h"
+#include "framework/DTMBase.h"
+#include "framework/HartAccessSynchron.h"
+#include "framework/SlaveAddressInfo.h"
+#include "framework/StateTracker.h"
+#include "framework/StringObject.h"
+#include "platform/MessageReceiver.h"
+#include "platform/Thread.h"
+
+// The class id of its COM object.
+inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
+
+class CDTMCoreImpl final : public CDTMBase,
+                           private IStateObserver,
+                           private CChannelCallbackBase,
+                           private IProgressCallback
+{
+public:
+    CDTMCoreImpl();
+
+    bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self) override;
+    void Terminate() override;
+
+    // ITavrelAccess
+    HRESULT _OpenOnlineHelp(BSTR helpContext);
+    HRESULT _GetCachedInstrumentList(BSTR* instrumentList);
+    HRESULT _RefreshInstrumentList(VARIANT_BOOL* result);
+    HRESULT _CancelRefreshInstrumentList(VARIANT_BOOL* result);
+
+private:
+    // The frame's questions
+    GUID Callback_GetClassID() const override { return c_dtmCoreClass; }
+    Text Callback_GetTag() const override { return m_tag.WriteToXML(); }
+    bool Callback_IsDeviceTypeSupported(const CDeviceType& deviceType) override;
+    void Callback_FillInformationDocument(CDTMInformationDocument& document) override;
+    Text Callback_GetDeviceIdentificationInformation(const CDeviceType& deviceType,
+                                                     std::u16string_view protocolId) override;
+    void Callback_FillParameterDocument(CDTMParameterDocument& document) override;
+    bool Callback_SetParameterDocument(CDTMParameterDocument& document) override;
+
+    // IStateObserver and CChannelCallbackBase
+    void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) override;
+    bool Callback_ValidateChild(const Text& channelId, CDTMProxy& child, bool isAdded) override;
+    void Callback_OnChildChanged(const Text& channelId, CDTMProxy& child, bool isAdded) override;
+
+    // Life
+    void Callback_Initialize(const CDeviceType& deviceType) override;
+    bool Callback_SetCommunication() override;
+    bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
+    bool Callback_PrepareToRelease() override;
+    void CreateChannels();
+    void ShutdownCommunication();
+    void FlushCommands();
+    void StopCommandWorker();
+    void AbortConnections(); // Ends every wait for the parent. Any thread.
+    void EndCommunication(); // Whatever state the frame has left it in.
+
+    // The command worker. Requests are refused while the communication ends.
+    bool QueueCommandFront(CommandRequestCode code) { return StartWorker() && m_commands.PushFront(Request(code)); }
+    bool QueueCommandBack(CommandRequestCode code) { return StartWorker() && m_commands.PushBack(Request(code)); }
+    static std::unique_ptr<CommandRequest> Request(CommandRequestCode code);
+    bool StartWorker();
+    void HandleCommand(const CommandRequest& request);
+    void ConnectMux();
+    void CloseConnection();
+    void RebuildInstrumentList();
+    void ReportUnavailableChannels();
+
+    // Files beside the library
+    void Callback_ConfigureLogging() override;
+    void Callback_SetLanguage(std::u16string_view id) override;
+    Variant Callback_GetItem(std::u16string_view name) override;
+    std::optional<Text> GetTextItem(std::u16string_view name);
+    bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
+    void ReadSettings();
+    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if it is missing.
+
+    // The DTM's own user interfaces
+    void RegisterFunctions();
+    Text BuildInstrumentListXml() const;
+    void ReportProgress(const Text& text, std::int32_t percent) override;
+    void ReportCancelled(const Text& text) override;
+    void ReportFinished(const Text& text, bool hasSucceeded) override;
+
+    std::uint8_t GetShortAddress() const;
+    static Text MakeTag(const CDeviceType& deviceType, std::uint8_t shortAddress); // As long as the user gives none.
+
+    std::filesystem::path m_libraryFolder;
+    CBrandingManager m_branding;
+    CEventLogger m_eventLogger;
+    struct
+    {
+        Text logLevel;
+        Text logFile;
+        Text logTruncate;
+        Text eventLogFile;
+        Text eventLogTruncate;
+        std::uint32_t cyclicTimeInterval = 10000; // Of the online view, in milliseconds.
+        std::vector<std::uint8_t> scrambleKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
+    } m_settings;
+
+    // The data set
+    SharedObject<CStringObject> m_tag;
+    SharedObject<CSlaveAddressInfo> m_busInformation;
+    CChildDTMManager m_children;
+    std::vector<CStateTracker::Registration> m_observations;
+
+    // The communication. What stands further up is used by what follows, until its end.
+    std::unique_ptr<CDeviceTypeInterface> m_model; // Null until the device type is known, like the next one.
+    std::array<std::uint32_t, 256> m_channelNumbers;
+    CommandWorkerQueue m_commands;
+    std::unique_ptr<CJobHandler> m_jobHandler;
+    CHartAccessSynchron m_multiplexer;
+    CMuxKX20Communication m_communication;
+    CCommunicationProvider m_provider;
+    std::atomic<bool> m_isRefreshCancelled = false;
+
+    bool m_isReleasing = false;    // For the DTM's thread alone, like all below.
+    bool m_isShuttingDown = false; // Until the frame is told that the communication can be released.
+    Thread m_shutdown;
+    std::unique_ptr<MessageReceiver> m_messages; // Of the shutdown thread.
+};

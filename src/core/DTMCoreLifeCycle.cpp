@@ -1,0 +1,179 @@
+#include "core/DTMCoreImpl.h"
+
+#include "fdt/IChannelConfiguration.h"
+#include "framework/Channel.h"
+#include "framework/DTMStateMachine.h"
+#include "framework/DeviceType.h"
+#include "framework/HartXMLBuilder.h"
+#include "framework/IDTMNotification.h"
+#include "framework/IDTMStatus.h"
+#include "framework/LanguageSupport.h"
+#include "framework/PersistenceManager.h"
+#include "framework/ProgressTicker.h"
+#include "platform/Apartment.h"
+#include "platform/Files.h"
+
+using namespace std::chrono_literals;
+
+// From the device type to the release.
+
+void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
+{
+    // A frame that tries again after a broken data set starts with a new DTM: the channels know this model.
+    if (m_model) throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::NotSupported);
+
+    RegisterFunctions();
+    m_model = CreateDeviceTypeInterface(deviceType.GetVerInfo_Name());
+    if (!m_model) return;
+    m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
+                                              .notification = GetNotification(),
+                                              .parent = GetInterfaceAccess(),
+                                              .multiplexer = m_multiplexer,
+                                              .communication = m_communication,
+                                              .commands = m_commands});
+    m_children.SetDeviceType(*m_model);
+
+    const std::uint8_t address = m_model->GetDefaultShortAddress();
+    m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
+    m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(deviceType, address)); });
+    for (IPersistence* object : std::initializer_list<IPersistence*>{&m_tag, &m_busInformation, &m_children})
+        GetPersistenceManager().RegisterPersistentObject(*object); // Data sets have them in this order.
+
+    CStateTracker& states = GetStateMachine().GetStateTracker();
+    m_observations.push_back(
+        states.RegisterTransitionObserver(DTMState::CommunicationSet, DTMState::Configured, *this));
+    m_observations.push_back(
+        states.RegisterTransitionObserver(DTMState::Configured, DTMState::CommunicationSet, *this));
+    m_observations.push_back(states.RegisterStateObserver(DTMState::ExistingCreated, *this));
+    CreateChannels();
+}
+
+void CDTMCoreImpl::CreateChannels()
+{
+    for (std::int32_t loop = 0; loop < m_model->GetChannelCount(); ++loop) {
+        try {
+            std::uint32_t& number = m_channelNumbers[static_cast<std::size_t>(loop)];
+            const Text id = m_children.MakeChannelId(number + 1);
+            const ComPtr<IFdtChannel> channel = CreateChannel(CChannel::Scan, this, m_jobHandler.get(), this, &number);
+            const auto configuration = channel.As<IChannelConfiguration>();
+            configuration->SetChannelId(Bstr(id).Get());
+            configuration->AddSupportedProtocol(Bstr(c_hartProtocolId).Get(), Bstr(u"HART").Get());
+            AddChannel(channel, id);
+        } catch (...) {
+            ReportException(Callback_GetTag());
+        }
+    }
+}
+
+bool CDTMCoreImpl::Callback_SetCommunication()
+{
+    const SourceLocation here = u"CDTMCoreImpl::Callback_SetCommunication";
+    if (!m_model) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
+    if (m_isShuttingDown) throw CBaseException(here, BaseErrorCode::Busy);
+
+    m_provider.Initialize(GetStatus(), GetInterfaceAccess());
+    m_multiplexer.SetCommProvider(m_provider);
+    m_multiplexer.SetConnectData(Callback_GetTag(), GetShortAddress(), u"");
+    m_communication.Initialize({.status = GetStatus(),
+                                .notification = GetNotification(),
+                                .parent = GetInterfaceAccess(),
+                                .multiplexer = m_multiplexer,
+                                .pollingAddress = [this] { return GetShortAddress(); },
+                                .model = *m_model},
+                               GetUserFile(u"HARTDBFile"), GetUserFile(u"AllowedMuxFile"), m_settings.scrambleKey);
+    m_jobHandler->Start();
+    m_provider.SetConnectionObserver(*m_jobHandler);
+    try {
+        QueueCommandFront(CommandRequestCode::ConnectMux);
+        QueueCommandBack(CommandRequestCode::ReportUnavailableChannels);
+    } catch (...) { // There is communication all the same.
+        ReportException(Callback_GetTag());
+    }
+    return true;
+}
+
+// The end of the communication. The parent lives on this thread, so another one has to wait for it.
+bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
+{
+    signalLater = true;
+    if (m_isShuttingDown) return true;
+    m_shutdown = Thread([this] { ShutdownCommunication(); });
+    m_isShuttingDown = true;
+    return true;
+}
+
+void CDTMCoreImpl::ShutdownCommunication()
+{
+    const ApartmentScope apartment;
+    const auto step = [this](auto work) { // One that fails must not keep the DTM from its end.
+        try {
+            work();
+        } catch (...) {
+            ReportException(Callback_GetTag());
+        }
+    };
+    const std::unique_ptr<CProgressTicker> ticker = CreateProgressTicker();
+    step([&] {
+        if (ticker->Initialize(GetNotification(), {}, true))
+            ticker->RunProgress(500ms, 10, GetLanguageText(u"DTMCOREIMPL_SHUTDOWN_THREAD"));
+    });
+    step([&] {
+        FlushCommands();
+        m_commands.PushBack(Request(CommandRequestCode::CloseConnection));
+        m_commands.PushBack(Request(CommandRequestCode::StopMux));
+        m_isRefreshCancelled = true;
+        StopCommandWorker();
+    });
+    step([&] { m_jobHandler->Stop(); });
+    step([&] { m_provider.Shutdown(); });
+    step([&] {
+        m_communication.ClearResetFlag();
+        m_communication.CloseConnections();
+    });
+    step([&] {
+        ticker->Stop(true);
+        ticker->Terminate();
+    });
+    step([&] { m_model->ResetConfiguration(); });
+
+    // The frame may release everything when it hears of this, so it must not come from here.
+    m_messages->Post([this] {
+        const ComPtr<IUnknown> self = GetObject();
+        m_isShuttingDown = false;
+        GetNotification().SignalPreparedToReleaseCommunication();
+    });
+}
+
+// What is queued is still handled. A parent that does not answer would hold the worker for ever.
+void CDTMCoreImpl::StopCommandWorker()
+{
+    while (!m_commands.Stop(true, 10s))
+        AbortConnections();
+}
+
+void CDTMCoreImpl::AbortConnections()
+{
+    m_provider.Shutdown();
+    m_communication.AbortConnections();
+}
+
+bool CDTMCoreImpl::Callback_PrepareToRelease()
+{
+    m_isReleasing = true;
+    FlushCommands();
+    StopCommandWorker();
+    return true;
+}
+
+// The frame may let go of a DTM that still communicates.
+void CDTMCoreImpl::EndCommunication()
+{
+    m_isReleasing = true;
+    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended());
+    if (!m_jobHandler) return;
+    m_isRefreshCancelled = true;
+    FlushCommands();
+    AbortConnections();
+    StopCommandWorker();
+    m_jobHandler->Stop();
+}

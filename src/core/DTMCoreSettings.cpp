@@ -1,0 +1,119 @@
+#include "core/DTMCoreImpl.h"
+
+#include "common/Conversions.h"
+#include "framework/DeviceType.h"
+#include "framework/LanguageSupport.h"
+#include "framework/Logger.h"
+#include "framework/UIManager.h"
+#include "framework/XMLLoader.h"
+#include "framework/XMLUtilities.h"
+#include "platform/Files.h"
+#include "platform/Settings.h"
+
+// Settings, logs, languages, and the named values that the DTM's own user interfaces ask for.
+
+// Reading ends at the first attribute that is missing or wrong. A missing entry leaves its defaults.
+void CDTMCoreImpl::ReadSettings()
+{
+    struct Setting
+    {
+        std::u16string_view key;
+        std::u16string_view attribute;
+        std::function<void(const Text& value)> keep;
+    };
+    const auto keep = [](Text& setting) { return [&setting](const Text& value) { setting = value; }; };
+    const Setting settings[] = {
+        {u"Logger", u"LogLevel", keep(m_settings.logLevel)},
+        {u"Logger", u"LogFilename", keep(m_settings.logFile)},
+        {u"Logger", u"Truncate", keep(m_settings.logTruncate)},
+        {u"EventLogger", u"LogFilename", keep(m_settings.eventLogFile)},
+        {u"EventLogger", u"Truncate", keep(m_settings.eventLogTruncate)},
+        {u"CyclicParameterReading", u"TimeInterval",
+         [this](const Text& value) { m_settings.cyclicTimeInterval = CConversions::to_uint(value); }},
+        {u"AllowedMuxFile", u"ScrambleKey",
+         [this](const Text& value) { m_settings.scrambleKey = CConversions::to_byte_array(value, true); }},
+    };
+    try {
+        const XmlDocument document =
+            GetXMLLoader().LoadFromFile(Files::Resolve(u".\\XML\\DTMSettings.xml", m_libraryFolder), false);
+        for (const Setting& setting : settings)
+            if (const XmlNode entry = document.SelectOne(u"//add[@key={}]", {setting.key}))
+                setting.keep(CXMLUtilities::GetAttributeValue(entry, {}, setting.attribute, true));
+    } catch (...) { // The log is not configured yet.
+    }
+}
+
+// A log lies in the user's folder, whatever folder the settings name.
+static Text LogConfiguration(const Text& name, const Text& truncate, const Text& furtherAttributes = {})
+{
+    const std::filesystem::path folder = Settings::ApplicationDataFolder() / "Zorvik" / "DTMlogging";
+    Files::CreateFolder(folder);
+    const std::size_t separator = name.find_first_of(u"/\\");
+    const Text file = separator == Text::npos ? name : name.substr(separator + 1);
+    return u"<Configuration outFile='" + EscapeXml(Files::ToText(folder / "") + file) + u"' truncate='" +
+           EscapeXml(truncate) + u"'" + furtherAttributes + u"/>";
+}
+
+void CDTMCoreImpl::Callback_ConfigureLogging()
+{
+    if (!m_settings.logFile.empty())
+        GetLogger().Configure(LogConfiguration(m_settings.logFile, m_settings.logTruncate,
+                                               u" logLevel='" + EscapeXml(m_settings.logLevel) + u"'"));
+    if (!m_settings.eventLogFile.empty())
+        m_eventLogger.Configure(LogConfiguration(m_settings.eventLogFile, m_settings.eventLogTruncate));
+}
+
+void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
+{
+    const SourceLocation here = u"CDTMCoreImpl::Callback_SetLanguage";
+    CLanguageSupport& texts = GetLanguageSupport();
+    if (id == texts.GetLanguage()) return;
+    const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);
+    try {
+        texts.SetLanguage(file, id, false);
+    } catch (...) {
+        const CBaseException error = CaughtException(here);
+        if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
+        texts.SetLanguage(file, u"1033", false); // English is always there, and no news for anybody.
+        GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
+        return;
+    }
+    GetUIManager().NotifyAllControls(1, u"<DTMInfo languageChanged='1'/>");
+}
+
+std::filesystem::path CDTMCoreImpl::GetUserFile(std::u16string_view element) const
+{
+    const std::optional<Text> path = m_branding.GetUserData(element, u"path");
+    return path ? Files::Resolve(*path, m_libraryFolder) : std::filesystem::path();
+}
+
+Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
+{
+    if (name == u"CyclicTimeInterval") return Variant::Number(VT_UINT, m_settings.cyclicTimeInterval);
+    const std::optional<Text> text = GetTextItem(name);
+    return text ? Variant(*text) : Variant();
+}
+
+std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
+{
+    const Text deviceType = GetDeviceType().HasNode() ? GetDeviceType().GetVerInfo_Name() : Text();
+    if (name == u"CompanyLogoPath") return Files::ToText(m_branding.GetCompanyLogoPath());
+    if (name == u"DeviceImagePath") return Files::ToText(m_branding.GetDevicePicturePath(deviceType));
+    if (name == u"ABOUT_VIEW_URL") {
+        const bool hasOwnPage = deviceType == u"Zorvik RV90 HART Interface";
+        return Files::ToText(hasOwnPage ? GetUserFile(u"AboutFileForRV90") : m_branding.GetAboutFilePath());
+    }
+    if (name == u"NameOfDTMInTopology") return Callback_GetTag();
+    if (name == u"DeviceCategory") return GetLanguageText(u"ID_CATEGORY_OF_DEVICE");
+    if (name == u"Manufacturer") return GetLanguageText(u"ID_MANUFACTURER");
+    if (name == u"DTMVersion")
+        return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
+                                                u"version");
+    return std::nullopt;
+}
+
+// There is none to set yet.
+bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT&)
+{
+    throw CBaseException(u"CDTMCoreImpl::Callback_SetItem", BaseErrorCode::ItemNotFound, name);
+}

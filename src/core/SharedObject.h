@@ -1,0 +1,46 @@
+// An object of the data set that other threads read while the DTM's thread changes it.
+#pragma once
+
+#include "framework/IPersistence.h"
+
+#include <mutex>
+
+template <typename Object>
+class SharedObject final : public IPersistence
+{
+public:
+    // Run `work` with the object and answer what it answers. It must not call anybody else.
+    template <typename Work>
+    auto Read(Work work) const
+    {
+        const std::scoped_lock lock(m_mutex);
+        return work(m_object);
+    }
+    template <typename Work>
+    auto Change(Work work)
+    {
+        const std::scoped_lock lock(m_mutex);
+        return work(m_object);
+    }
+
+    void ReadFromXML(std::u16string_view xml) override
+    {
+        Change([&](Object& object) { object.ReadFromXML(xml); });
+    }
+    Text WriteToXML() const override
+    {
+        return Read([](const Object& object) { return object.WriteToXML(); });
+    }
+    bool IsDirty() const override
+    {
+        return Read([](const Object& object) { return object.IsDirty(); });
+    }
+    void ResetDirty() override
+    {
+        Change([](Object& object) { object.ResetDirty(); });
+    }
+
+private:
+    mutable std::mutex m_mutex; // Guards the object.
+    Object m_object;
+};
