@@ -175,8 +175,9 @@ void ParentChannel::AnswerTransaction(const Text& invokeId, const Text& request)
 void ParentChannel::AbortConnection(std::optional<Text> reference)
 {
     if (m_connections.empty()) return;
-    const Connection& last = m_connections.back();
-    ComPtr(last.callback)->OnAbort(Bstr(reference.value_or(last.reference)).Get());
+    const Connection* named = reference ? Find(*reference) : nullptr;
+    const Connection& told = named ? *named : m_connections.back();
+    ComPtr(told.callback)->OnAbort(Bstr(reference.value_or(told.reference)).Get());
 }
 
 HRESULT ParentChannel::Abort(BSTR request) { return Serve(u"Abort", {request}); }

@@ -43,7 +43,7 @@ public:
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
     void SetVersion(std::optional<Text> document) { m_version = std::move(document); }
 
-    // Tells whoever connected last. Without a reference it closes that connection.
+    // Closes a connection, by default the newest. Whoever has that hears also of a reference that nobody has.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // It keeps every callback that it ever got until then.

@@ -1,0 +1,250 @@
+#include "tests/core/InstalledDtm.h"
+
+#include "fdt/IDtm.h"
+#include "fdt/IDtmParameter.h"
+#include "fdt/IFdtChannelScan.h"
+#include "platform/Event.h"
+#include "platform/Xml.h"
+#include "tests/framework/SameXml.h"
+
+using namespace std::chrono_literals;
+using When = ParentChannel::When;
+
+namespace {
+
+constexpr std::u16string_view c_hart =
+    u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>";
+
+Text ValueOf(std::u16string_view xml, std::u16string_view path)
+{
+    const XmlNode node = LoadXml(xml).document.SelectOne(path);
+    return node ? node.InnerText() : u"(none)";
+}
+
+class DTMCore : public InstalledDtm
+{
+protected:
+    // The parent gets its connect request, and the DTM is online when it answers.
+    void GoOnline(When when = When::Afterwards)
+    {
+        parent->AnswerWhen(when);
+        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        frame->WaitFor(u"parent.TransactionRequest");
+    }
+
+    ComPtr<ChildDtm> ConnectChild(std::u16string_view name, std::u16string_view channelId)
+    {
+        const ComPtr<ChildDtm> child = AddChild(name, channelId);
+        EXPECT_TRUE(child->Connect(u"c1"));
+        frame->WaitFor(Text(name) + u".OnConnectResponse2(c1");
+        EXPECT_FALSE(child->Reference().empty());
+        return child;
+    }
+
+    bool SetAddress(const char16_t* address)
+    {
+        const XmlDocument document = LoadXml(GetParameters()).document;
+        document.SelectOne(u"//@slaveAddress").SetText(address);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        frame->Dtm(u"T1").dtm.As<IDtmParameter>()->SetParameters(nullptr, Bstr(document.Xml()).Get(), &isAccepted);
+        return isAccepted == VARIANT_TRUE;
+    }
+    Text GetParameters() { return Ask(&IDtmParameter::GetParameters, nullptr); }
+
+    std::vector<std::uint8_t> Commands(int target)
+    {
+        std::vector<std::uint8_t> commands;
+        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+            if (each.target == target) commands.push_back(each.command);
+        return commands;
+    }
+};
+
+int Count(std::u16string_view calls, std::u16string_view call)
+{
+    int count = 0;
+    for (std::size_t i = calls.find(call); i != Text::npos; i = calls.find(call, i + 1))
+        ++count;
+    return count;
+}
+
+} // namespace
+
+TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Zorvik KX20 Multiplexer [0]");
+    const auto channels = LoadXml(GetParameters()).document.Select(u"//fdt:ChannelReference/@idref");
+    ASSERT_EQ(channels.size(), 32u);
+    EXPECT_EQ(channels.front().InnerText(), u"Channel_001");
+    EXPECT_EQ(channels.back().InnerText(), u"Channel_032");
+
+    const Bstr phase(u"<FDT xmlns='x-schema:FDTOperationPhaseSchema.xml' operationPhase='runtime'/>");
+    Text functions;
+    for (const XmlNode& id : LoadXml(Ask(&IDtm::GetFunctions, phase.Get())).document.Select(u"//@functionId"))
+        functions += id.InnerText() + u" ";
+    EXPECT_EQ(functions, u"3 50 10 51 ");
+
+    parent->AnswerWhen(When::Afterwards);
+    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    EXPECT_SAME_XML(frame->WaitFor(u"parent.ConnectRequest").arguments[2],
+                    Text(c_hart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
+                                   u"<ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
+    const Text first = frame->WaitFor(u"parent.TransactionRequest").arguments[1];
+    EXPECT_EQ(ValueOf(first, u"//@commandNumber"), u"247");
+    EXPECT_EQ(ValueOf(first, u"//@byteArray"), u"01");
+
+    frame->TakeCalls();
+    const ComPtr<IDtm> dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
+    dtm->PrepareToReleaseCommunication(&answer);
+    EXPECT_EQ(answer, VARIANT_TRUE);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnPrepared"), 0);
+    prepared.Wait();
+    const Text ending = frame->TakeCalls();
+    EXPECT_EQ(Count(ending, u"OnPreparedToReleaseCommunication"), 1);
+    EXPECT_EQ(Count(ending, u"parent.DisconnectRequest"), 1);
+    EXPECT_LT(ending.find(u"<CurrentState fdt:dtmStateMachine=\"communicationSet\"/>"), ending.find(u"OnPrepared"));
+    dtm->ReleaseCommunication(&answer);
+    EXPECT_EQ(answer, VARIANT_TRUE);
+    frame->Dtm(u"T1").stage = DtmStage::Configured;
+
+    EXPECT_TRUE(SetAddress(u"7"));
+    EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Zorvik KX20 Multiplexer [7]");
+    EXPECT_GE(Count(frame->TakeCalls(), u"OnParameterChanged(T1"), 1);
+    const Text before = GetParameters();
+    EXPECT_FALSE(SetAddress(u"64"));
+    EXPECT_EQ(Count(frame->TakeCalls(), u"The multiplexer cannot have this short address."), 1);
+    EXPECT_EQ(GetParameters(), before);
+
+    frame->TakeDown(u"T1");
+}
+
+// One instrument asks for patience once.
+TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
+    ASSERT_TRUE(child->Connect(u"c1"));
+    const PeerCall connected = frame->WaitFor(u"child.OnConnectResponse2(c1");
+    EXPECT_EQ(ValueOf(connected.arguments[1], u"//@release"), u"1");
+    const Text reference = child->Reference();
+    EXPECT_SAME_XML(connected.arguments[2],
+                    Text(c_hart) +
+                        u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' communicationReference='" +
+                        reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse></FDT>");
+
+    plant.TakeExchanges();
+    plant.Measure(4, {.current = 12, .unit = 0x20, .value = 21.5});
+    plant.AnswerWith(4, 3, Multiplexer::Reply{33}, 1);
+    const auto slept = clock.Slept();
+    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    EXPECT_SAME_XML(frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1],
+                    Text(c_hart) + u"<DataExchangeResponse commandNumber='3' communicationReference='" + reference +
+                        u"'><fdt:CommunicationData byteArray='414000002041AC0000'/><Status deviceStatus='0'>"
+                        u"<CommandResponse value='0'/></Status></DataExchangeResponse></FDT>");
+    EXPECT_EQ(clock.Slept() - slept, 1000ms);
+    EXPECT_EQ(Commands(4), (std::vector<std::uint8_t>{3, 3}));
+    const std::string log = ReadLog();
+    EXPECT_NE(log.find("loop number:4, Cmd 3 error. response code: 33"), std::string::npos) << log;
+    EXPECT_NE(log.find("loop number:4, Retry cmd 3. Retry counter: 1"), std::string::npos);
+
+    frame->TakeCalls();
+    ASSERT_TRUE(child->Disconnect(u"d1"));
+    const Text ended = frame->WaitFor(u"child.OnDisconnectResponse(d1").arguments[1];
+    EXPECT_EQ(ValueOf(ended, u"//DisconnectResponse/@communicationReference"), reference);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
+    EXPECT_FALSE(child->Exchange(u"t2", 3));
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
+{
+    plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    GoOnline();
+    const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
+    const ComPtr<ChildDtm> second = ConnectChild(u"second", u"Channel_006");
+    const Text references[] = {first->Reference(), second->Reference()};
+
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own.
+    EXPECT_EQ(frame->WaitFor(u"first.OnAbort").arguments[0], references[0]);
+    EXPECT_EQ(frame->WaitFor(u"second.OnAbort").arguments[0], references[1]);
+    frame->WaitFor(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
+                   u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
+                   u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
+    frame->TakeCalls();
+
+    ASSERT_TRUE(first->Connect(u"c2"));
+    frame->WaitFor(u"first.OnConnectResponse2(c2");
+    const Text calls = frame->TakeCalls();
+    EXPECT_EQ(Count(calls, u"OnAbort"), 0);
+    EXPECT_EQ(Count(calls, u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(DTMCore, DescribesTheInstrumentOfAChannel)
+{
+    GoOnline();
+    const ComPtr<IFdtChannel> channel = Channel(u"Channel_005");
+    const auto scan = [&](const char16_t* request) {
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        const auto topology = channel.As<IFdtChannelSubTopology>();
+        if (request)
+            channel.As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), Bstr(request).Get(), &isTaken);
+        else
+            topology->ScanRequest(Bstr(u"s1").Get(), &isTaken);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        return frame->WaitFor(request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1")
+            .arguments[1];
+    };
+    const auto topology = [](const Text& content) {
+        return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' "
+               u"xmlns:hart='x-schema:FDTHARTCommunicationSchema.xml' xmlns:device='x-schema:DTMHARTDeviceSchema.xml' "
+               u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>" +
+               content + u"</TopologyScan>";
+    };
+    const Text found = scan(nullptr);
+    EXPECT_SAME_XML(found, topology(u"<device:HARTDevice hart:manufacturerId='222' hart:deviceTypeId='17' "
+                                    u"hart:shortAddress='0' fdt:subDeviceType='' fdt:tag='TEST1234'/>"));
+
+    const Text identified = scan(u"<FDT xmlns='x-schema:DTMScanRequestSchema.xml' scanMode='allAddresses'/>");
+    EXPECT_EQ(ValueOf(identified, u"//DevScanId:IdSerialNumber/@hartident:deviceID"), u"66051");
+    EXPECT_EQ(ValueOf(identified, u"//DevScanId:ScanIdentifications/@resultState"), u"final");
+    EXPECT_EQ(LoadXml(identified).document.Select(u"//DevScanId:ScanIdentification").size(), 1u);
+
+    frame->TakeCalls();
+    plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
+    EXPECT_SAME_XML(scan(nullptr), topology({}));
+    EXPECT_GE(Count(frame->TakeCalls(), u"The scan failed., 100, 0)"), 1);
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(DTMCore, KeepsItsChildrenInTheDataSet)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
+    frame->TakeDown(u"T1"); // It asks the frame to save.
+    ASSERT_FALSE(frame->Dtm(u"T1").dataSet.empty());
+
+    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->TakeCalls();
+    EXPECT_FALSE(AddChild(u"other", u"Channel_005"));
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, There is already a device on this channel.)"), 1);
+    EXPECT_TRUE(AddChild(u"other", u"Channel_006"));
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(DTMCore, IsReleasedAlthoughTheParentIsSilent)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    frame->TakeCalls();
+    parent->AnswerWhen(When::Never);
+    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    frame->WaitFor(u"parent.TransactionRequest");
+    const auto start = std::chrono::steady_clock::now();
+    frame->TakeDown(u"T1");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
+}

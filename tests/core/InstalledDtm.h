@@ -1,0 +1,98 @@
+// The multiplexer DTM as a user has it: installed, registered and created by its name, below a frame and a parent, with
+// a KX20 behind them. Tests link to none of its code.
+#pragma once
+
+#include "fdt/IChannelDictionary.h"
+#include "fdt/IDtmChannel.h"
+#include "fdt/IFdtChannelSubTopology.h"
+#include "peers/communication/ParentChannel.h"
+#include "peers/frame/Frame.h"
+#include "peers/instrument/ChildDtm.h"
+#include "platform/ClassRegistry.h"
+#include "platform/Clock.h"
+#include "platform/Files.h"
+#include "platform/Library.h"
+#include "platform/Settings.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <iterator>
+#include <string>
+
+class InstalledDtm : public testing::Test
+{
+protected:
+    InstalledDtm()
+    {
+        Install();
+        plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
+        frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+    }
+    ~InstalledDtm() override { parent->LetGoOfCallbacks(); }
+
+    // The log then says what the DTM does.
+    static void Install()
+    {
+        namespace fs = std::filesystem;
+        const fs::path built = SATELLITE_FOLDER;
+        const fs::path folder = Settings::Home() / "installed";
+        fs::create_directories(folder);
+        for (const char* data : {"XML", "NLS", "Images"})
+            fs::copy(built / data, folder / data, fs::copy_options::recursive);
+        for (const char* library : {"Tavrel.so", "TroskSatellite_01.dll", "TroskSatellite_02.dll"})
+            fs::create_symlink(built / library, folder / library);
+
+        const fs::path file = folder / "XML" / "DTMSettings.xml";
+        std::ifstream source(file);
+        std::string settings{std::istreambuf_iterator<char>(source), {}};
+        const std::string level = "\"LOG_LEVEL_ERROR\"";
+        settings.replace(settings.find(level), level.size(), "\"LOG_LEVEL_INFO\"");
+        std::ofstream(file) << settings;
+        if (Failed(RegisterLibrary(u"Tavrel.so", folder))) throw std::runtime_error("Tavrel cannot be registered");
+    }
+
+    static std::string ReadLog()
+    {
+        std::ifstream log(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging/Multiplexer.log");
+        return {std::istreambuf_iterator<char>(log), {}};
+    }
+
+    ComPtr<IFdtChannel> Channel(std::u16string_view id)
+    {
+        ComPtr<IChannelDictionary> channels;
+        Check(frame->Dtm(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+        ComPtr<IFdtChannel> channel;
+        Check(channels->GetItem(&Variant(id).Get(), channel.Out()));
+        return channel;
+    }
+
+    // Puts a new child DTM below a channel, as the user does in the frame.
+    ComPtr<ChildDtm> AddChild(std::u16string_view name, std::u16string_view channelId)
+    {
+        const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);
+        frame->Add({.systemTag = Text(name), .dtm = child->Identity(), .channelPath = u"T1/" + Text(channelId)});
+        const ComPtr<IFdtChannel> channel = Channel(channelId);
+        const auto topology = channel.As<IFdtChannelSubTopology>();
+        VARIANT_BOOL isAllowed = VARIANT_FALSE;
+        topology->ValidateAddChild(Bstr(name).Get(), &isAllowed);
+        if (isAllowed != VARIANT_TRUE) return nullptr;
+        topology->OnAddChild(Bstr(name).Get());
+        child->Join(channel.As<IFdtCommunication>());
+        return child;
+    }
+
+    template <typename Interface, typename... Parameters>
+    Text Ask(HRESULT (Interface::*method)(Parameters...), auto... arguments)
+    {
+        Bstr answer;
+        EXPECT_EQ((frame->Dtm(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., answer.Out()), S_OK);
+        return Text(answer);
+    }
+
+    const TestClock clock;
+    const FrameScope frame{FrameVersion::Fdt121};
+    Multiplexer plant;
+    const ComPtr<ParentChannel> parent =
+        MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
+};
