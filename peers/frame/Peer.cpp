@@ -71,7 +71,8 @@ Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& o
     PeerCall call{m_name, Text(method), {}, Thread::CurrentId()};
     for (const Argument& argument : arguments)
         call.arguments.push_back(argument.text);
-    m_log->Add(std::move(call));
+    m_log->Add(call);
+    if (m_listener) m_listener(call);
 
     const auto answer = m_answers.find(method);
     const Work work = answer != m_answers.end() ? answer->second : own; // A copy: the call may change the answers.

@@ -24,6 +24,9 @@ public:
     void SetAnswer(std::u16string_view method, Work work);
     void Fail(std::u16string_view method, HRESULT result = E_FAIL);
 
+    // Hears each call once it is logged, before the peer answers.
+    void Listen(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
+
     // The peer no longer has this interface.
     template <typename Interface>
     void TurnOff()
@@ -59,6 +62,7 @@ private:
 
     const std::shared_ptr<CallLog> m_log;
     const Text m_name;
+    std::function<void(const PeerCall&)> m_listener;
     std::map<Text, Work, std::less<>> m_answers;
     std::set<GUID> m_turnedOff;
 };

@@ -1,0 +1,97 @@
+#include "peers/workbench/Instrument.h"
+
+#include "common/Conversions.h"
+#include "peers/workbench/Units.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+
+#include <bit>
+#include <utility>
+
+namespace {
+
+Text Field(const XmlNode& entry, std::u16string_view attribute)
+{
+    return entry.AttributeValue(attribute).value_or(u"");
+}
+
+float FloatAt(const std::vector<std::uint8_t>& bytes, std::size_t offset)
+{
+    std::uint32_t bits = 0;
+    for (std::size_t i = offset; i < offset + 4; ++i)
+        bits = bits << 8 | bytes.at(i);
+    return std::bit_cast<float>(bits);
+}
+
+constexpr std::u16string_view c_placeColumns = u"%7s  %-8s  %-17s  %-16s";
+
+} // namespace
+
+std::string Instrument::Heading()
+{
+    return ToUtf8(Format(c_placeColumns, u"Channel", u"Tag", u"Maker", u"Device type") +
+                  Format(u"  %9s %-5s %9s  %s", u"Value", u"", u"Current", u"Time"));
+}
+
+Instrument::Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log)
+    : m_channelId(Format(u"Channel_%03u", CConversions::to_uint(Field(entry, u"Channel")))),
+      m_place(ToUtf8(Format(c_placeColumns, Field(entry, u"Channel"), Field(entry, u"TAG"),
+                            Field(entry, u"Manufacturer"), Field(entry, u"DeviceType")))),
+      m_dtm(MakeObject<ChildDtm>(std::move(log), m_channelId))
+{
+    m_dtm->Listen([this](const PeerCall& call) { Hear(call); });
+}
+
+std::string Instrument::Row() const { return m_place + m_reading; }
+
+void Instrument::Read(std::function<void()> done)
+{
+    m_done = std::move(done);
+    if (!m_dtm->Reference().empty()) return ReadVariable();
+    if (!m_dtm->Connect(u"connect")) Finish("  not connected");
+}
+
+void Instrument::ReadVariable()
+{
+    constexpr std::uint8_t c_readPrimaryVariable = 3;
+    if (!m_dtm->Exchange(u"read", c_readPrimaryVariable)) Finish("  not connected");
+}
+
+void Instrument::Disconnect(std::function<void()> done)
+{
+    m_done = std::move(done);
+    if (m_dtm->Reference().empty() || !m_dtm->Disconnect(u"disconnect")) Finish({});
+}
+
+void Instrument::Hear(const PeerCall& call)
+{
+    if (call.method == u"OnConnectResponse2")
+        m_dtm->Reference().empty() ? Finish("  not connected") : ReadVariable();
+    else if (call.method == u"OnTransactionResponse")
+        TakeVariable(call.arguments.at(1));
+    else if (call.method == u"OnDisconnectResponse" || call.method == u"OnAbort")
+        Finish("  no answer");
+}
+
+// Four bytes for the current, one for the unit, four for the value.
+void Instrument::TakeVariable(std::u16string_view response)
+{
+    const XmlNode data = LoadXml(response).document.SelectOne(u"//@byteArray");
+    if (!data) return Finish("  no answer");
+    const std::vector<std::uint8_t> bytes = CConversions::to_byte_array(data.InnerText(), true);
+    if (bytes.size() < 9) return Finish("  no value");
+    const Clock::LocalTime now = Clock::Local();
+    Text reading =
+        Format(u"  %9.2f %-5s %6.2f mA  %02d:%02d:%02d.%03d", FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4])),
+               FloatAt(bytes, 0), now.hour, now.minute, now.second, now.millisecond);
+    Finish(ToUtf8(reading));
+}
+
+// An instrument may end its connection after it has answered.
+void Instrument::Finish(std::string reading)
+{
+    const std::function<void()> done = std::exchange(m_done, nullptr);
+    if (!done) return;
+    m_reading = std::move(reading);
+    done();
+}

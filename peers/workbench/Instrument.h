@@ -1,0 +1,38 @@
+// An instrument as the user sees it: its place in the list of the multiplexer's DTM, and what its own DTM has last
+// read.
+#pragma once
+
+#include "peers/instrument/ChildDtm.h"
+#include "platform/Xml.h"
+
+#include <functional>
+#include <string>
+
+class Instrument
+{
+public:
+    // `entry` comes from the list of instruments.
+    Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log);
+
+    const Text& ChannelId() const { return m_channelId; }
+    const ComPtr<ChildDtm>& Dtm() const { return m_dtm; }
+
+    // Connects if need be and reads the primary variable. `done` runs when there is an answer, or none to be had.
+    void Read(std::function<void()> done);
+    void Disconnect(std::function<void()> done);
+
+    static std::string Heading();
+    std::string Row() const;
+
+private:
+    void Hear(const PeerCall& call);
+    void ReadVariable();
+    void TakeVariable(std::u16string_view response);
+    void Finish(std::string reading);
+
+    Text m_channelId;
+    std::string m_place; // What the row begins with.
+    std::string m_reading;
+    ComPtr<ChildDtm> m_dtm;
+    std::function<void()> m_done; // Empty while nothing is asked.
+};

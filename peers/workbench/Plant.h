@@ -1,0 +1,28 @@
+// A multiplexer with a dozen instruments whose values move, behind a communication DTM. The line carries one exchange
+// at a time, each takes 50 ms. One instrument has a bad contact.
+#pragma once
+
+#include "peers/communication/ParentChannel.h"
+#include "platform/Clock.h"
+#include "platform/WorkerTimer.h"
+
+class Plant
+{
+public:
+    explicit Plant(std::shared_ptr<CallLog> log);
+    ~Plant() { m_parent->LetGoOfCallbacks(); }
+
+    ComPtr<IFdtCommunication> GetCommunication() const { return m_parent; }
+
+private:
+    std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,
+                                               std::span<const std::uint8_t> data);
+    void Move();
+    double Seconds() const; // Since the start.
+
+    const std::chrono::milliseconds m_start = Clock::Ticks();
+    Multiplexer m_multiplexer;
+    const ComPtr<ParentChannel> m_parent;
+    MessageReceiver m_line;
+    WorkerTimer m_pace;
+};
