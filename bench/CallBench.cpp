@@ -1,37 +1,10 @@
 // What a call to another apartment costs, beside the least that two threads need for a question and an answer.
+#include "bench/Turns.h"
 #include "tests/platform/Task.h"
 
 #include <benchmark/benchmark.h>
 
-#include <condition_variable>
-#include <mutex>
-
 namespace {
-
-// Two threads that take turns: whoever passes the turn on wakes the other.
-class Turns
-{
-public:
-    void PassTo(int thread)
-    {
-        {
-            const std::lock_guard lock(m_mutex);
-            m_turn = thread;
-        }
-        m_signal.notify_one();
-    }
-
-    void Await(int thread)
-    {
-        std::unique_lock lock(m_mutex);
-        m_signal.wait(lock, [&] { return m_turn == thread; });
-    }
-
-private:
-    std::mutex m_mutex; // Guards m_turn.
-    std::condition_variable m_signal;
-    int m_turn = 0;
-};
 
 void BareRoundTrip(benchmark::State& state)
 {

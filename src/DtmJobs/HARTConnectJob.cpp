@@ -45,7 +45,12 @@ bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
     if (found.empty()) return false;
 
     DeviceInfo& instrument = *found.front();
-    instrument.EnsureConnected(m_dtm.status, m_dtm.parent);
     preambles = instrument.preambles;
-    return instrument.IsConnected();
+    try {
+        instrument.EnsureConnected(m_dtm.status, m_dtm.parent);
+        return true;
+    } catch (...) {
+        ReportException(GetTag());
+        return false;
+    }
 }

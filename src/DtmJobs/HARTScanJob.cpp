@@ -49,11 +49,12 @@ Text TopologyScan(const Text& content)
            content + u"</TopologyScan>";
 }
 
-Text DescribeForTopology(const DeviceIdentity& device)
+Text BuildTopologyScan(const DeviceIdentity& device)
 {
-    return u"<fdthartdevice:HARTDevice" + Attribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
-           Attribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) + Attribute(u"fdt:subDeviceType", u"") +
-           Attribute(u"fdthart:shortAddress", device.pollingAddress) + Attribute(u"fdt:tag", device.tag) + u"/>";
+    return TopologyScan(
+        u"<fdthartdevice:HARTDevice" + Attribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
+        Attribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) + Attribute(u"fdt:subDeviceType", u"") +
+        Attribute(u"fdthart:shortAddress", device.pollingAddress) + Attribute(u"fdt:tag", device.tag) + u"/>");
 }
 
 Text ScanIdentifications(std::u16string_view resultState, const Text& content)
@@ -65,7 +66,7 @@ Text ScanIdentifications(std::u16string_view resultState, const Text& content)
            u"</DevScanId:ScanIdentifications></FDT>";
 }
 
-Text DescribeForIdentification(const DeviceIdentity& device)
+Text BuildScanIdentification(const DeviceIdentity& device)
 {
     Text xml = u"<DevScanId:ScanIdentification configuredState=\"configuredAndPhysicallyAvailable\">";
     const auto add = [&xml](std::u16string_view element, std::u16string_view attribute, const auto& value) {
@@ -82,7 +83,7 @@ Text DescribeForIdentification(const DeviceIdentity& device)
     add(u"IdSerialNumber", u"deviceID", device.deviceId);
     add(u"DeviceCommandRevisionLevel", u"deviceCommandRevisionLevel", device.deviceRevision);
     add(u"DeviceFlag", u"deviceFlag", device.flags);
-    return xml + u"</DevScanId:ScanIdentification>";
+    return ScanIdentifications(u"final", xml + u"</DevScanId:ScanIdentification>");
 }
 
 } // namespace
@@ -123,8 +124,8 @@ void CHARTScanJob::Scan()
 
     const auto found = m_communication.GetDeviceInfos(m_loop);
     if (GetScanMode() == ScanMode::None)
-        Finish(TopologyScan(found.empty() ? Text() : DescribeForTopology(*found.front())));
+        Finish(found.empty() ? TopologyScan({}) : BuildTopologyScan(*found.front()));
     else
-        Finish(ScanIdentifications(u"final", found.empty() ? Text() : DescribeForIdentification(*found.front())));
+        Finish(found.empty() ? ScanIdentifications(u"final", {}) : BuildScanIdentification(*found.front()));
     SignalEnd(u"scan_succeeded");
 }

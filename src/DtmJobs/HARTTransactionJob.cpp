@@ -3,6 +3,7 @@
 #include "core/MuxKX20Communication.h"
 #include "framework/HartXMLBuilder.h"
 #include "framework/HartXMLExtractor.h"
+#include "framework/IConnectionList.h"
 #include "platform/Clock.h"
 #include "platform/Format.h"
 
@@ -33,7 +34,9 @@ void CHARTTransactionJob::DoExecute(IConnection&)
     try {
         HARTStatus status;
         Text data;
-        if (AskUntilReady(*instrument, status, data)) return FinishWith(status, data);
+        const Outcome outcome = AskUntilReady(*instrument, status, data);
+        if (outcome == Outcome::Answered) return FinishWith(status, data);
+        if (outcome == Outcome::Abandoned) return;
         LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
         FinishAborted();
     } catch (...) {
@@ -44,9 +47,9 @@ void CHARTTransactionJob::DoExecute(IConnection&)
     }
 }
 
-// Busy, delayed response initiated, delayed response running: the instrument wants to be asked again. False if it has
-// given up, or was asked too often. The last attempt counts as failed whatever it brings.
-bool CHARTTransactionJob::AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data)
+// Busy, delayed response initiated, delayed response running: the instrument wants to be asked again. It fails if it
+// has given up, or was asked too often. The last attempt counts as failed whatever it brings.
+CHARTTransactionJob::Outcome CHARTTransactionJob::AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data)
 {
     constexpr int c_retries = 50;
     for (int retries = 0;;) {
@@ -54,14 +57,17 @@ bool CHARTTransactionJob::AskUntilReady(DeviceInfo& instrument, HARTStatus& stat
         const bool isBusy = status.isCommandResponse && status.commStatus >= 32 && status.commStatus <= 34;
         if (!isBusy || retries == c_retries) {
             const bool isDead = status.isCommandResponse && status.commStatus == 35;
-            return !isDead && retries < c_retries;
+            return isDead || retries == c_retries ? Outcome::Failed : Outcome::Answered;
         }
         ++retries;
         LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
         LogCommand(LogLevel::Info, u"Retry cmd ", Format(u". Retry counter: %d", retries));
         WaitBeforeRetry();
+        if (!IsWanted()) return Outcome::Abandoned;
     }
 }
+
+bool CHARTTransactionJob::IsWanted() const { return Environment().GetConnectionList().Contains(GetReference()); }
 
 void CHARTTransactionJob::WaitBeforeRetry() { Clock::Sleep(std::chrono::seconds(1)); }
 

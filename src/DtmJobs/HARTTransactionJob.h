@@ -25,6 +25,7 @@ protected:
 
     std::int32_t GetLoop() const { return m_loop; }
     std::shared_ptr<DeviceInfo> FindInstrument() const; // Null if none is known.
+    bool IsWanted() const;                              // The child's connection is still open.
 
     // One exchange. Throws CBaseException without an answer.
     Text Ask(DeviceInfo& instrument, HARTStatus& status) const;
@@ -34,7 +35,13 @@ protected:
 
 private:
     virtual void WaitBeforeRetry();
-    bool AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
+    enum class Outcome
+    {
+        Answered,
+        Failed,
+        Abandoned // The child has gone.
+    };
+    Outcome AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishAborted();
 
     CMuxKX20Communication& m_communication;

@@ -24,7 +24,7 @@ void CHARTTransactionJobKX24::WaitBeforeRetry() { m_handler.WaitForTurn(GetLoop(
 
 bool CHARTTransactionJobKX24::LuckyExecuteTransactionJob()
 try {
-    if (!Environment().GetConnectionList().Contains(GetReference())) return false;
+    if (!IsWanted()) return false;
     const std::shared_ptr<DeviceInfo> instrument = FindInstrument();
     if (!instrument) return false;
 

@@ -14,6 +14,7 @@ public:
     // One try. True if the job is answered now; otherwise its turn comes as if nothing had happened.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
+    std::uint32_t GetJobNumber() const { return m_number; }
 
 private:
     void DoExecute(IConnection& connection) override;

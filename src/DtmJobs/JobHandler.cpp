@@ -172,9 +172,9 @@ try {
 void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
+    RemoveJobsOfConnection({});
     CMuxKX20ConnectionList closing; // Children may open new ones meanwhile.
     m_connections.MoveAllTo(closing);
-    RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({})) {
         if (sendAbort) SendOnAbort(*connection);
         DestroyConnection(std::move(connection));

@@ -8,14 +8,10 @@
 std::shared_ptr<IJob> CJobHandlerKX24::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                             std::int32_t loop)
 {
-    std::unique_lock lock(m_mutex);
-    const std::uint32_t number = m_nextNumber++;
-    lock.unlock();
-
-    const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), number);
+    const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), m_nextNumber++);
     job->Initialize(invokeId, request, loop);
-    lock.lock();
-    m_sendLists[GroupOf(loop)].push_back({number, job});
+    const std::scoped_lock lock(m_mutex);
+    m_sendLists[GroupOf(loop)].push_back({job->GetJobNumber(), job});
     return job;
 }
 
@@ -39,6 +35,7 @@ bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
+        pending.reserve(m_sendLists[group].size()); // A job that ends takes the lock.
         for (const PendingJob& each : m_sendLists[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));
     }

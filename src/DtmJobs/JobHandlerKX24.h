@@ -35,7 +35,8 @@ private:
     static constexpr std::size_t c_groups = 4;
     static std::size_t GroupOf(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groups; }
 
-    std::mutex m_mutex;                         // Guards the members below. Not held while a job runs or ends.
+    std::uint32_t m_nextNumber = 0; // For the children's thread alone.
+
+    std::mutex m_mutex; // Guards the lists. Not held while a job runs or ends.
     std::array<SendList, c_groups> m_sendLists; // The jobs whose turn has not come, in the order of their creation.
-    std::uint32_t m_nextNumber = 0;
 };

@@ -16,6 +16,7 @@
 #include "fdt/IDtmParameter.h"
 #include "fdt/IFdtEvents.h"
 #include "framework/DTMBase.h"
+#include "platform/Apartment.h"
 #include "platform/ComObject.h"
 #include "platform/Library.h"
 
@@ -24,6 +25,8 @@ class DTMObject
     : public ComObject<IDtm, IDtm2, IDtmActiveXInformation, IDTMBaseServices, IDtmInformation, IDtmParameter,
                        IFdtEvents, IPersistStreamInit, IDtmChannel, IDtmInformation2, Others...>
 {
+    using Base = typename DTMObject::ComObject;
+
 protected:
     Dtm& GetDtm() { return m_dtm; }
 
@@ -33,6 +36,12 @@ private:
         if (!m_dtm.Initialize(FolderOfThisLibrary(), *this)) throw ComError(E_FAIL, {});
     }
     void End() override { m_dtm.Terminate(); }
+
+    // The frame may let go of the DTM while it serves a call of one of the DTM's own threads.
+    void Finish() override
+    {
+        AfterServedCalls([this] { Base::Finish(); });
+    }
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override
     {

@@ -26,6 +26,10 @@ protected:
     ~Apartment() = default;
 };
 
+// Runs `work` on the calling thread when that serves no call of another thread: now, or as soon as the outermost one
+// has returned. For work that waits for threads: a caller cannot end while its call is being served.
+void AfterServedCalls(std::function<void()> work);
+
 // Makes the calling thread an apartment for as long as this lives. Scopes nest; the outermost one counts. At its end
 // calls that still wait fail, and the thread releases what others hold of its objects.
 class ApartmentScope

@@ -15,6 +15,14 @@ thread_local ThisThread t_thisThread;
 
 std::shared_ptr<Apartment> Apartment::Current() { return ApartmentQueue::Current(); }
 
+void AfterServedCalls(std::function<void()> work)
+{
+    if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current())
+        apartment->AfterServedCalls(std::move(work));
+    else
+        work();
+}
+
 ApartmentScope::ApartmentScope()
 {
     if (t_thisThread.scopes == 0) t_thisThread.apartment = std::make_shared<ApartmentQueue>();
@@ -181,6 +189,7 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
 {
     std::optional<ErrorInfo> own = TakeErrorInfo();
     HRESULT result = RPC_E_DISCONNECTED;
+    ++m_servedCalls;
     try {
         if (IUnknown* const object = Find(call.object)) result = call.work(call.context, object);
     } catch (...) {
@@ -189,6 +198,15 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
     std::optional<ErrorInfo> calls = TakeErrorInfo();
     SetErrorInfo(std::move(own));
     Answer(call, result, std::move(calls));
+    if (--m_servedCalls != 0) return;
+    for (const std::function<void()>& work : std::exchange(m_afterServedCalls, {}))
+        work();
+}
+
+void ApartmentQueue::AfterServedCalls(std::function<void()> work)
+{
+    if (m_servedCalls == 0) return work();
+    m_afterServedCalls.push_back(std::move(work));
 }
 
 void ApartmentQueue::Answer(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)

@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <vector>
 
 class ApartmentQueue;
 
@@ -57,6 +58,8 @@ public:
     void Pump();
     void Sleep(const Deadline& deadline) override; // Serves what there is, one call or message at a time.
 
+    void AfterServedCalls(std::function<void()> work);
+
     DescriptorSet& Descriptors();
     void Lend(MessageLoop::ForeignLoop loop);
 
@@ -97,4 +100,6 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Made by the own thread, when first needed.
 
     MessageLoop::ForeignLoop m_foreignLoop;
+    int m_servedCalls = 0; // One inside the other.
+    std::vector<std::function<void()>> m_afterServedCalls;
 };

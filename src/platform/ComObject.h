@@ -49,9 +49,8 @@ public:
         CheckThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        m_references = 1; // Its own: references taken and dropped from here on do not end the object again.
-        End();
-        delete this;
+        ++m_references; // Its own: references taken and dropped from here on do not end the object again.
+        Finish();
         return 0;
     }
 
@@ -73,6 +72,13 @@ protected:
 
     // The last step before the destructor, while the object is still whole. Runs after a failed start, too.
     virtual void End() {}
+
+    // After the last release: End and the destructor. An object whose end waits for other threads does it later.
+    virtual void Finish()
+    {
+        End();
+        delete this;
+    }
 
     // An interface of the list that depends on the object's state is offered only while this says so.
     virtual bool Offers(const GUID&) const { return true; }

@@ -8,39 +8,12 @@
 #include "tests/framework/SameXml.h"
 
 using namespace std::chrono_literals;
-using When = ParentChannel::When;
 
 namespace {
-
-constexpr std::u16string_view c_hart =
-    u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>";
-
-Text ValueOf(std::u16string_view xml, std::u16string_view path)
-{
-    const XmlNode node = LoadXml(xml).document.SelectOne(path);
-    return node ? node.InnerText() : u"(none)";
-}
 
 class DTMCore : public InstalledDtm
 {
 protected:
-    // The parent gets its connect request, and the DTM is online when it answers.
-    void GoOnline(When when = When::Afterwards)
-    {
-        parent->AnswerWhen(when);
-        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
-        frame->WaitFor(u"parent.TransactionRequest");
-    }
-
-    ComPtr<ChildDtm> ConnectChild(std::u16string_view name, std::u16string_view channelId)
-    {
-        const ComPtr<ChildDtm> child = AddChild(name, channelId);
-        EXPECT_TRUE(child->Connect(u"c1"));
-        frame->WaitFor(Text(name) + u".OnConnectResponse2(c1");
-        EXPECT_FALSE(child->Reference().empty());
-        return child;
-    }
-
     bool SetAddress(const char16_t* address)
     {
         const XmlDocument document = LoadXml(GetParameters()).document;
@@ -50,23 +23,7 @@ protected:
         return isAccepted == VARIANT_TRUE;
     }
     Text GetParameters() { return Ask(&IDtmParameter::GetParameters, nullptr); }
-
-    std::vector<std::uint8_t> Commands(int target)
-    {
-        std::vector<std::uint8_t> commands;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
-            if (each.target == target) commands.push_back(each.command);
-        return commands;
-    }
 };
-
-int Count(std::u16string_view calls, std::u16string_view call)
-{
-    int count = 0;
-    for (std::size_t i = calls.find(call); i != Text::npos; i = calls.find(call, i + 1))
-        ++count;
-    return count;
-}
 
 } // namespace
 

@@ -13,6 +13,7 @@
 #include "platform/Files.h"
 #include "platform/Library.h"
 #include "platform/Settings.h"
+#include "platform/Xml.h"
 
 #include <gtest/gtest.h>
 
@@ -20,9 +21,28 @@
 #include <iterator>
 #include <string>
 
+inline constexpr std::u16string_view c_hart =
+    u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>";
+
+inline Text ValueOf(std::u16string_view xml, std::u16string_view path)
+{
+    const XmlNode node = LoadXml(xml).document.SelectOne(path);
+    return node ? node.InnerText() : u"(none)";
+}
+
+inline int Count(std::u16string_view calls, std::u16string_view call)
+{
+    int count = 0;
+    for (std::size_t i = calls.find(call); i != Text::npos; i = calls.find(call, i + 1))
+        ++count;
+    return count;
+}
+
 class InstalledDtm : public testing::Test
 {
 protected:
+    using When = ParentChannel::When;
+
     InstalledDtm()
     {
         Install();
@@ -80,6 +100,31 @@ protected:
         topology->OnAddChild(Bstr(name).Get());
         child->Join(channel.As<IFdtCommunication>());
         return child;
+    }
+
+    // The parent gets its connect request, and the DTM is online when it answers.
+    void GoOnline(When when = When::Afterwards)
+    {
+        parent->AnswerWhen(when);
+        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        frame->WaitFor(u"parent.TransactionRequest");
+    }
+
+    ComPtr<ChildDtm> ConnectChild(std::u16string_view name, std::u16string_view channelId)
+    {
+        const ComPtr<ChildDtm> child = AddChild(name, channelId);
+        EXPECT_TRUE(child->Connect(u"c1"));
+        frame->WaitFor(Text(name) + u".OnConnectResponse2(c1");
+        EXPECT_FALSE(child->Reference().empty());
+        return child;
+    }
+
+    std::vector<std::uint8_t> Commands(int target)
+    {
+        std::vector<std::uint8_t> commands;
+        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+            if (each.target == target) commands.push_back(each.command);
+        return commands;
     }
 
     template <typename Interface, typename... Parameters>

@@ -1,0 +1,88 @@
+#include "bench/Gateway.h"
+
+#include "fdt/IChannelDictionary.h"
+#include "fdt/IDtmChannel.h"
+#include "fdt/ITavrelAccess.h"
+#include "platform/ClassRegistry.h"
+#include "platform/Format.h"
+#include "platform/Library.h"
+
+#include <stdexcept>
+
+void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent)
+{
+    if (Failed(RegisterLibrary(u"Tavrel.so", LIBRARY_FOLDER))) throw std::runtime_error("Tavrel cannot be registered");
+    frame->Add({.systemTag = u"T1",
+                .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
+                .deviceType = Text(deviceType),
+                .communication = std::move(parent)});
+    frame->TakeUp(u"T1", DtmStage::Configured);
+}
+
+Gateway::Gateway(int loops)
+    : m_parent(MakeObject<ParentChannel>(m_frame->Log(),
+                                         [this](const auto&... request) { return m_plant.Exchange(request...); }))
+{
+    const bool isSmall = loops <= 32;
+    if (!isSmall) {
+        m_plant.SetModel(Multiplexer::Model::KX10);
+        m_plant.SetPollingAddress(1);
+    }
+    for (int loop = 0; loop < loops; ++loop) {
+        const auto number = static_cast<std::uint8_t>(loop);
+        m_plant.Plug({.loop = number, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, number}}});
+    }
+    StartDtm(m_frame, isSmall ? u"Zorvik KX20 Multiplexer" : u"Zorvik KX10 Multiplexer", m_parent);
+    m_frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    FindInstruments();
+    for (int loop = 0; loop < loops; ++loop)
+        m_children.push_back(MakeObject<ChildDtm>(m_frame->Log(), Format(u"Channel_%03d", loop + 1)));
+    AddChildren();
+}
+
+Gateway::~Gateway()
+{
+    m_frame->TakeDown(u"T1");
+    m_parent->LetGoOfCallbacks();
+}
+
+void Gateway::FindInstruments()
+{
+    m_frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+    m_frame->WaitFor(u"list.UpdateUI(601");
+    m_frame->CloseControl(u"list");
+    ForgetCalls();
+}
+
+void Gateway::AddChildren()
+{
+    ComPtr<IChannelDictionary> channels;
+    Check(m_frame->Dtm(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+    for (std::size_t i = 0; i < m_children.size(); ++i) {
+        ComPtr<IFdtChannel> channel;
+        Check(channels->GetItem(&Variant(Format(u"Channel_%03u", i + 1)).Get(), channel.Out()));
+        m_children[i]->Join(channel.As<IFdtCommunication>());
+        Connect(*m_children[i]);
+    }
+}
+
+void Gateway::Connect(ChildDtm& child)
+{
+    Event answered(Event::Reset::Manual);
+    child.Listen([&](const PeerCall&) { answered.Set(); });
+    if (!child.Connect(u"c")) throw std::runtime_error("A child cannot connect");
+    WaitForObjectPumpingMessages(answered);
+    child.Listen(nullptr);
+    if (child.Reference().empty()) throw std::runtime_error("A child is not connected");
+    ForgetCalls();
+}
+
+ComPtr<ChildDtm> Gateway::ChildOfTheParent()
+{
+    const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");
+    child->Join(m_parent);
+    Connect(*child);
+    return child;
+}

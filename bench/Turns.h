@@ -1,0 +1,29 @@
+#pragma once
+
+#include <condition_variable>
+#include <mutex>
+
+// Two threads that take turns: whoever passes the turn on wakes the other.
+class Turns
+{
+public:
+    void PassTo(int thread)
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            m_turn = thread;
+        }
+        m_signal.notify_one();
+    }
+
+    void Await(int thread)
+    {
+        std::unique_lock lock(m_mutex);
+        m_signal.wait(lock, [&] { return m_turn == thread; });
+    }
+
+private:
+    std::mutex m_mutex; // Guards m_turn.
+    std::condition_variable m_signal;
+    int m_turn = 0;
+};
