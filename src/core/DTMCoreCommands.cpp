@@ -15,7 +15,7 @@ std::unique_ptr<CommandRequest> CDTMCoreImpl::Request(CommandRequestCode code)
 
 bool CDTMCoreImpl::StartWorker()
 {
-    if (m_isReleasing || m_isShuttingDown) return false;
+    if (m_isReleasing || m_isShuttingDown || !m_provider.IsActive()) return false;
     m_commands.Start([this](const std::unique_ptr<CommandRequest>& request) { HandleCommand(*request); });
     return true;
 }
@@ -49,6 +49,7 @@ void CDTMCoreImpl::ConnectMux()
 {
     m_provider.BeginOptimization();
     if (m_communication.EnsureAMSMode()) return;
+    if (!m_provider.IsActive()) return; // The DTM is being released, and nobody needs to know.
     const Text message = GetLanguageText(u"error_description_set_ams_mode");
     try {
         CUserDialog(GetContainerServices())

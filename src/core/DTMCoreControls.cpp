@@ -38,8 +38,9 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
 {
     Trace(u"CDTMCoreImpl::_OpenOnlineHelp");
     Run(c_anyState, [&] {
+        if (!GetStatus().IsPrivateDialogEnabled()) return;
         const std::filesystem::path file = GetUserFile(u"HelpFile");
-        if (GetStatus().IsPrivateDialogEnabled() && !file.empty()) OpenHelp(file, ParseLenient(View(helpContext)));
+        if (!file.empty()) OpenHelp(file, ParseLenient(View(helpContext)));
     });
     return S_OK;
 }
@@ -65,6 +66,7 @@ HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 {
     return Enter(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
+        if (!StartWorker()) return false;
         m_isRefreshCancelled = false;
         return QueueCommandFront(CommandRequestCode::RefreshInstrumentList);
     });

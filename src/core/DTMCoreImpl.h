@@ -66,6 +66,7 @@ private:
     bool Callback_SetCommunication() override;
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
+    void CreateModel(std::u16string_view name);
     void CreateChannels();
     void ShutdownCommunication();
     void FlushCommands();

@@ -19,11 +19,23 @@ using namespace std::chrono_literals;
 
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
-    // A frame that tries again after a broken data set starts with a new DTM: the channels know this model.
-    if (m_model) throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::NotSupported);
+    const Text name = deviceType.GetVerInfo_Name();
+    if (!m_model)
+        CreateModel(name);
+    else if (m_model->GetName() != name) // The frame tries again after a broken data set; the channels know this model.
+        throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::DeviceTypeNotSupported, name);
+    if (!m_model) return;
 
+    const std::uint8_t address = m_model->GetDefaultShortAddress();
+    m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
+    m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(deviceType, address)); });
+}
+
+// Does nothing for a device type that is no multiplexer of ours.
+void CDTMCoreImpl::CreateModel(std::u16string_view name)
+{
     RegisterFunctions();
-    m_model = CreateDeviceTypeInterface(deviceType.GetVerInfo_Name());
+    m_model = CreateDeviceTypeInterface(name);
     if (!m_model) return;
     m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
                                               .notification = GetNotification(),
@@ -32,10 +44,6 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
                                               .communication = m_communication,
                                               .commands = m_commands});
     m_children.SetDeviceType(*m_model);
-
-    const std::uint8_t address = m_model->GetDefaultShortAddress();
-    m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
-    m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(deviceType, address)); });
     for (IPersistence* object : std::initializer_list<IPersistence*>{&m_tag, &m_busInformation, &m_children})
         GetPersistenceManager().RegisterPersistentObject(*object); // Data sets have them in this order.
 

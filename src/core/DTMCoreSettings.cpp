@@ -44,9 +44,10 @@ void CDTMCoreImpl::ReadSettings()
 }
 
 // A log lies in the user's folder, whatever folder the settings name.
-static Text LogConfiguration(const Text& name, const Text& truncate, const Text& furtherAttributes = {})
+static Text LogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
+                             const Text& furtherAttributes = {})
 {
-    const std::filesystem::path folder = Settings::ApplicationDataFolder() / "Zorvik" / "DTMlogging";
+    const std::filesystem::path folder = userFolder / "Zorvik" / "DTMlogging";
     Files::CreateFolder(folder);
     const std::size_t separator = name.find_first_of(u"/\\");
     const Text file = separator == Text::npos ? name : name.substr(separator + 1);
@@ -56,11 +57,13 @@ static Text LogConfiguration(const Text& name, const Text& truncate, const Text&
 
 void CDTMCoreImpl::Callback_ConfigureLogging()
 {
+    const std::filesystem::path folder = Settings::ApplicationDataFolder();
+    if (folder.empty()) return;
     if (!m_settings.logFile.empty())
-        GetLogger().Configure(LogConfiguration(m_settings.logFile, m_settings.logTruncate,
+        GetLogger().Configure(LogConfiguration(folder, m_settings.logFile, m_settings.logTruncate,
                                                u" logLevel='" + EscapeXml(m_settings.logLevel) + u"'"));
     if (!m_settings.eventLogFile.empty())
-        m_eventLogger.Configure(LogConfiguration(m_settings.eventLogFile, m_settings.eventLogTruncate));
+        m_eventLogger.Configure(LogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
 }
 
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
@@ -100,8 +103,9 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
     if (name == u"CompanyLogoPath") return Files::ToText(m_branding.GetCompanyLogoPath());
     if (name == u"DeviceImagePath") return Files::ToText(m_branding.GetDevicePicturePath(deviceType));
     if (name == u"ABOUT_VIEW_URL") {
-        const bool hasOwnPage = deviceType == u"Zorvik RV90 HART Interface";
-        return Files::ToText(hasOwnPage ? GetUserFile(u"AboutFileForRV90") : m_branding.GetAboutFilePath());
+        if (deviceType != u"Zorvik RV90 HART Interface") return Files::ToText(m_branding.GetAboutFilePath());
+        const Text page = m_branding.GetUserData(u"AboutFileForRV90", u"path").value_or(u"");
+        return Files::ToText(Files::Resolve(page, m_libraryFolder));
     }
     if (name == u"NameOfDTMInTopology") return Callback_GetTag();
     if (name == u"DeviceCategory") return GetLanguageText(u"ID_CATEGORY_OF_DEVICE");

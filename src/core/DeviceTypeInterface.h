@@ -29,6 +29,7 @@ public:
     explicit CDeviceTypeInterface(const Constants& constants) : m_constants(constants) {}
     virtual ~CDeviceTypeInterface() = default;
 
+    std::u16string_view GetName() const { return m_constants.name; }
     std::int32_t GetChannelCount() const { return m_constants.channelCount; }
     std::uint8_t GetDefaultShortAddress() const { return m_constants.defaultShortAddress; }
     std::uint8_t GetMinShortAddress() const { return m_constants.minShortAddress; }

@@ -3,6 +3,8 @@
 
 #include "core/DeviceTypeInterface.h"
 
+#include <atomic>
+
 class CTypeKX21_22 final : public CDeviceTypeInterface
 {
 public:
@@ -14,5 +16,5 @@ public:
 
 private:
     static constexpr std::uint16_t c_allModules = 0xFFFF;
-    std::uint16_t m_modules = c_allModules; // A bit for each, the first one lowest.
+    std::atomic<std::uint16_t> m_modules = c_allModules; // A bit for each, the first one lowest.
 };

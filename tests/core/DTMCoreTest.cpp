@@ -1,8 +1,11 @@
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/IDtm.h"
+#include "fdt/IDtmInformation.h"
+#include "fdt/IDtmInformation2.h"
 #include "fdt/IDtmParameter.h"
 #include "fdt/IFdtChannelScan.h"
+#include "fdt/ITavrelAccess.h"
 #include "platform/Event.h"
 #include "platform/Xml.h"
 #include "tests/framework/SameXml.h"
@@ -204,4 +207,100 @@ TEST_F(DTMCore, IsReleasedAlthoughTheParentIsSilent)
     const auto start = std::chrono::steady_clock::now();
     frame->TakeDown(u"T1");
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
+}
+
+// Nobody is bothered with a multiplexer that could not be reached when the project is closed.
+TEST_F(DTMCore, IsDroppedWhileItConnects)
+{
+    parent->AnswerWhen(When::Never);
+    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    frame->WaitFor(u"parent.ConnectRequest");
+    frame->TakeCalls();
+    frame->LetGo(u"T1");
+    const Text calls = frame->TakeCalls();
+    EXPECT_EQ(Count(calls, u"UserDialog"), 0);
+    EXPECT_EQ(Count(calls, u"OnErrorMessage"), 0);
+}
+
+TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
+{
+    const auto refresh = [&] {
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        EXPECT_EQ(frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken), S_OK);
+        return isTaken == VARIANT_TRUE;
+    };
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    EXPECT_FALSE(refresh());
+    EXPECT_SAME_XML(Ask(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
+
+    GoOnline();
+    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    EXPECT_TRUE(refresh());
+    const Text list = frame->WaitFor(u"list.UpdateUI(601").arguments[1];
+    EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
+                          u"Manufacturer='Brelm Instruments'/></InstrumentList>");
+    EXPECT_EQ(Ask(&ITavrelAccess::GetCachedInstrumentList), list);
+    EXPECT_GE(Count(frame->TakeCalls(), u"list.UpdateUI(600, 100)"), 1);
+
+    // The multiplexer has been exchanged for one of another model.
+    frame->TakeDown(u"T1");
+    plant.SetModel(Multiplexer::Model::KX24);
+    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->Dtm(u"T1").dataSet = {};
+    GoOnline();
+    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    EXPECT_TRUE(refresh());
+    EXPECT_SAME_XML(frame->WaitFor(u"list.UpdateUI(601").arguments[1], u"<InstrumentList/>");
+    frame->WaitFor(u"OnErrorMessage(T1, The connected device is no multiplexer that this DTM supports.)");
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const auto services = frame->Dtm(u"T1").dtm.As<IDTMBaseServices>();
+    const auto item = [&](const char16_t* name) {
+        VARIANT value{};
+        EXPECT_EQ(services->GetItem(Bstr(name).Get(), &value), S_OK);
+        return Variant::Adopt(value);
+    };
+    EXPECT_EQ(VariantToText(item(u"DTMVersion")), u"1.11.0.832");
+    EXPECT_EQ(VariantToText(item(u"NameOfDTMInTopology")), u"Zorvik KX20 Multiplexer [0]");
+    EXPECT_EQ(VariantToText(item(u"DeviceCategory")), u"HART Multiplexer");
+    EXPECT_EQ(item(u"CyclicTimeInterval").Type(), VT_UINT);
+    EXPECT_EQ(VariantToInt(item(u"CyclicTimeInterval")), 10000);
+    EXPECT_EQ(item(u"cyclictimeinterval").Type(), VT_EMPTY);
+    VARIANT_BOOL isSet = VARIANT_TRUE;
+    services->SetItem(Bstr(u"Colour").Get(), Variant(u"red").Get(), &isSet);
+    EXPECT_EQ(isSet, VARIANT_FALSE);
+
+    // A language that the file lacks is no change.
+    frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    frame->Dtm(u"T1").dtm.As<IDtm>()->SetLanguage(1031, &answer);
+    EXPECT_EQ(answer, VARIANT_TRUE);
+    EXPECT_EQ(VariantToText(item(u"DeviceCategory")), u"HART Multiplexer");
+
+    VARIANT_BOOL untouched = 7;
+    EXPECT_EQ(frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->IsMuxKX10(&untouched), E_NOTIMPL);
+    EXPECT_EQ(untouched, 7);
+    frame->TakeDown(u"T1");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
+}
+
+// The frame finds its devices with these documents; its schemas refuse what is wrong.
+TEST_F(DTMCore, DescribesItself)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const Text information = Ask(&IDtmInformation::GetInformation);
+    const auto types = LoadXml(information).document.Select(u"//fdt:DtmDeviceType");
+    ASSERT_EQ(types.size(), 5u);
+    EXPECT_TRUE(Files::Exists(Files::Resolve(ValueOf(information, u"//fdt:DeviceIcon/@path"), {})));
+
+    frame->TakeCalls();
+    const Text identification = Ask(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].Xml()).Get(),
+                                    Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
+    EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
+    frame->TakeDown(u"T1");
 }

@@ -57,6 +57,7 @@ protected:
         namespace fs = std::filesystem;
         const fs::path built = SATELLITE_FOLDER;
         const fs::path folder = Settings::Home() / "installed";
+        fs::remove_all(folder);
         fs::create_directories(folder);
         for (const char* data : {"XML", "NLS", "Images"})
             fs::copy(built / data, folder / data, fs::copy_options::recursive);
