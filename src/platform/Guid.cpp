@@ -2,7 +2,10 @@
 
 #include "platform/Format.h"
 
-#include <random>
+#include <cerrno>
+#include <system_error>
+
+#include <unistd.h>
 
 namespace {
 Text Write(std::u16string_view pattern, const GUID& guid)
@@ -16,11 +19,9 @@ Text GuidToText(const GUID& guid) { return Write(u"{%08X-%04X-%04X-%02X%02X-%02X
 
 Text NewGuidText()
 {
-    std::random_device random;
-    const auto next = [&] { return static_cast<std::uint32_t>(random()); };
-    GUID guid{next(), static_cast<std::uint16_t>(next()), static_cast<std::uint16_t>((next() & 0x0FFF) | 0x4000), {}};
-    for (std::uint8_t& byte : guid.Data4)
-        byte = static_cast<std::uint8_t>(next());
+    GUID guid;
+    if (getentropy(&guid, sizeof guid) != 0) throw std::system_error(errno, std::generic_category(), "getentropy");
+    guid.Data3 = static_cast<std::uint16_t>((guid.Data3 & 0x0FFF) | 0x4000);
     guid.Data4[0] = static_cast<std::uint8_t>((guid.Data4[0] & 0x3F) | 0x80); // With the 4 above: a random id.
     return Write(u"%08x-%04x-%04x-%02x%02x-%02x%02x%02x%02x%02x%02x", guid);
 }
