@@ -104,8 +104,29 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     return Serve(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
         const Text reference = u"AB-" + CConversions::int_to_string(++m_connected);
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
-        return Accept(
-            [this, id = ToText(invokeId), connection = m_connections.size() - 1] { AnswerConnect(id, connection); });
+        return Accept([this, id = ToText(invokeId), connection = m_connections.size() - 1] {
+            if (m_modem && !m_connections.at(connection).address.isLong)
+                FindLongAddress(id, connection);
+            else
+                AnswerConnect(id, connection);
+        });
+    });
+}
+
+// On a line, command 0 is all that a device answers by its short address.
+void ParentChannel::FindLongAddress(const Text& invokeId, std::size_t connection)
+{
+    constexpr std::uint8_t c_identify = 0;
+    m_modem->Exchange(m_connections.at(connection).address, c_identify, {}, [=, this](auto reply) {
+        Connection& made = m_connections.at(connection);
+        if (!reply || reply->data.size() < 12) {
+            const Bstr error(ErrorDocument(u"noConnection"));
+            ComPtr(made.callback)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
+            return;
+        }
+        const Bytes& identity = reply->data;
+        made.address = {true, {identity[1], identity[2], identity[9], identity[10], identity[11]}};
+        AnswerConnect(invokeId, connection);
     });
 }
 
@@ -152,12 +173,21 @@ void ParentChannel::AnswerTransaction(const Text& invokeId, const Text& request)
     const Text reference = Read(document, u"//@communicationReference");
     const Connection* connection = Find(reference);
     if (!connection) return;
-    const ComPtr<IFdtCommunicationEvents> callback = connection->callback;
-
     const std::uint8_t command = ReadByte(document, u"//@commandNumber");
-    const Text bytes = Read(document, u"//@byteArray");
-    const std::optional<Multiplexer::Reply> reply =
-        m_devices(connection->address, command, CConversions::to_byte_array(bytes, true));
+    const Bytes data = CConversions::to_byte_array(Read(document, u"//@byteArray"), true);
+    if (m_modem)
+        m_modem->Exchange(connection->address, command, data,
+                          [=, this](const auto& reply) { Respond(invokeId, reference, command, reply); });
+    else
+        Respond(invokeId, reference, command, m_devices(connection->address, command, data));
+}
+
+void ParentChannel::Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
+                            const std::optional<Multiplexer::Reply>& reply)
+{
+    const Connection* connection = Find(reference);
+    if (!connection) return;
+    const ComPtr<IFdtCommunicationEvents> callback = connection->callback;
     Text response = ErrorDocument(u"timeout");
     if (reply) {
         const std::u16string_view kind = reply->status & 0x80 ? u"CommunicationStatus" : u"CommandResponse";

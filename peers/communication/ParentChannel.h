@@ -7,6 +7,7 @@
 //     parent->Answer();
 #pragma once
 
+#include "peers/communication/SerialModem.h"
 #include "peers/frame/Peer.h"
 #include "peers/multiplexer/Multiplexer.h"
 
@@ -27,6 +28,9 @@ public:
 
     // Its calls stand in the log as "parent.ConnectRequest(...)" and so on.
     ParentChannel(std::shared_ptr<CallLog> log, Devices devices);
+
+    // Reaches its devices through a modem from now on, in place of that function. They answer when they do.
+    void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     enum class When
     {
@@ -50,6 +54,11 @@ public:
     void LetGoOfCallbacks() { m_connections.clear(); }
 
 private:
+    ~ParentChannel() override
+    {
+        if (m_modem) m_modem->Close();
+    }
+
     struct Connection
     {
         Text reference;
@@ -69,10 +78,14 @@ private:
 
     Variant Accept(std::function<void()> answer);
     void AnswerConnect(const Text& invokeId, std::size_t connection);
+    void FindLongAddress(const Text& invokeId, std::size_t connection);
     void AnswerTransaction(const Text& invokeId, const Text& request);
+    void Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
+                 const std::optional<Multiplexer::Reply>& reply);
     Connection* Find(std::u16string_view reference);
 
     const Devices m_devices;
+    ComPtr<SerialModem> m_modem; // Null if there is none.
     When m_when = When::WithinTheCall;
     std::optional<Text> m_connectResponse;
     std::optional<Text> m_version;

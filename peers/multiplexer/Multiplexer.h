@@ -23,6 +23,7 @@ public:
     {
         bool isLong;
         std::array<std::uint8_t, 5> bytes; // A short address has one.
+        bool operator==(const Address&) const = default;
     };
     struct Reply
     {

@@ -1,6 +1,7 @@
 #include "comm/serial/Serial.h"
 #include "fdt/ISerialComms.h"
 #include "fdt/ISerialCommsCallback.h"
+#include "peers/multiplexer/SerialLine.h"
 #include "platform/Apartment.h"
 #include "platform/ClassRegistry.h"
 #include "platform/ComObject.h"
@@ -9,7 +10,6 @@
 #include "platform/MessageLoop.h"
 #include "platform/Settings.h"
 #include "platform/Thread.h"
-#include "tests/comm/serial/Line.h"
 
 #include <gtest/gtest.h>
 
@@ -128,7 +128,7 @@ protected:
     }
 
     ApartmentScope apartment;
-    Line line;
+    SerialLine line;
     ComPtr<Client> client = MakeObject<Client>();
     Thread device;
 };

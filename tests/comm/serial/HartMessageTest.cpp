@@ -1,7 +1,7 @@
 #include "comm/serial/HartMessage.h"
 
 #include "comm/serial/Serial.h"
-#include "tests/comm/serial/Line.h"
+#include "peers/multiplexer/SerialLine.h"
 
 #include <gtest/gtest.h>
 
@@ -94,7 +94,7 @@ TEST(HartMessage, FindsFramesOnTheLine)
         {"FFx400 02 80 00 FA 00x251", nullptr},
         {"00x600 FFx5 06 80 00 02 00 00 84", nullptr},
     };
-    Line line;
+    SerialLine line;
     CSerial port;
     ASSERT_EQ(port.Open(line.Port(), 0, 0, true), 0u);
     port.SetTimeouts(0, 0, 50, 0, 0);

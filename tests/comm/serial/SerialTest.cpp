@@ -1,7 +1,7 @@
 #include "comm/serial/Serial.h"
 
+#include "peers/multiplexer/SerialLine.h"
 #include "platform/Result.h"
-#include "tests/comm/serial/Line.h"
 
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@ class SerialPort : public testing::Test
 protected:
     SerialPort() { EXPECT_EQ(port.Open(line.Port(), 0, 0, true), 0u); }
 
-    Line line;
+    SerialLine line;
     CSerial port;
 };
 

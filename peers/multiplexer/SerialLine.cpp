@@ -1,4 +1,4 @@
-#include "tests/comm/serial/Line.h"
+#include "peers/multiplexer/SerialLine.h"
 
 #include <cstdlib>
 #include <sstream>
@@ -21,7 +21,7 @@ Bytes Hex(std::string_view text)
     return bytes;
 }
 
-Line::Line() : m_device(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
+SerialLine::SerialLine() : m_device(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
 {
     if (m_device < 0 || grantpt(m_device) != 0 || unlockpt(m_device) != 0) throw std::runtime_error("no terminal left");
     m_port = ptsname(m_device);
@@ -31,19 +31,19 @@ Line::Line() : m_device(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
     if (tcsetattr(m_portHolder, TCSANOW, &raw) != 0) throw std::runtime_error("no raw line");
 }
 
-Line::~Line()
+SerialLine::~SerialLine()
 {
     HangUp();
     close(m_portHolder);
 }
 
-void Line::Send(const Bytes& bytes)
+void SerialLine::Send(const Bytes& bytes)
 {
     if (write(m_device, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
         throw std::runtime_error("the line takes no more");
 }
 
-Bytes Line::Receive(std::size_t count)
+Bytes SerialLine::Receive(std::size_t count)
 {
     Bytes bytes(count);
     std::size_t received = 0;
@@ -57,16 +57,16 @@ Bytes Line::Receive(std::size_t count)
     return bytes;
 }
 
-Bytes Line::ReceiveWaiting()
+Bytes SerialLine::ReceiveWaiting(int longest)
 {
     Bytes bytes(1024);
     pollfd device{m_device, POLLIN, 0};
-    const ssize_t received = poll(&device, 1, 0) == 1 ? read(m_device, bytes.data(), bytes.size()) : 0;
+    const ssize_t received = poll(&device, 1, longest) == 1 ? read(m_device, bytes.data(), bytes.size()) : 0;
     bytes.resize(received > 0 ? static_cast<std::size_t>(received) : 0);
     return bytes;
 }
 
-void Line::HangUp()
+void SerialLine::HangUp()
 {
     if (m_device >= 0) close(std::exchange(m_device, -1));
 }

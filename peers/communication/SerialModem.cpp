@@ -1,0 +1,56 @@
+#include "peers/communication/SerialModem.h"
+
+#include "platform/ClassRegistry.h"
+
+#include <algorithm>
+
+SerialModem::SerialModem(const Port& port)
+    : m_server(ClassRegistry::Create(u"Sarnoth.Communication").As<ISerialComms>())
+{
+    VARIANT_BOOL isOpen = VARIANT_FALSE;
+    Check(m_server->OpenPort(port.number, Bstr(port.baudRate).Get(), Bstr(port.parity).Get(), Bstr(port.dataBits).Get(),
+                             Bstr(port.stopBits).Get(), &isOpen));
+    if (isOpen != VARIANT_TRUE) throw ComError(E_FAIL, {.description = u"The serial port cannot be opened."});
+}
+
+void SerialModem::Start() { Check(m_server->RegisterCallback(Identity())); }
+
+void SerialModem::Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, Done done)
+{
+    constexpr std::uint8_t c_addressInFrames = 0x3F;
+    HartFrame frame{HartFrame::c_request, address, command, std::move(data)};
+    frame.address.bytes[0] &= c_addressInFrames;
+    constexpr std::size_t c_preambles = 20;
+    const Variant bytes(frame.Write(c_preambles));
+    m_requests.push_back({std::move(frame), std::move(done)});
+    Check(m_server->SendFrame(bytes.Get(), VARIANT_FALSE));
+}
+
+SerialModem::Request SerialModem::TakeOldest()
+{
+    Request request = std::move(m_requests.front());
+    m_requests.pop_front();
+    return request;
+}
+
+HRESULT SerialModem::OnError(std::int32_t)
+{
+    TakeOldest().done(std::nullopt);
+    return S_OK;
+}
+
+// An answer that comes after its time stands for the next one; it then does not fit.
+HRESULT SerialModem::OnResponse(VARIANT bytes)
+{
+    const Request request = TakeOldest();
+    std::vector<std::uint8_t> received = VariantToBytes(bytes);
+    const std::optional<HartFrame> answer = HartFrame::Take(received);
+    const bool fits = answer && answer->type == HartFrame::c_response && answer->command == request.frame.command &&
+                      answer->address == request.frame.address && answer->data.size() >= 2;
+    if (fits)
+        request.done(
+            Multiplexer::Reply{answer->data[0], answer->data[1], {answer->data.begin() + 2, answer->data.end()}});
+    else
+        request.done(std::nullopt);
+    return S_OK;
+}

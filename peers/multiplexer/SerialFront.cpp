@@ -1,0 +1,62 @@
+#include "peers/multiplexer/SerialFront.h"
+
+#include <chrono>
+#include <utility>
+
+SerialFront::SerialFront(Multiplexer& multiplexer, Pace pace)
+    : m_multiplexer(multiplexer),
+      m_pace(pace),
+      m_thread([this] { Serve(); })
+{
+}
+
+SerialFront::~SerialFront() { PullOut(); }
+
+void SerialFront::PullOut()
+{
+    m_isOver = true;
+    if (m_thread.joinable()) m_thread.join();
+    m_line.HangUp();
+}
+
+std::vector<Bytes> SerialFront::TakeFrames()
+{
+    const std::scoped_lock lock(m_mutex);
+    return std::exchange(m_frames, {});
+}
+
+void SerialFront::Serve()
+{
+    Bytes received;
+    while (!m_isOver) {
+        const Bytes more = m_line.ReceiveWaiting(50);
+        received.insert(received.end(), more.begin(), more.end());
+        const Bytes before = received;
+        const std::optional<HartFrame> request = HartFrame::Take(received);
+        if (!request || request->type != HartFrame::c_request) continue;
+        {
+            const std::scoped_lock lock(m_mutex);
+            m_frames.emplace_back(before.begin(), before.end() - static_cast<std::ptrdiff_t>(received.size()));
+        }
+        Answer(*request);
+    }
+}
+
+void SerialFront::Answer(const HartFrame& request)
+{
+    const std::optional<Multiplexer::Reply> reply =
+        m_multiplexer.Exchange(request.address, request.command, request.data);
+    if (!reply) return;
+    HartFrame answer{HartFrame::c_response, request.address, request.command, {reply->status, reply->deviceStatus}};
+    answer.data.insert(answer.data.end(), reply->data.begin(), reply->data.end());
+    const Bytes frame = answer.Write(5);
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_frames.push_back(frame);
+    }
+    if (m_pace == Pace::AtOnce) return m_line.Send(frame);
+    for (const std::uint8_t byte : frame) {
+        std::this_thread::sleep_for(std::chrono::microseconds(9170)); // Eleven bits.
+        m_line.Send({byte});
+    }
+}

@@ -1,0 +1,75 @@
+// The whole road: child DTM, multiplexer DTM, communication DTM, serial server, line, multiplexer, instrument. What
+// stands here as frames is what a person would see on the line.
+#include "tests/core/InstalledDtm.h"
+
+#include "peers/multiplexer/SerialFront.h"
+
+namespace {
+
+class SerialRoad : public InstalledDtm
+{
+protected:
+    void Build(SerialFront::Pace pace = SerialFront::Pace::AtOnce)
+    {
+        front.emplace(plant, pace);
+        ASSERT_EQ(RegisterLibrary(u"Sarnoth.so", SATELLITE_FOLDER), S_OK);
+        Settings::Set(u"Serial ports", u"COM7", Files::ToText(front->Port()));
+        parent->UseModem({.number = 7});
+    }
+
+    std::optional<SerialFront> front;
+};
+
+} // namespace
+
+TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
+{
+    Build();
+    GoOnline();
+    frame->WaitFor(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
+                   u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
+                   u"fdt:dtmStateMachine=\"goingOnline\"/>");
+    std::vector<Bytes> frames = front->TakeFrames();
+    ASSERT_GE(frames.size(), 2u);
+    EXPECT_EQ(frames[0], Hex("FFx20 02 80 00 00 82"));
+    EXPECT_EQ(frames[1], Hex("FFx5 06 80 00 0E 00 00 FE 40 EF 05 05 01 01 01 00 05 06 07 DC"));
+
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    plant.AnswerWith(4, 3, Multiplexer::Reply{33, 0, {}}, 1);
+    front->TakeFrames();
+    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    const Text answer = frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1];
+    EXPECT_EQ(ValueOf(answer, u"//DataExchangeResponse/@commandNumber"), u"3");
+    EXPECT_EQ(ValueOf(answer, u"//@byteArray"), u"414000002741200000");
+    EXPECT_EQ(ValueOf(answer, u"//@deviceStatus"), u"0");
+    EXPECT_EQ(ValueOf(answer, u"//CommandResponse/@value"), u"0");
+    const Bytes request = Hex("FFx20 82 9E 11 01 02 03 03 00 0E");
+    EXPECT_EQ(front->TakeFrames(),
+              (std::vector<Bytes>{request, Hex("FFx5 86 9E 11 01 02 03 03 02 21 00 29"), request,
+                                  Hex("FFx5 86 9E 11 01 02 03 03 0B 00 00 41 40 00 00 27 41 20 00 00 46")}));
+
+    front->PullOut();
+    ASSERT_TRUE(child->Exchange(u"t2", 3));
+    frame->WaitFor(u"child.OnAbort");
+    EXPECT_FALSE(child->Exchange(u"t3", 3));
+    frame->TakeDown(u"T1");
+}
+
+// The longest answer that a multiplexer gives takes the line 2.4 seconds.
+TEST_F(SerialRoad, CarriesALongAnswerAtTheSpeedOfTheLine)
+{
+    for (std::uint8_t id = 0; id < 48; ++id)
+        plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {9, 9, id}}});
+    Build(SerialFront::Pace::Baud1200);
+    const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool"); // Directly on the line.
+    tool->Join(parent);
+    ASSERT_TRUE(tool->Connect(u"c1"));
+    frame->WaitFor(u"tool.OnConnectResponse(C1"); // The parent changes the case of ids.
+    const auto start = std::chrono::steady_clock::now();
+    ASSERT_TRUE(tool->Exchange(u"t1", 130, u"0000"));
+    const Text answer = frame->WaitFor(u"tool.OnTransactionResponse(T1").arguments[1];
+    EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(2400));
+    const Text bytes = ValueOf(answer, u"//@byteArray");
+    EXPECT_EQ(bytes.size(), 2 * (2 + 49 * 5u));
+    EXPECT_TRUE(bytes.ends_with(u"DE1109092F"));
+}
