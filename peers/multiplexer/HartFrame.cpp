@@ -16,14 +16,14 @@ static std::uint8_t Checksum(std::span<const std::uint8_t> bytes)
 
 Bytes HartFrame::Write(std::size_t preambles) const
 {
-    Bytes frame{static_cast<std::uint8_t>(address.isLong ? type | c_longForm : type),
-                static_cast<std::uint8_t>((address.bytes[0] & ~c_burstMode) | c_primaryMaster)};
+    Bytes frame(preambles, c_preamble);
+    frame.push_back(address.isLong ? type | c_longForm : type);
+    frame.push_back(static_cast<std::uint8_t>((address.bytes[0] & ~c_burstMode) | c_primaryMaster));
     if (address.isLong) frame.insert(frame.end(), address.bytes.begin() + 1, address.bytes.end());
     frame.push_back(command);
     frame.push_back(static_cast<std::uint8_t>(data.size()));
     frame.insert(frame.end(), data.begin(), data.end());
-    frame.push_back(Checksum(frame));
-    frame.insert(frame.begin(), preambles, c_preamble);
+    frame.push_back(Checksum(std::span(frame).subspan(preambles)));
     return frame;
 }
 

@@ -73,6 +73,42 @@ private:
     const std::shared_ptr<CommunicationEventState> m_state;
 };
 
+// What the parent gets. Answers to transactions only end a wait, so they need no thread of their own; whatever changes
+// the state of the connection goes to the event thread.
+class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
+{
+public:
+    ParentCallback(std::shared_ptr<CommunicationEventState> state, ComPtr<IFdtCommunicationEvents> events)
+        : m_state(std::move(state)),
+          m_events(std::move(events))
+    {
+    }
+
+private:
+    HRESULT OnAbort(BSTR reference) override { return m_events->OnAbort(reference); }
+    HRESULT OnConnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return m_events->OnConnectResponse(invokeId, response);
+    }
+    HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response) override
+    {
+        return m_events.As<IFdtCommunicationEvents2>()->OnConnectResponse2(invokeId, parentVersion, response);
+    }
+    HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return m_events->OnDisconnectResponse(invokeId, response);
+    }
+    HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
+    {
+        m_state->target.Call(
+            [&](ICommunicationEvents& target) { target.OnTransactionResponse(ToText(invokeId), ToText(response)); });
+        return S_OK;
+    }
+
+    const std::shared_ptr<CommunicationEventState> m_state;
+    const ComPtr<IFdtCommunicationEvents> m_events; // A proxy: that object is at home on the event thread.
+};
+
 void Receive(const std::shared_ptr<CommunicationEventState>& state)
 {
     const ApartmentScope apartment;
@@ -120,5 +156,6 @@ void CCommunicationEventThread::Stop()
 
 ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const
 {
-    return m_state ? m_state->callback.Get() : nullptr;
+    const ComPtr<IFdtCommunicationEvents> events = m_state ? m_state->callback.Get() : nullptr;
+    return events ? MakeObject<ParentCallback>(m_state, events) : nullptr;
 }

@@ -7,7 +7,8 @@
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
 //
 // Interfaces are searched in the order of the list. An object lives on the thread that made it and is touched there
-// only; another thread gets a proxy, through InterfaceTable or as an argument of a call.
+// only; another thread gets a proxy, through InterfaceTable or as an argument of a call. With IAgile in its list it
+// lives nowhere and guards itself.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -97,6 +98,8 @@ protected:
     }
 
 private:
+    static constexpr bool c_isAgile = (std::same_as<Interfaces, IAgile> || ...);
+
     template <typename T, typename... Arguments>
     friend ComPtr<T> MakeObject(Arguments&&... arguments);
 
@@ -110,7 +113,7 @@ private:
 
     void CheckThread() const
     {
-        assert(m_thread == std::this_thread::get_id() && "a COM object was touched on a foreign thread");
+        assert((c_isAgile || m_thread == std::this_thread::get_id()) && "a COM object was touched on a foreign thread");
     }
 
     std::atomic<std::uint32_t> m_references = 1;

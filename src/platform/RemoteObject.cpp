@@ -10,6 +10,11 @@ std::shared_ptr<RemoteObject> RemoteObject::Of(IUnknown* object, const GUID& int
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IRemote*>(proxy)->Remote();
     }
+    void* agile = nullptr;
+    if (Succeeded(object->QueryInterface(IAgile::iid, &agile))) {
+        static_cast<IAgile*>(agile)->Release();
+        return std::make_shared<RemoteObject>(ComPtr<IUnknown>(object), interfaceId);
+    }
     if (!Proxies::Has(interfaceId)) throw ComError(E_NOINTERFACE, {});
     const std::shared_ptr<ApartmentQueue> home = ApartmentQueue::Required();
     return std::make_shared<RemoteObject>(home, home->Keep(object), interfaceId);
@@ -18,6 +23,7 @@ std::shared_ptr<RemoteObject> RemoteObject::Of(IUnknown* object, const GUID& int
 ComPtr<IUnknown> RemoteObject::Here(const std::shared_ptr<RemoteObject>& remote)
 {
     if (!remote) return nullptr;
+    if (remote->m_agile) return remote->m_agile;
     if (remote->m_home == ApartmentQueue::Current()) {
         if (IUnknown* const object = remote->m_home->Find(remote->m_object)) return object;
     }
@@ -26,6 +32,7 @@ ComPtr<IUnknown> RemoteObject::Here(const std::shared_ptr<RemoteObject>& remote)
 
 HRESULT RemoteObject::Call(Work work, void* context)
 {
+    if (m_agile) return work(context, m_agile.Get());
     std::shared_ptr<ApartmentQueue> caller = ApartmentQueue::Current();
     if (caller == m_home) {
         IUnknown* const object = m_home->Find(m_object);
@@ -47,4 +54,14 @@ RemoteObject::RemoteObject(std::shared_ptr<ApartmentQueue> home, std::uint64_t o
 {
 }
 
-RemoteObject::~RemoteObject() { m_home->LetGo(m_object); }
+RemoteObject::RemoteObject(ComPtr<IUnknown> agile, const GUID& interfaceId)
+    : m_object(0),
+      m_agile(std::move(agile)),
+      m_interfaceId(interfaceId)
+{
+}
+
+RemoteObject::~RemoteObject()
+{
+    if (m_home) m_home->LetGo(m_object);
+}

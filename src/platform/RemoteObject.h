@@ -27,12 +27,14 @@ public:
     const GUID& InterfaceId() const { return m_interfaceId; }
 
     RemoteObject(std::shared_ptr<ApartmentQueue> home, std::uint64_t object, const GUID& interfaceId);
+    RemoteObject(ComPtr<IUnknown> agile, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
     ~RemoteObject(); // Posts the release to the object's thread.
 
 private:
     const std::shared_ptr<ApartmentQueue> m_home;
-    const std::uint64_t m_object; // As the home numbers it: only there may it be touched.
+    const std::uint64_t m_object;   // As the home numbers it: only there may it be touched.
+    const ComPtr<IUnknown> m_agile; // In place of both, an object that has no home.
     const GUID m_interfaceId;
 };

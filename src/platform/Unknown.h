@@ -31,6 +31,15 @@ protected:
     ~IDispatch() = default;
 };
 
+// Marks an object that any thread may touch. It crosses threads as itself, not by a proxy.
+struct IAgile : IUnknown
+{
+    static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;
+
+protected:
+    ~IAgile() = default;
+};
+
 struct IClassFactory : IUnknown
 {
     static constexpr GUID iid = u"00000001-0000-0000-C000-000000000046"_guid;
