@@ -55,7 +55,7 @@ TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
     EXPECT_EQ(ValueOf(first, u"//@byteArray"), u"01");
 
     frame->TakeCalls();
-    const ComPtr<IDtm> dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    ComPtr<IDtm> dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
     VARIANT_BOOL answer = VARIANT_FALSE;
     ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
     dtm->PrepareToReleaseCommunication(&answer);
@@ -68,6 +68,7 @@ TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
     EXPECT_LT(ending.find(u"<CurrentState fdt:dtmStateMachine=\"communicationSet\"/>"), ending.find(u"OnPrepared"));
     dtm->ReleaseCommunication(&answer);
     EXPECT_EQ(answer, VARIANT_TRUE);
+    dtm = nullptr;
     frame->Dtm(u"T1").stage = DtmStage::Configured;
 
     EXPECT_TRUE(SetAddress(u"7"));
@@ -79,6 +80,8 @@ TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
     EXPECT_EQ(GetParameters(), before);
 
     frame->TakeDown(u"T1");
+    parent->LetGoOfCallbacks();
+    EXPECT_TRUE(CanUnload());
 }
 
 // One instrument asks for patience once.

@@ -10,6 +10,7 @@
 #include "peers/instrument/ChildDtm.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Clock.h"
+#include "platform/Event.h"
 #include "platform/Files.h"
 #include "platform/Library.h"
 #include "platform/Settings.h"
@@ -71,6 +72,17 @@ protected:
         settings.replace(settings.find(level), level.size(), "\"LOG_LEVEL_INFO\"");
         std::ofstream(file) << settings;
         if (Failed(RegisterLibrary(u"Tavrel.so", folder))) throw std::runtime_error("Tavrel cannot be registered");
+    }
+
+    // Whether nothing of the library is left in use: no object, no thread. Serves calls until the last one has gone.
+    static bool CanUnload()
+    {
+        const auto canUnload = reinterpret_cast<HRESULT (*)()>(
+            LoadFunction(Settings::Home() / "installed" / "Tavrel.so", "DllCanUnloadNow"));
+        Event never(Event::Reset::Manual);
+        for (int i = 0; i < 1000 && canUnload() != S_OK; ++i)
+            WaitForObjectPumpingMessages(never, std::chrono::milliseconds(10));
+        return canUnload() == S_OK;
     }
 
     static std::string ReadLog()
