@@ -169,7 +169,7 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
     m_isReleasing = true;
     FlushCommands();
-    StopCommandWorker();
+    AfterServedCalls([this, self = GetObject()] { StopCommandWorker(); });
     return true;
 }
 

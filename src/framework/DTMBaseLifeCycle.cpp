@@ -6,6 +6,7 @@
 #include "framework/SchemaVersion.h"
 #include "framework/XMLLoader.h"
 #include "framework/XMLUtilities.h"
+#include "platform/Apartment.h"
 
 // How the frame leads a DTM through its life: IDtm, IDtm2 and IFdtEvents.
 
@@ -116,13 +117,21 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
     return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         RefuseIfBusy(here);
         if (!Callback_PrepareToRelease()) return false;
-        GetUIManager().Terminate();
-        if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
-        GetStatus().SetState(DTMState::Zombie);
-        Trace(here, u"DTM is in zombie state");
-        m_impl->decoupler.PostDecoupledCall(ComPtr<IUnknown>(m_self));
+        AfterServedCalls([this, self = GetObject()] { Run(c_anyState, [this] { PrepareToRelease(); }); });
         return true;
     });
+}
+
+// Waits for threads of the DTM, which may be the ones that made the frame release it.
+void CDTMBase::PrepareToRelease()
+{
+    const SourceLocation here = u"CDTMBase::PrepareToRelease";
+    if (GetStatus().GetState() == DTMState::Zombie) return; // The frame has asked twice.
+    GetUIManager().Terminate();
+    if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
+    GetStatus().SetState(DTMState::Zombie);
+    Trace(here, u"DTM is in zombie state");
+    m_impl->decoupler.PostDecoupledCall(GetObject());
 }
 
 HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)

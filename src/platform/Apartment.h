@@ -16,6 +16,7 @@ public:
     static std::shared_ptr<Apartment> Current();
 
     // Runs `message` on the apartment's thread, when that next dispatches messages. Any thread; false if it has ended.
+    // A message must not throw.
     virtual bool Post(std::function<void()> message) = 0;
 
     // Ends the thread's MessageLoop::Run, the next one if it is not running yet, once everything posted before has been
@@ -27,7 +28,7 @@ protected:
 };
 
 // Runs `work` on the calling thread when that serves no call of another thread: now, or as soon as the outermost one
-// has returned. For work that waits for threads: a caller cannot end while its call is being served.
+// has returned. For work that waits for threads: a caller cannot end while its call is being served. It must not throw.
 void AfterServedCalls(std::function<void()> work);
 
 // Makes the calling thread an apartment for as long as this lives. Scopes nest; the outermost one counts. At its end

@@ -195,12 +195,11 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
     } catch (...) {
         result = ResultOfCurrentException();
     }
-    std::optional<ErrorInfo> calls = TakeErrorInfo();
+    Answer(call, result, TakeErrorInfo());
+    if (--m_servedCalls == 0)
+        for (const std::function<void()>& work : std::exchange(m_afterServedCalls, {}))
+            work();
     SetErrorInfo(std::move(own));
-    Answer(call, result, std::move(calls));
-    if (--m_servedCalls != 0) return;
-    for (const std::function<void()>& work : std::exchange(m_afterServedCalls, {}))
-        work();
 }
 
 void ApartmentQueue::AfterServedCalls(std::function<void()> work)

@@ -80,7 +80,8 @@ ComPtr<IUnknown> ClassRegistry::Create(const GUID& id)
 
     using GetClassObject = HRESULT(const GUID& classId, const GUID& interfaceId, void** object);
     auto* getClassObject = reinterpret_cast<GetClassObject*>(LoadFunction(entry->library, "DllGetClassObject"));
-    if (!getClassObject) throw ComError(E_FAIL, {.description = u"Cannot load " + Files::ToText(entry->library)});
+    if (!getClassObject)
+        throw ComError(E_FAIL, {.description = u"Cannot load " + Files::ToText(entry->library) + u": " + LoadError()});
 
     ComPtr<IClassFactory> factory;
     Check(getClassObject(id, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));

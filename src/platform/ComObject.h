@@ -74,7 +74,8 @@ protected:
     // The last step before the destructor, while the object is still whole. Runs after a failed start, too.
     virtual void End() {}
 
-    // After the last release: End and the destructor. An object whose end waits for other threads does it later.
+    // After the last release: End and the destructor. An object whose end waits for other threads may do it later, but
+    // hands out no reference any more.
     virtual void Finish()
     {
         End();

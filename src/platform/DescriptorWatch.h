@@ -1,6 +1,6 @@
 // Calls back on the thread that made it, from its message loop, while the descriptor is readable. The callback is not
-// called again while it runs, so it may run a loop of its own before it reads. It may destroy the watch. The descriptor
-// is closed after its watch has gone, not before.
+// called again while it runs, so it may run a loop of its own before it reads. It must not throw. It may destroy the
+// watch; otherwise the thread that made the watch does, and closes the descriptor afterwards.
 #pragma once
 
 #include <functional>

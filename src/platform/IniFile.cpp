@@ -7,6 +7,7 @@
 #include <fcntl.h>
 #include <stdexcept>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
@@ -70,7 +71,7 @@ void IniFile::Change(const std::filesystem::path& file, const std::function<void
     content.Write();
 }
 
-// Readers see the old file or the new one, never a part. What was hidden from other users stays so.
+// Readers see the old file or the new one, never a part. Who may read and write it stays as it was.
 void IniFile::Write() const
 {
     std::string content;
@@ -78,14 +79,16 @@ void IniFile::Write() const
         content += line + '\n';
 
     std::error_code ignored;
-    const std::filesystem::file_status old = std::filesystem::status(m_file, ignored);
-    const unsigned mode = std::filesystem::exists(old) ? static_cast<unsigned>(old.permissions()) : 0666;
+    const std::filesystem::path target = std::filesystem::weakly_canonical(m_file, ignored); // It may be a link.
+    const std::filesystem::file_status old = std::filesystem::status(target, ignored);
 
-    std::filesystem::path next = m_file;
+    std::filesystem::path next = target;
     next += ".new";
-    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
-    if (!file || !file.Write(content) || ::fsync(file.Get()) != 0) Fail(next);
-    std::filesystem::rename(next, m_file);
+    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666));
+    if (!file) Fail(next);
+    if (std::filesystem::exists(old) && ::fchmod(file.Get(), static_cast<mode_t>(old.permissions())) != 0) Fail(next);
+    if (!file.Write(content) || ::fsync(file.Get()) != 0) Fail(next);
+    std::filesystem::rename(next, target);
 }
 
 std::vector<Text> IniFile::Sections() const

@@ -31,3 +31,9 @@ void* LoadFunction(const fs::path& library, const char* function)
     void* handle = dlopen(fs::absolute(library).c_str(), RTLD_NOW | RTLD_LOCAL);
     return handle ? dlsym(handle, function) : nullptr;
 }
+
+Text LoadError()
+{
+    const char* const reason = dlerror();
+    return FromUtf8(reason ? reason : "");
+}

@@ -22,3 +22,4 @@ HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& f
 
 // Loads a library and finds one of its functions; null if either fails.
 void* LoadFunction(const std::filesystem::path& library, const char* function);
+Text LoadError(); // Why the last one on this thread failed.

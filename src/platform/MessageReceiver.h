@@ -12,7 +12,8 @@ public:
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Messages that still wait are dropped, not run.
 
-    // Runs `message` on the receiver's thread, when that next dispatches messages. Any thread; false once closed.
+    // Runs `message` on the receiver's thread, when that next dispatches messages. Any thread; false once closed. A
+    // message must not throw.
     bool Post(std::function<void()> message);
 
     // Drops what waits and refuses what comes. `afterwards` runs as soon as none of the receiver's messages is being

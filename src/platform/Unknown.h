@@ -31,7 +31,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks an object that any thread may touch. It crosses threads as itself, not by a proxy.
+// Marks an object that any thread may touch. It crosses threads as itself, not by a proxy, and ends on any thread,
+// under whatever locks that holds.
 struct IAgile : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

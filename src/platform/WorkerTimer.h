@@ -14,7 +14,7 @@ public:
     WorkerTimer& operator=(const WorkerTimer&) = delete;
     ~WorkerTimer(); // Stops, and waits until the last tick has left.
 
-    void Stop(); // No tick starts afterwards. Does not wait.
+    void Stop(); // Does not wait: one tick may still be running, or about to begin.
 
     Event& Ended() const { return m_thread.Ended(); } // Signalled once the last tick has left.
 

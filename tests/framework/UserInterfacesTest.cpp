@@ -191,3 +191,18 @@ TEST(UserInterfacesLife, EndsAmidNotifications)
         EXPECT_FALSE(dtm->GetDtm().GetUIManager().HasOpenControls());
     }
 }
+
+// The user closes the last window, and with it the project, while the DTM talks to that window.
+TEST_F(UserInterfaces, LetTheFrameReleaseTheDtmInsideTheirCalls)
+{
+    SetState(DTMState::Configured);
+    const auto control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    VARIANT_BOOL isPrepared = VARIANT_FALSE;
+    control->SetAnswer(u"UpdateUI", [&] {
+        dtm.As<IDtm>()->PrepareToRelease(&isPrepared);
+        return Variant();
+    });
+    dtm->GetDtm().GetUIManager().NotifyAllControls(1, u"<n/>");
+    frame->WaitFor(u"OnPreparedToRelease(T1)");
+    EXPECT_EQ(isPrepared, VARIANT_TRUE);
+}
