@@ -10,7 +10,8 @@
 #include "framework/XMLLoader.h"
 #include "framework/XMLUtilities.h"
 
-// While connections are taken out, neither worker begins anything new. What it has in hand goes on.
+// While connections are taken out, the workers need not begin what would find its connection gone. A courtesy: a push
+// into an empty queue ends the pause, and each job looks for its connection itself.
 class CJobHandler::PausedQueues
 {
 public:
@@ -141,30 +142,18 @@ void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
     });
 }
 
-void CJobHandler::DestroyConnection(std::shared_ptr<IConnection> connection)
+void CJobHandler::DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort)
 {
     RemoveJobsOfConnection(connection->GetCommunicationReference());
-    const auto job = std::make_shared<CMuxKX20JobDestroyConnection>(*this);
-    job->AddConnection(std::move(connection));
-    QueueAnswer(job);
-}
-
-void CJobHandler::SendOnAbort(const IConnection& connection) const noexcept
-try {
-    const ComPtr<IFdtCommunicationEvents> child = connection.GetCommunicationEvents();
-    if (child) Check(child->OnAbort(Bstr(connection.GetCommunicationReference()).Get()));
-} catch (...) {
-    ReportException(GetLogName());
+    QueueAnswer(std::make_shared<CMuxKX20JobDestroyConnection>(*this, std::move(connection), sendAbort));
 }
 
 void CJobHandler::ConnectionClosed(std::u16string_view reference)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection(reference);
-    std::shared_ptr<IConnection> connection = m_connections.TakeConnection(reference);
-    if (!connection) return;
-    SendOnAbort(*connection);
-    DestroyConnection(std::move(connection));
+    if (std::shared_ptr<IConnection> connection = m_connections.TakeConnection(reference))
+        DestroyConnection(std::move(connection), true);
 } catch (...) {
     ReportException(GetLogName());
 }
@@ -175,10 +164,8 @@ try {
     RemoveJobsOfConnection({});
     CMuxKX20ConnectionList closing; // Children may open new ones meanwhile.
     m_connections.MoveAllTo(closing);
-    while (std::shared_ptr<IConnection> connection = closing.TakeConnection({})) {
-        if (sendAbort) SendOnAbort(*connection);
-        DestroyConnection(std::move(connection));
-    }
+    while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))
+        DestroyConnection(std::move(connection), sendAbort);
 } catch (...) {
     ReportException(GetLogName());
 }

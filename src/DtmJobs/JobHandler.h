@@ -75,8 +75,7 @@ private:
                   const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 
     void RemoveJobsOfConnection(std::u16string_view reference); // Of any connection for an empty one.
-    void SendOnAbort(const IConnection& connection) const noexcept;
-    void DestroyConnection(std::shared_ptr<IConnection> connection);
+    void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);
 
     const Dtm m_dtm;
     CMuxKX20ConnectionList m_connections;

@@ -37,6 +37,6 @@ private:
 
     std::uint32_t m_nextNumber = 0; // For the children's thread alone.
 
-    std::mutex m_mutex; // Guards the lists. Not held while a job runs or ends.
+    std::mutex m_mutex;                         // Guards the lists. Not held while a job runs or ends.
     std::array<SendList, c_groups> m_sendLists; // The jobs whose turn has not come, in the order of their creation.
 };

@@ -4,9 +4,11 @@
 
 void CMuxKX20JobDestroyConnection::SendResponse()
 {
-    for (std::shared_ptr<IConnection>& connection : m_connections) {
-        connection->EndOptimization();
-        connection = nullptr;
-    }
-    m_connections.clear();
+    const std::shared_ptr<IConnection> connection = std::move(m_connection);
+    if (m_sendAbort)
+        Send([&] {
+            const ComPtr<IFdtCommunicationEvents> child = connection->GetCommunicationEvents();
+            if (child) Check(child->OnAbort(Bstr(connection->GetCommunicationReference()).Get()));
+        });
+    connection->EndOptimization();
 }

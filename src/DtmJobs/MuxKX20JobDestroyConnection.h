@@ -1,21 +1,24 @@
-// Lets go of connections that are over. It runs behind the answers that are still on their way to the children, on the
-// job worker, where their interfaces are held.
+// Lets go of a connection that is over, and tells its child if that does not know. It runs on the job worker, where the
+// child's interface is held, and behind the answers that are still on their way: a child must not hear of the end of a
+// connection first and of its beginning later.
 #pragma once
 
 #include "framework/CommonJobBase.h"
 
-#include <vector>
-
 class CMuxKX20JobDestroyConnection final : public CCommonJobBase
 {
 public:
-    explicit CMuxKX20JobDestroyConnection(IJobEnvironment& environment) : CCommonJobBase(environment) {}
-
-    void AddConnection(std::shared_ptr<IConnection> connection) { m_connections.push_back(std::move(connection)); }
+    CMuxKX20JobDestroyConnection(IJobEnvironment& environment, std::shared_ptr<IConnection> connection, bool sendAbort)
+        : CCommonJobBase(environment),
+          m_connection(std::move(connection)),
+          m_sendAbort(sendAbort)
+    {
+    }
 
     void Execute() override {}
     void SendResponse() override;
 
 private:
-    std::vector<std::shared_ptr<IConnection>> m_connections;
+    std::shared_ptr<IConnection> m_connection;
+    const bool m_sendAbort;
 };

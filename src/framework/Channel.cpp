@@ -217,6 +217,7 @@ HRESULT CChannel::SetChannelTag(BSTR channelTag)
 HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
 {
     if (!protocols) return E_POINTER;
+    *protocols = nullptr;
     if (!CXMLUtilities::HasNode(m_protocols, u"//fdt:BusCategory")) return ResultOf(BaseErrorCode::NotInitialized);
     const Text xml = m_protocols.Xml();
     Guard([&] { GetXMLLoader().Validate(u"CChannel::GetSupportedProtocolsXML", xml, true); });

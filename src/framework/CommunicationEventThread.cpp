@@ -29,6 +29,7 @@ struct CommunicationEventState
 
 namespace {
 
+// At home on the event thread. The parent reaches it through a ParentCallback.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -57,11 +58,7 @@ private:
         return Forward(
             [&](ICommunicationEvents& target) { target.OnDisconnectResponse(ToText(invokeId), ToText(response)); });
     }
-    HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
-    {
-        return Forward(
-            [&](ICommunicationEvents& target) { target.OnTransactionResponse(ToText(invokeId), ToText(response)); });
-    }
+    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // Never gets here.
 
     template <typename Work>
     HRESULT Forward(Work work)

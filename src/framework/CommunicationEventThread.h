@@ -1,5 +1,5 @@
-// Receives what the parent answers, on a thread of its own: the one that asked waits and serves nothing. It costs no
-// descriptor, so hundreds may stand side by side.
+// Receives what the parent tells of a connection, on a thread of its own: the one that asked waits and serves nothing.
+// It costs no descriptor, so hundreds may stand side by side.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -7,7 +7,8 @@
 
 #include <memory>
 
-// The parent's answers, on the event thread. A failure is ours, not the parent's, so it ends here.
+// The parent's answers. A failure is ours, not the parent's, so it ends here. All but the last come on the event
+// thread.
 class ICommunicationEvents
 {
 public:
@@ -15,6 +16,8 @@ public:
     // `parentVersion` is a document, empty if the parent told none.
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
+
+    // On the parent's thread, possibly beside one of the others: must neither wait nor call anybody.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:

@@ -1,8 +1,7 @@
 #include "framework/CommunicationRequest.h"
 
-CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, Text request, bool keepPending)
-    : m_request(std::move(request)),
-      m_reference(std::move(reference)),
+CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool keepPending)
+    : m_reference(std::move(reference)),
       m_kind(kind),
       m_keepPending(keepPending)
 {

@@ -18,7 +18,7 @@ public:
     };
 
     CCommunicationRequest() = default;
-    CCommunicationRequest(Kind kind, Text reference, Text request, bool keepPending);
+    CCommunicationRequest(Kind kind, Text reference, bool keepPending);
 
     void Reset(); // Ready for the next answer; the texts stay.
     void SetResponse(Text answer);
@@ -35,7 +35,6 @@ public:
     bool Matches(const CCommunicationRequest& waiting) const;
 
 private:
-    Text m_request;
     Text m_response; // Empty after an abort.
     Text m_reference;
     bool m_isAborted = false;

@@ -73,6 +73,7 @@ void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, 
         else
             UseIDtmEvents2(oldState, newState, reason);
     }
+    if (m_status->GetState() != newState) return; // It has changed again meanwhile, and that has been told.
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     TellDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
 }

@@ -80,6 +80,13 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
+void CParentConnection::AbortAtParent(const Text& reference) const
+{
+    const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
+                     u"' /></FDT>");
+    if (const ComPtr<IFdtCommunication> parent = m_access->GetCommunication()) parent->Abort(abort.Get());
+}
+
 void CParentConnection::Shutdown()
 {
     ProviderState state;
@@ -93,11 +100,7 @@ void CParentConnection::Shutdown()
     }
     AnswerAborted(TakeAllRequests());
     Guard([&] {
-        if (reference.empty()) return;
-        const ComPtr<IFdtCommunication> parent = m_access->GetCommunication();
-        const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
-                         u"' /></FDT>");
-        if (parent) parent->Abort(abort.Get());
+        if (!reference.empty()) AbortAtParent(reference);
     });
     Guard([&] {
         if (state != ProviderState::Idle && state != ProviderState::Aborted) ChangeState(ProviderState::Idle);
@@ -156,7 +159,7 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
 
     EnterState(here, ProviderState::Connecting);
     try {
-        Send(here, {Kind::Connect, Text(invokeId), Text(request), false}, [&](BSTR id, VARIANT_BOOL* result) {
+        Send(here, {Kind::Connect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
             return parent->ConnectRequest(callback.Get(), id, Bstr(protocolId).Get(), Bstr(request).Get(), result);
         });
     } catch (...) {
@@ -171,7 +174,7 @@ void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::DisconnectRequest, Needs::Connection);
     EnterState(here, ProviderState::Disconnecting);
     try {
-        Send(here, {Kind::Disconnect, Text(invokeId), Text(request), false},
+        Send(here, {Kind::Disconnect, Text(invokeId), false},
              [&](BSTR id, VARIANT_BOOL* result) { return parent->DisconnectRequest(id, Bstr(request).Get(), result); });
     } catch (...) {
         KeepConnection();
@@ -183,7 +186,7 @@ void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u1
 {
     const SourceLocation here = u"CParentConnection::TransactionRequest";
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::TransactionRequest, Needs::Connection);
-    Send(here, {Kind::Transaction, Text(invokeId), Text(request), keepPending},
+    Send(here, {Kind::Transaction, Text(invokeId), keepPending},
          [&](BSTR id, VARIANT_BOOL* result) { return parent->TransactionRequest(id, Bstr(request).Get(), result); });
 }
 
@@ -194,6 +197,7 @@ void CParentConnection::Abort(std::u16string_view request)
     AnswerAborted(TakeAllRequests());
     parent->Abort(Bstr(request).Get());
     ChangeState(ProviderState::Idle);
+    AnswerAborted(TakeAllRequests()); // What came meanwhile.
 }
 
 Text CParentConnection::GetSupportedProtocols()
@@ -370,16 +374,20 @@ void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& pare
                                           const Text& response) noexcept
 {
     Guard([&] {
+        std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
+        if (!request) { // Nobody waits any more, so nobody would ever close the connection.
+            const Text reference = ReadCommunicationReference(response);
+            if (!reference.empty() && reference != GetConnectionReference()) AbortAtParent(reference);
+            return;
+        }
+        request->SetResponse(response);
+        const Delivery delivery(m_responses, std::move(*request));
+
         const SchemaVersion version = ReadParentVersion(parentVersion);
         {
             const std::scoped_lock lock(m_mutex);
             m_parentVersion = version;
         }
-        std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
-        if (!request) return;
-        request->SetResponse(response);
-        const Delivery delivery(m_responses, std::move(*request));
-
         const Text reference = ReadCommunicationReference(response);
         if (m_isActive) ChangeState(reference.empty() ? ProviderState::Idle : ProviderState::Connected, reference);
     });

@@ -1,5 +1,5 @@
 // One connection through the parent communication DTM. Requests return as soon as the parent has taken them; the answer
-// comes on an event thread, and whoever asked waits for it with WaitForResponse.
+// comes later, and whoever asked waits for it with WaitForResponse.
 //
 // The parent is never called under a lock, and it may answer before its request call returns.
 #pragma once
@@ -115,6 +115,7 @@ private:
     void EnterState(const SourceLocation& here, ProviderState state);
     void ChangeState(ProviderState state, const Text& reference = {}); // Only an open connection has a reference.
     void KeepConnection();
+    void AbortAtParent(const Text& reference) const;
 
     std::optional<CCommunicationRequest> TakeRequest(std::u16string_view invokeId);
     void ForgetRequest(std::u16string_view invokeId);

@@ -197,3 +197,43 @@ TEST_F(Jobs, EndWithADtmThatIsDroppedInsideTheirCalls)
     frame->WaitFor(u"OnProgress");
     EXPECT_FALSE(frame->Dtm(u"T1").dtm);
 }
+
+// The multiplexer's connection ends while the answer to a child is still on its way.
+TEST_F(Jobs, EndAConnectionOnlyAfterTheyHaveToldOfIt)
+{
+    PlugSecondInstrument();
+    GoOnline();
+    const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
+    const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
+    Event hasConnected(Event::Reset::Manual);
+    first->SetAnswer(u"OnTransactionResponse", [&] { // The job worker waits for this.
+        first->SetAnswer(u"OnTransactionResponse", Variant());
+        EXPECT_TRUE(second->Connect(u"c1"));
+        EXPECT_TRUE(first->Exchange(u"t2", 3)); // Behind it.
+        plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+            if (each.target == 4 && each.command == 3) hasConnected.Set();
+        });
+        WaitForObjectPumpingMessages(hasConnected);
+        parent->AbortConnection(u"AB-1");
+        return Variant();
+    });
+    ASSERT_TRUE(first->Exchange(u"t1", 3));
+    frame->WaitFor(u"second.OnAbort");
+    EXPECT_TRUE(second->Reference().empty());
+    const Text calls = frame->TakeCalls();
+    EXPECT_LT(calls.find(u"second.OnConnectResponse2"), calls.find(u"second.OnAbort"));
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(Jobs, LeaveNoConnectionThatOpensTooLate)
+{
+    parent->AnswerWhen(When::Told);
+    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    frame->WaitFor(u"parent.ConnectRequest");
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
+    frame->WaitFor(u"OnPreparedToReleaseCommunication");
+    EXPECT_TRUE(parent->Answer());
+    EXPECT_EQ(ValueOf(frame->WaitFor(u"parent.Abort").arguments[0], u"//@communicationReference"), u"AB-1");
+    frame->LetGo(u"T1");
+}

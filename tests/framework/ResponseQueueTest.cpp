@@ -14,12 +14,12 @@ namespace {
 
 CCommunicationRequest Answer(Kind kind, const char16_t* reference, const char16_t* text)
 {
-    CCommunicationRequest answer(kind, reference, {}, false);
+    CCommunicationRequest answer(kind, reference, false);
     answer.SetResponse(text);
     return answer;
 }
 
-CCommunicationRequest Waiting(Kind kind, const char16_t* reference) { return {kind, reference, {}, false}; }
+CCommunicationRequest Waiting(Kind kind, const char16_t* reference) { return {kind, reference, false}; }
 
 // Waits on a thread of its own, and surely does when it is made.
 class Waiter
