@@ -17,7 +17,11 @@ public:
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }
     ComPtr<ChildDtm> ChildOfTheParent(); // Connected to an instrument without a multiplexer between.
-    void ForgetCalls() { m_frame->TakeCalls(); }
+    void ForgetCalls()
+    {
+        m_frame->TakeCalls();
+        m_plant.TakeExchanges();
+    }
 
 private:
     void FindInstruments();

@@ -10,7 +10,9 @@
 #include <cstdio>
 #include <fstream>
 #include <stdexcept>
+#include <thread>
 
+#include <pthread.h>
 #include <unistd.h>
 
 namespace {
@@ -31,10 +33,12 @@ double Share(Seconds times, double share)
     return times.at(static_cast<std::size_t>(share * static_cast<double>(times.size() - 1)));
 }
 
-// R. Taken between single requests: in a tight loop both threads soon share a core, which requests never do.
+// R, between two cores like those of a request: left alone, the two threads may or may not share one, and R is then a
+// fifth of that.
 class RoundTrips
 {
 public:
+    RoundTrips() { RunOn(0); }
     ~RoundTrips()
     {
         m_isOver = true;
@@ -51,10 +55,23 @@ public:
     double Median() const { return Share(m_times, 0.5); }
 
 private:
+    // One core has the other thread alone.
+    static void RunOn(int thread)
+    {
+        const int last = static_cast<int>(std::thread::hardware_concurrency()) - 1;
+        cpu_set_t cores;
+        CPU_ZERO(&cores);
+        if (thread == 1) CPU_SET(static_cast<unsigned>(last), &cores);
+        for (int core = 0; thread == 0 && core < last; ++core)
+            CPU_SET(static_cast<unsigned>(core), &cores);
+        pthread_setaffinity_np(pthread_self(), sizeof cores, &cores);
+    }
+
     Turns m_turns;
     std::atomic<bool> m_isOver = false;
     Seconds m_times;
     const Thread m_other{[this] {
+        RunOn(1);
         while (!m_isOver) {
             m_turns.Await(1);
             m_turns.PassTo(0);
@@ -132,7 +149,9 @@ void Throughput(benchmark::State& state)
         child->Listen(nullptr);
     const double roundTrip = roundTrips.Median();
     state.counters["R_us"] = roundTrip * 1e6;
-    state.counters["transaction_R"] = total / static_cast<double>(state.iterations() * c_transactions) / roundTrip;
+    const double transaction = total / static_cast<double>(state.iterations() * c_transactions);
+    state.counters["transaction_us"] = transaction * 1e6;
+    state.counters["transaction_R"] = transaction / roundTrip;
 
     std::size_t size = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> size >> resident;

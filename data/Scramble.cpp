@@ -1,27 +1,40 @@
-// Writes the scrambled form of the list of allowed multiplexers: scramble SOURCE TARGET
+// Writes the scrambled form of the list of allowed multiplexers, with the key that the settings name:
+//
+//     scramble SETTINGS SOURCE TARGET
+#include "common/Conversions.h"
 #include "common/Encryptography.h"
+#include "platform/Xml.h"
 
 #include <fstream>
 #include <iostream>
 #include <iterator>
-#include <string>
+#include <stdexcept>
+
+static void Scramble(const char* settings, const char* source, const char* target)
+{
+    const XmlLoad load = LoadXmlFile(settings);
+    const XmlNode key = load ? load.document.SelectOne(u"//add[@key='AllowedMuxFile']/@ScrambleKey") : XmlNode();
+    if (!key) throw std::runtime_error("The settings name no key");
+    std::ifstream input(source, std::ios::binary);
+    std::string text{std::istreambuf_iterator<char>(input), {}};
+    Encryptography scrambler;
+    scrambler.SetKey(CConversions::to_byte_array(key.InnerText(), true));
+    scrambler.Crypt({reinterpret_cast<std::uint8_t*>(text.data()), text.size()});
+
+    std::ofstream output(target, std::ios::binary);
+    output << text;
+    output.close();
+    if (!input || !output) throw std::runtime_error("Cannot copy the list");
+}
 
 int main(int count, char** arguments)
 {
-    if (count != 3) {
-        std::cerr << "scramble SOURCE TARGET\n";
+    try {
+        if (count != 4) throw std::runtime_error("scramble SETTINGS SOURCE TARGET");
+        Scramble(arguments[1], arguments[2], arguments[3]);
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
         return 1;
     }
-    std::ifstream source(arguments[1], std::ios::binary);
-    std::string text{std::istreambuf_iterator<char>(source), {}};
-    Encryptography scrambler;
-    scrambler.SetKey(c_defaultScrambleKey);
-    scrambler.Crypt({reinterpret_cast<std::uint8_t*>(text.data()), text.size()});
-
-    std::ofstream target(arguments[2], std::ios::binary);
-    target << text;
-    target.close();
-    if (source && target) return 0;
-    std::cerr << "Cannot write " << arguments[2] << " from " << arguments[1] << "\n";
-    return 1;
 }

@@ -104,35 +104,36 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     return Serve(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
         const Text reference = u"AB-" + CConversions::int_to_string(++m_connected);
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
-        return Accept([this, id = ToText(invokeId), connection = m_connections.size() - 1] {
-            if (m_modem && !m_connections.at(connection).address.isLong)
-                FindLongAddress(id, connection);
-            else
-                AnswerConnect(id, connection);
+        return Accept([this, id = ToText(invokeId), reference] {
+            const Connection* made = Find(reference);
+            if (made && m_modem && !made->address.isLong)
+                FindLongAddress(id, reference);
+            else if (made)
+                AnswerConnect(id, *made);
         });
     });
 }
 
 // On a line, command 0 is all that a device answers by its short address.
-void ParentChannel::FindLongAddress(const Text& invokeId, std::size_t connection)
+void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;
-    m_modem->Exchange(m_connections.at(connection).address, c_identify, {}, [=, this](auto reply) {
-        Connection& made = m_connections.at(connection);
+    m_modem->Exchange(Find(reference)->address, c_identify, {}, [=, this](const auto& reply) {
+        Connection* const made = Find(reference);
+        if (!made) return;
         if (!reply || reply->data.size() < 12) {
             const Bstr error(ErrorDocument(u"noConnection"));
-            ComPtr(made.callback)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
+            ComPtr(made->callback)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
             return;
         }
         const Bytes& identity = reply->data;
-        made.address = {true, {identity[1], identity[2], identity[9], identity[10], identity[11]}};
-        AnswerConnect(invokeId, connection);
+        made->address = {true, {identity[1], identity[2], identity[9], identity[10], identity[11]}};
+        AnswerConnect(invokeId, *made);
     });
 }
 
-void ParentChannel::AnswerConnect(const Text& invokeId, std::size_t connection)
+void ParentChannel::AnswerConnect(const Text& invokeId, const Connection& made)
 {
-    const Connection& made = m_connections.at(connection);
     const Text own = HartDocument(u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' "
                                   u"communicationReference='" +
                                   made.reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse>");

@@ -1,8 +1,8 @@
 // A communication DTM's channel, as a parent offers it: it takes connections to HART devices and sends them commands.
 // It lives on the thread that makes it. What stands behind it is one function, such as Multiplexer::Exchange.
 //
-//     const auto parent = MakeObject<ParentChannel>(frame->Log(), [&](auto&... request) { return
-//     plant.Exchange(request...); }); parent->AnswerWhen(ParentChannel::When::Told);
+//     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
+//     parent->AnswerWhen(ParentChannel::When::Told);
 //     ...
 //     parent->Answer();
 #pragma once
@@ -77,8 +77,8 @@ private:
     HRESULT SequenceEnd(BSTR request, VARIANT_BOOL* result) override;
 
     Variant Accept(std::function<void()> answer);
-    void AnswerConnect(const Text& invokeId, std::size_t connection);
-    void FindLongAddress(const Text& invokeId, std::size_t connection);
+    void AnswerConnect(const Text& invokeId, const Connection& made);
+    void FindLongAddress(const Text& invokeId, const Text& reference);
     void AnswerTransaction(const Text& invokeId, const Text& request);
     void Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
                  const std::optional<Multiplexer::Reply>& reply);

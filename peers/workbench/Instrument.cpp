@@ -23,14 +23,17 @@ float FloatAt(const std::vector<std::uint8_t>& bytes, std::size_t offset)
     return std::bit_cast<float>(bits);
 }
 
-constexpr std::u16string_view c_placeColumns = u"%7s  %-8s  %-17s  %-16s";
+// Less than 80 characters together.
+constexpr std::u16string_view c_placeColumns = u"%2s  %-8s  %-6s  %-17s";
+constexpr std::u16string_view c_headingColumns = u"  %8s %-5s %8s  %s";
+constexpr std::u16string_view c_readingColumns = u"  %8.2f %-5s %5.2f mA  %02d:%02d:%02d";
 
 } // namespace
 
 std::string Instrument::Heading()
 {
-    return ToUtf8(Format(c_placeColumns, u"Channel", u"Tag", u"Maker", u"Device type") +
-                  Format(u"  %9s %-5s %9s  %s", u"Value", u"", u"Current", u"Time"));
+    return ToUtf8(Format(c_placeColumns, u"Ch", u"Tag", u"Maker", u"Device type") +
+                  Format(c_headingColumns, u"Value", u"", u"Current", u"Time"));
 }
 
 Instrument::Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log)
@@ -81,9 +84,8 @@ void Instrument::TakeVariable(std::u16string_view response)
     const std::vector<std::uint8_t> bytes = CConversions::to_byte_array(data.InnerText(), true);
     if (bytes.size() < 9) return Finish("  no value");
     const Clock::LocalTime now = Clock::Local();
-    Text reading =
-        Format(u"  %9.2f %-5s %6.2f mA  %02d:%02d:%02d.%03d", FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4])),
-               FloatAt(bytes, 0), now.hour, now.minute, now.second, now.millisecond);
+    Text reading = Format(c_readingColumns, FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4])), FloatAt(bytes, 0),
+                          now.hour, now.minute, now.second);
     Finish(ToUtf8(reading));
 }
 

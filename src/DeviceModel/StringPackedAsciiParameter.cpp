@@ -2,6 +2,7 @@
 
 #include "DeviceModel/LanguageError.h"
 #include "DeviceModel/TextValueWrapper.h"
+#include "common/PackedASCII.h"
 
 #include <algorithm>
 
@@ -12,9 +13,6 @@ std::uint32_t PackedSize(std::uint32_t length)
     return length / 4 * 3;
 }
 
-// Six bits a character: its code without the bits above.
-char16_t ToCharacter(std::uint32_t code) { return static_cast<char16_t>(code < 0x20 ? code + 0x40 : code); }
-
 class CStringPackedAsciiValueWrapper final : public CTextValueWrapper
 {
 public:
@@ -24,35 +22,13 @@ public:
     }
 
 private:
-    Text Decode(std::span<const std::uint8_t> bytes) const override
-    {
-        // A text that was never set shows as question marks.
-        const bool isUnset = std::ranges::count(bytes, 0) == std::ssize(bytes);
-        if (isUnset) return Text(bytes.size() / 3 * 4, u'?');
-
-        Text text;
-        for (std::size_t i = 0; i < bytes.size(); i += 3) {
-            const std::uint32_t group = std::uint32_t{bytes[i]} << 16 | std::uint32_t{bytes[i + 1]} << 8 | bytes[i + 2];
-            for (const int shift : {18, 12, 6, 0})
-                text += ToCharacter(group >> shift & 0x3F);
-        }
-        return text;
-    }
+    Text Decode(std::span<const std::uint8_t> bytes) const override { return DecodeFromPackedASCII(bytes); }
 
     std::vector<std::uint8_t> Encode(std::u16string_view text) const override
     {
         Text characters(text);
         characters.resize(GetSize() / 3 * 4, u' ');
-
-        std::vector<std::uint8_t> bytes;
-        for (std::size_t i = 0; i < characters.size(); i += 4) {
-            std::uint32_t group = 0;
-            for (const char16_t c : characters.substr(i, 4))
-                group = group << 6 | (c & 0x3F);
-            for (const int shift : {16, 8, 0})
-                bytes.push_back(static_cast<std::uint8_t>(group >> shift));
-        }
-        return bytes;
+        return EncodeToPackedASCII(characters);
     }
 };
 } // namespace

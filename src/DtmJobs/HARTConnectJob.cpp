@@ -1,7 +1,6 @@
 #include "DtmJobs/HARTConnectJob.h"
 
 #include "core/MuxKX20Communication.h"
-#include "framework/HartAccessSynchron.h"
 #include "framework/IDTMNotification.h"
 #include "framework/LanguageSupport.h"
 #include "platform/Numbers.h"
@@ -23,7 +22,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         m_dtm.notification.SignalError(GetLanguageText(u"mux_not_supported"));
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
-    if (!m_dtm.multiplexer.IsConnected()) m_dtm.multiplexer.ConnectWithStoredData();
+    m_dtm.communication.EnsureSynchronConnected();
 
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))
@@ -38,8 +37,7 @@ bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
     CMuxKX20Communication& multiplexer = m_dtm.communication;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {
-        const std::atomic<bool> isCancelled = false;
-        multiplexer.UpdateInstrumentList(isCancelled, m_loop, nullptr, false);
+        multiplexer.UpdateInstrumentList([] { return false; }, m_loop, nullptr, false);
         found = multiplexer.GetDeviceInfos(m_loop);
     }
     if (found.empty()) return false;

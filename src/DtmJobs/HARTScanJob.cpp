@@ -118,7 +118,7 @@ void CHARTScanJob::Scan()
         throw CBaseException(here, BaseErrorCode::NotConnected);
     }
     CFdtScanCallback callback(m_notification);
-    m_communication.UpdateInstrumentList(GetCancelFlag(), m_loop, &callback, false);
+    m_communication.UpdateInstrumentList([this] { return IsCanceled(); }, m_loop, &callback, false);
     if (IsCanceled()) return SignalEnd(u"scan_cancelled");
     if (callback.HasFailed()) throw CBaseException(here, BaseErrorCode::ScanFailed);
 

@@ -12,7 +12,6 @@
 
 #include <functional>
 
-class CHartAccessSynchron;
 class CMuxKX20Communication;
 class IDTMNotification;
 class IFdtInterfaceAccess;
@@ -26,7 +25,6 @@ public:
         IDTMStatus& status;
         IDTMNotification& notification;
         const IFdtInterfaceAccess& parent;
-        CHartAccessSynchron& multiplexer;
         CMuxKX20Communication& communication;
         CommandWorkerQueue& commands;
     };

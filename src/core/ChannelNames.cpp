@@ -1,7 +1,9 @@
 #include "core/ChannelNames.h"
 
 #include "common/StringUtilities.h"
+#include "framework/IDTMNotification.h"
 #include "framework/LanguageSupport.h"
+#include "framework/Logger.h"
 #include "platform/Format.h"
 
 Text GetChannelName(std::uint32_t number) { return Format(u"Channel_%03u", number); }
@@ -9,4 +11,12 @@ Text GetChannelName(std::uint32_t number) { return Format(u"Channel_%03u", numbe
 Text FormatChannelNotExistMessage(std::u16string_view channelName)
 {
     return CStringUtilities::Replace(GetLanguageText(u"error_channel_not_exist"), u"{1}", channelName);
+}
+
+void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
+                          std::u16string_view tag)
+{
+    const Text message = FormatChannelNotExistMessage(channelName);
+    notification.SignalError(message);
+    GetLogger().Log(LogLevel::Trace, tag, here, message);
 }

@@ -5,5 +5,12 @@
 
 #include <cstdint>
 
+class IDTMNotification;
+class SourceLocation;
+
 Text GetChannelName(std::uint32_t number);
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
+
+// Tells the user and the log that the multiplexer lacks a channel that is in use.
+void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
+                          std::u16string_view tag);

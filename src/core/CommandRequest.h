@@ -22,6 +22,7 @@ struct CommandRequest
 {
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // Of RunCallable.
+    std::uint32_t refresh = 0;           // Of RefreshInstrumentList: which one.
 };
 
 using CommandWorkerQueue = Threading::CWorkerQueue<std::unique_ptr<CommandRequest>>;

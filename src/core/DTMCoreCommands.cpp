@@ -35,7 +35,7 @@ try {
     case CommandRequestCode::CloseConnection:
         return CloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
-        return RebuildInstrumentList();
+        return RebuildInstrumentList(request.refresh);
     case CommandRequestCode::RunCallable:
         return request.job->Execute();
     case CommandRequestCode::ReportUnavailableChannels:
@@ -71,10 +71,11 @@ void CDTMCoreImpl::CloseConnection()
     }
 }
 
-void CDTMCoreImpl::RebuildInstrumentList()
+void CDTMCoreImpl::RebuildInstrumentList(std::uint32_t refresh)
 {
+    const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh; };
     if (m_communication.IsAllowedMuxConnectedCached())
-        return m_communication.UpdateInstrumentList(m_isRefreshCancelled, -1, this, true);
+        return m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
     const Text message = GetLanguageText(u"mux_not_supported");
     ReportFinished(message, false);
     GetNotification().SignalError(message);
@@ -86,8 +87,7 @@ void CDTMCoreImpl::ReportUnavailableChannels()
     m_communication.ReadModuleConfiguration();
     for (const std::uint16_t loop : m_children.GetOccupiedChannels()) {
         if (m_model->IsChannelAvailable(static_cast<std::uint8_t>(loop))) continue;
-        const Text message = FormatChannelNotExistMessage(GetChannelName(loop + 1u));
-        GetNotification().SignalError(message);
-        GetLogger().Log(LogLevel::Trace, Callback_GetTag(), u"CDTMCoreImpl::HandleCommand", message);
+        ReportMissingChannel(u"CDTMCoreImpl::HandleCommand", GetChannelName(loop + 1u), GetNotification(),
+                             Callback_GetTag());
     }
 }

@@ -67,15 +67,15 @@ HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 {
     return Enter(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
         if (!StartWorker()) return false;
-        m_isRefreshCancelled = false;
-        return QueueCommandFront(CommandRequestCode::RefreshInstrumentList);
+        auto request = Request(CommandRequestCode::RefreshInstrumentList);
+        request->refresh = ++m_lastRefresh;
+        return m_commands.PushFront(std::move(request));
     });
 }
 
 HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result,
-                 [&] { m_isRefreshCancelled = true; });
+    return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] { CancelRefresh(); });
 }
 
 void CDTMCoreImpl::ReportProgress(const Text&, std::int32_t percent)

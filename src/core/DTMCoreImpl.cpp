@@ -116,9 +116,7 @@ try {
     if (!isAdded) return true;
     const std::int32_t slot = m_children.GetSlotNumber(channelId);
     if (!m_model->IsChannelAvailable(static_cast<std::uint8_t>(slot - 1))) {
-        const Text message = FormatChannelNotExistMessage(channelId);
-        GetLogger().Log(LogLevel::Trace, Callback_GetTag(), u"CDTMCoreImpl::Callback_ValidateChild", message);
-        GetNotification().SignalError(message);
+        ReportMissingChannel(u"CDTMCoreImpl::Callback_ValidateChild", channelId, GetNotification(), Callback_GetTag());
         return false;
     }
     if (m_children.IsChannelUnused(channelId)) return true;

@@ -82,7 +82,8 @@ private:
     void HandleCommand(const CommandRequest& request);
     void ConnectMux();
     void CloseConnection();
-    void RebuildInstrumentList();
+    void RebuildInstrumentList(std::uint32_t refresh);
+    void CancelRefresh() { m_cancelledRefresh = m_lastRefresh; }
     void ReportUnavailableChannels();
 
     // Files beside the library
@@ -132,7 +133,8 @@ private:
     CHartAccessSynchron m_multiplexer;
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_provider;
-    std::atomic<bool> m_isRefreshCancelled = false;
+    std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
+    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Like all before it.
 
     bool m_isReleasing = false;    // For the DTM's thread alone, like all below.
     bool m_isShuttingDown = false; // Until the frame is told that the communication can be released.

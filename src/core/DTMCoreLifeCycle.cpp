@@ -40,7 +40,6 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
     m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
                                               .notification = GetNotification(),
                                               .parent = GetInterfaceAccess(),
-                                              .multiplexer = m_multiplexer,
                                               .communication = m_communication,
                                               .commands = m_commands});
     m_children.SetDeviceType(*m_model);
@@ -129,7 +128,7 @@ void CDTMCoreImpl::ShutdownCommunication()
         FlushCommands();
         m_commands.PushBack(Request(CommandRequestCode::CloseConnection));
         m_commands.PushBack(Request(CommandRequestCode::StopMux));
-        m_isRefreshCancelled = true;
+        CancelRefresh();
         StopCommandWorker();
     });
     step([&] { m_jobHandler->Stop(); });
@@ -179,7 +178,7 @@ void CDTMCoreImpl::EndCommunication()
     m_isReleasing = true;
     if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended());
     if (!m_jobHandler) return;
-    m_isRefreshCancelled = true;
+    CancelRefresh();
     FlushCommands();
     AbortConnections();
     StopCommandWorker();

@@ -1,10 +1,10 @@
 #include "core/MuxKX20Communication.h"
 
 #include "common/BinaryData.h"
+#include "common/PackedASCII.h"
 #include "core/ChannelNames.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxLog.h"
-#include "core/PackedASCII.h"
 #include "framework/BaseException.h"
 #include "framework/HARTStatus.h"
 #include "framework/HartAccessSynchron.h"
@@ -138,10 +138,8 @@ void CMuxKX20Communication::ReportNonExsitedChannels()
 {
     for (const DeviceIdentity& device : GetDeviceIdentities()) {
         if (m_dtm->model.IsChannelAvailable(device.loop)) continue;
-        const Text message = FormatChannelNotExistMessage(GetChannelName(device.loop + 1u));
-        m_dtm->notification.SignalError(message);
-        GetLogger().Log(LogLevel::Trace, m_dtm->status.GetTag(), u"CMuxKX20Communication::ReportNonExsitedChannels",
-                        message);
+        ReportMissingChannel(u"CMuxKX20Communication::ReportNonExsitedChannels", GetChannelName(device.loop + 1u),
+                             m_dtm->notification, m_dtm->status.GetTag());
     }
 }
 

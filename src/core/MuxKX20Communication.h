@@ -58,9 +58,10 @@ public:
 
     // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong
     // is reported, not thrown.
-    void UpdateInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop, IProgressCallback* callback,
+    using IsCancelled = std::function<bool()>; // Asked again and again.
+    void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
-    void RebuildInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop, IProgressCallback* callback,
+    void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Instruments on channels that the model lacks.
@@ -71,8 +72,7 @@ public:
     std::vector<DeviceIdentity> GetDeviceIdentities() const;
 
     void CloseConnections() noexcept; // The instruments stay known.
-    void
-    AbortConnections() noexcept; // For a parent that does not answer: ends every wait for an instrument. Any thread.
+    void AbortConnections() noexcept; // Ends every wait for an instrument, if the parent does not answer. Any thread.
     void ClearDeviceMap() noexcept;
     void RemoveLoop(std::int32_t loop);
     void ClearResetFlag() { m_isResetDone = false; }

@@ -45,7 +45,7 @@ HartLongAddress ReadAddress(const CBinaryData& data, std::size_t offset)
 
 } // namespace
 
-void CMuxKX20Communication::UpdateInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop,
+void CMuxKX20Communication::UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop,
                                                  IProgressCallback* callback, bool forceReset)
 {
     RebuildInstrumentList(isCancelled, loop, callback, forceReset);
@@ -53,7 +53,7 @@ void CMuxKX20Communication::UpdateInstrumentList(const std::atomic<bool>& isCanc
     ReportNonExsitedChannels();
 }
 
-void CMuxKX20Communication::RebuildInstrumentList(const std::atomic<bool>& isCancelled, std::int32_t loop,
+void CMuxKX20Communication::RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop,
                                                   IProgressCallback* callback, bool forceReset)
 {
     Scan(*this, isCancelled, loop, callback).Run(forceReset);
@@ -70,7 +70,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
     } catch (...) {
         LogScan(u"Exception caught during scanning.");
         ReportException(m_mux.m_dtm->status.GetTag());
-        if (m_isCancelled)
+        if (m_isCancelled())
             NotifyCancelled();
         else
             NotifyResult(false, u"scan_failed");
@@ -130,6 +130,7 @@ void CMuxKX20Communication::Scan::Reset()
 
     const int limit = static_cast<int>(m_mux.m_dtm->model.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
+        StopIfCancelled();
         const CBinaryData status = FromHex(Send(48, u"", milliseconds(1000)));
         if (status.GetSize() >= 2 && !(status[0] & 0x80)) break;
         if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
@@ -253,7 +254,7 @@ Text CMuxKX20Communication::Scan::Send(std::uint8_t command, std::u16string_view
 
 void CMuxKX20Communication::Scan::StopIfCancelled() const
 {
-    if (m_isCancelled) throw Cancelled();
+    if (m_isCancelled()) throw Cancelled();
 }
 
 void CMuxKX20Communication::Scan::NotifyProgress(int percent) const

@@ -10,7 +10,7 @@ class CBinaryData;
 class CMuxKX20Communication::Scan
 {
 public:
-    Scan(CMuxKX20Communication& communication, const std::atomic<bool>& isCancelled, std::int32_t loop,
+    Scan(CMuxKX20Communication& communication, const IsCancelled& isCancelled, std::int32_t loop,
          IProgressCallback* callback)
         : m_mux(communication),
           m_isCancelled(isCancelled),
@@ -45,7 +45,7 @@ private:
     void NotifyResult(bool hasSucceeded, std::u16string_view textKey) const;
 
     CMuxKX20Communication& m_mux;
-    const std::atomic<bool>& m_isCancelled;
+    const IsCancelled& m_isCancelled;
     const std::int32_t m_loop;
     IProgressCallback* const m_callback;
     int m_count = 0;    // How many the multiplexer announced.

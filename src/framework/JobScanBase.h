@@ -39,7 +39,6 @@ protected:
 
     bool IsCancelable() const { return m_isCancelable; }
     bool IsCanceled() const { return m_isCanceled; }
-    const std::atomic<bool>& GetCancelFlag() const { return m_isCanceled; } // For those who do the work.
     const Text& GetCommunicationReference() const { return m_reference; }
     const Text& GetBusCategory() const { return m_busCategory; }
     ScanMode GetScanMode() const { return m_mode; }

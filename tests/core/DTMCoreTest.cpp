@@ -241,7 +241,7 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     EXPECT_TRUE(refresh());
     const Text list = frame->WaitFor(u"list.UpdateUI(601").arguments[1];
     EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
-                          u"Manufacturer='Brelm Instruments'/></InstrumentList>");
+                          u"Manufacturer='Brelm'/></InstrumentList>");
     EXPECT_EQ(Ask(&ITavrelAccess::GetCachedInstrumentList), list);
     EXPECT_GE(Count(frame->TakeCalls(), u"list.UpdateUI(600, 100)"), 1);
 
@@ -254,7 +254,7 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
     EXPECT_TRUE(refresh());
     EXPECT_SAME_XML(frame->WaitFor(u"list.UpdateUI(601").arguments[1], u"<InstrumentList/>");
-    frame->WaitFor(u"OnErrorMessage(T1, The connected device is no multiplexer that this DTM supports.)");
+    frame->WaitFor(u"OnErrorMessage(T1, The multiplexer does not answer, or this DTM does not support it.)");
     frame->TakeDown(u"T1");
 }
 

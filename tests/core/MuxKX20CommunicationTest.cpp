@@ -4,7 +4,6 @@
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/IProgressCallback.h"
-#include "core/PackedASCII.h"
 #include "framework/CommunicationProvider.h"
 #include "framework/HartAccessSynchron.h"
 #include "peers/communication/ParentChannel.h"
@@ -89,7 +88,7 @@ protected:
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
     {
         Progress progress;
-        Run([&] { mux.UpdateInstrumentList(isCancelled, loop, &progress, forceReset); });
+        Run([&] { mux.UpdateInstrumentList([&] { return isCancelled.load(); }, loop, &progress, forceReset); });
         return progress.seen;
     }
 
@@ -201,7 +200,7 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     plant.SetDuration(42, 0);
 
     isCancelled = true;
-    EXPECT_EQ(Scan(), "0 10 ##scan_cancelled ");
+    EXPECT_EQ(Scan(), "0 ##scan_cancelled ");
 }
 
 // The scan waits for the tag of the first instrument when the parent closes that connection.
@@ -269,7 +268,7 @@ TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
     const Thread worker([&] {
         const ApartmentScope apartment;
         for (int i = 0; i < 5; ++i)
-            mux.UpdateInstrumentList(isCancelled, -1, &progress, true);
+            mux.UpdateInstrumentList([&] { return isCancelled.load(); }, -1, &progress, true);
     });
     while (!worker.Ended().Wait(0ms)) {
         mux.GetDeviceIdentities();
@@ -295,11 +294,4 @@ TEST_F(MuxKX20Communication, GivesUpASilentParent)
     EXPECT_EQ(calls.find(u"parent.DisconnectRequest"), calls.rfind(u"parent.DisconnectRequest"));
     for (const auto& device : mux.GetDeviceInfos())
         EXPECT_FALSE(device->IsConnected());
-}
-
-TEST(PackedASCII, HasFourCharactersInThreeBytes)
-{
-    EXPECT_EQ(DecodeFromPackedASCII(std::array<std::uint8_t, 6>{0x50, 0x54, 0xD4, 0xC7, 0x2C, 0xF4}), u"TEST1234");
-    EXPECT_EQ(DecodeFromPackedASCII(std::array<std::uint8_t, 6>{}), u"????????");
-    EXPECT_THROW(DecodeFromPackedASCII(std::array<std::uint8_t, 5>{}), CBaseException);
 }

@@ -32,7 +32,7 @@ TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
     ASSERT_EQ(waitpid(program, &status, 0), program);
     EXPECT_TRUE(WIFEXITED(status));
     EXPECT_EQ(WEXITSTATUS(status), 0);
-    EXPECT_NE(printed.find("PT-101    Brelm Instruments  PT-11 Pressure"), std::string::npos) << printed;
+    EXPECT_NE(printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << printed;
     EXPECT_EQ(printed.find("no answer"), std::string::npos) << printed;
     EXPECT_TRUE(printed.ends_with("Disconnecting\n"));
 }

@@ -1,0 +1,33 @@
+#include "common/PackedASCII.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes)
+{
+    if (bytes.size() % 3 != 0) throw std::invalid_argument("Not a packed text");
+    if (std::ranges::count(bytes, 0) == std::ssize(bytes)) return Text(bytes.size() / 3 * 4, u'?');
+
+    Text text;
+    for (std::size_t i = 0; i < bytes.size(); i += 3) {
+        const std::uint32_t group = std::uint32_t{bytes[i]} << 16 | std::uint32_t{bytes[i + 1]} << 8 | bytes[i + 2];
+        for (const int shift : {18, 12, 6, 0}) {
+            const std::uint32_t code = group >> shift & 0x3F; // That of the character without the bits above.
+            text += static_cast<char16_t>(code < 0x20 ? code + 0x40 : code);
+        }
+    }
+    return text;
+}
+
+std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text)
+{
+    std::vector<std::uint8_t> bytes;
+    for (std::size_t i = 0; i < text.size(); i += 4) {
+        std::uint32_t group = 0;
+        for (std::size_t j = i; j < i + 4; ++j)
+            group = group << 6 | ((j < text.size() ? text[j] : u' ') & 0x3Fu);
+        for (const int shift : {16, 8, 0})
+            bytes.push_back(static_cast<std::uint8_t>(group >> shift));
+    }
+    return bytes;
+}
