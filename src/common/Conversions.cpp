@@ -92,6 +92,8 @@ std::vector<std::uint8_t> CConversions::to_byte_array(std::u16string_view text, 
 {
     if (removeBlanks) return to_byte_array(remove_blanks(text), false);
     if (text.size() % 2 != 0) throw std::invalid_argument("Invalid argument at CConversions::to_byte_array");
+    if (text.find_first_not_of(u"0123456789ABCDEFabcdef") != text.npos)
+        throw std::runtime_error("Input format is not valid");
     std::vector<std::uint8_t> bytes(text.size() / 2);
     for (std::size_t i = 0; i < bytes.size(); ++i)
         bytes[i] = to_uchar(text.substr(2 * i, 2), 16);

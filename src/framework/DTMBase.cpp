@@ -2,6 +2,7 @@
 
 #include "fdt/IEditableChannelDictionary.h"
 #include "framework/DTMBaseImpl.h"
+#include "framework/LanguageSupport.h"
 #include "framework/Logger.h"
 
 // The life of the object, and the road that all calls take. The calls themselves stand in DTMBaseLifeCycle.cpp,
@@ -19,9 +20,10 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, *this);
         m_isInitialized = true;
-        constexpr std::u16string_view c_english = u"1033";
-        Callback_SetLanguage(c_english);
-        m_impl->status.SetLanguageText(c_english);
+        Text language = GetLanguageSupport().GetLanguage(); // All DTMs of the process share the texts.
+        if (language.empty()) language = u"1033";
+        Callback_SetLanguage(language);
+        m_impl->status.SetLanguageText(language);
     } catch (...) {
         ReportException(Callback_GetTag());
     }

@@ -2,7 +2,8 @@
 // object of it.
 //
 // What the frame and the user interfaces call arrives here, on the DTM's own thread, in a function named after the
-// method. Each checks the state of the DTM first. A failure ends up in the log and in the answer, never in the caller.
+// method with a "_" before it, as the log names it, too. Each checks the state of the DTM first. A failure ends up in
+// the log and in the answer, never in the caller.
 #pragma once
 
 #include "fdt/IDtm.h"

@@ -2,6 +2,7 @@
 #include "framework/DTMBaseImpl.h"
 
 #include "common/Conversions.h"
+#include "framework/LanguageSupport.h"
 #include "framework/Logger.h"
 #include "framework/SchemaVersion.h"
 #include "framework/XMLLoader.h"
@@ -172,7 +173,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return Enter(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        if (id == GetStatus().GetLanguage()) return;
+        const Text shared = GetLanguageSupport().GetLanguage(); // Another DTM may have changed it for all.
+        if (id == GetStatus().GetLanguage() && (shared.empty() || id == shared)) return;
         Callback_SetLanguage(id);
         m_impl->status.SetLanguageText(id);
         GetNotification().SignalFunctionChanged(); // Their labels are texts, too.

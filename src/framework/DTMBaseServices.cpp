@@ -104,7 +104,7 @@ HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDi
 HRESULT CDTMBase::_UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result)
 {
     return Enter(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
-        GetUIManager().UnregisterActiveXControl(View(invokeId));
+        if (!GetUIManager().UnregisterActiveXControl(View(invokeId))) return true; // It holds no lock, either.
         return unlockDataSet != VARIANT_TRUE || GetPersistenceManager().UnlockDataSet();
     });
 }

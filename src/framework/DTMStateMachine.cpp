@@ -4,6 +4,7 @@
 
 void CDTMStateMachine::SetState(DTMState state, bool force, const Text& reason)
 {
+    DTMState oldState;
     {
         const std::scoped_lock lock(m_mutex);
         if (!force && !IsTransitionAllowed(state)) {
@@ -11,7 +12,7 @@ void CDTMStateMachine::SetState(DTMState state, bool force, const Text& reason)
                                  StateToText(m_state) + u" -> " + StateToText(state));
         }
         if (m_state == state) return;
-        m_state = state;
+        oldState = m_state.exchange(state);
     }
-    m_tracker.SetState(state, reason);
+    m_tracker.TellObservers(oldState, state, reason);
 }

@@ -24,5 +24,5 @@ public:
 private:
     std::mutex m_mutex; // Makes check and change one step. Not held while observers are told.
     std::atomic<DTMState> m_state = DTMState::Up;
-    CStateTracker m_tracker{DTMState::Up};
+    CStateTracker m_tracker;
 };

@@ -54,7 +54,11 @@ bool DTMStatus::NotifyStatusChange(DTMStatusItem item) const
 void DTMStatus::SetState(DTMState state, bool force, const Text& reason)
 try {
     if (state == GetState()) return;
-    m_stateMachine.SetState(state, force, reason);
+    try {
+        m_stateMachine.SetState(state, force, reason);
+    } catch (const CBaseException&) {
+        if (state != GetState()) throw; // Otherwise another thread was faster.
+    }
     NotifyStatusChange(DTMStatusItem::State);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetState");

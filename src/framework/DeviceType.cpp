@@ -1,7 +1,6 @@
 #include "framework/DeviceType.h"
 
 #include "common/Conversions.h"
-#include "common/StringUtilities.h"
 #include "framework/BaseException.h"
 #include "framework/IDTMStatus.h"
 #include "framework/Logger.h"
@@ -255,7 +254,7 @@ bool CDeviceType::HasProtocol(std::u16string_view protocolId) const
 {
     const std::vector<XmlNode> protocols = Node(u"CDeviceType::HasProtocol").Select(u".//fdt:BusCategory/@busCategory");
     return std::ranges::any_of(protocols, [&](const XmlNode& protocol) {
-        return CStringUtilities::Compare(protocol.InnerText(), protocolId, true);
+        return EqualsIgnoringCase(protocol.InnerText(), protocolId);
     });
 }
 

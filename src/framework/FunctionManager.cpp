@@ -132,22 +132,25 @@ IFunction& CFunctionManager::Register(std::unique_ptr<CFunctionBase> function, s
 IFunction& CFunctionManager::AddFunction(std::int32_t id, std::u16string_view label, FunctionOnlineMode mode,
                                          bool isPrintable)
 {
+    IFunction& function = Register(std::make_unique<CFunctionBase>(id), label, mode);
     AppendElement({u"Function", u"printable", true, false}, id, isPrintable, {});
-    return Register(std::make_unique<CFunctionBase>(id), label, mode);
+    return function;
 }
 
 IFunction& CFunctionManager::AddActiveXFunction(std::int32_t id, std::u16string_view label, std::u16string_view progId,
                                                 FunctionOnlineMode mode, bool isPrintable)
 {
+    IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), label, mode);
     AppendElement({u"Function", u"printable", true, true}, id, isPrintable, {});
-    return Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), label, mode);
+    return function;
 }
 
 IFunction& CFunctionManager::AddStandardFunction(std::int32_t id, FdtApplicationId applicationId,
                                                  std::u16string_view progId, FunctionOnlineMode mode, bool isPrintable)
 {
+    IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), {}, mode);
     AppendElement({u"StandardFunction", u"printableStandardFunction", false, true}, id, isPrintable, applicationId);
-    return Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), {}, mode);
+    return function;
 }
 
 void CFunctionManager::RegisterFunction(std::unique_ptr<IFunction> function)

@@ -11,7 +11,7 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// What Callback_StatusChanged tells of.
+// What Callback_StatusChanged tells of. Nobody has asked yet for the first and the last one, so they are not told.
 enum class DTMStatusItem : std::int32_t
 {
     State = 1,

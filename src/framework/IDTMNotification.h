@@ -12,7 +12,7 @@ public:
     virtual bool SignalSaveRequest() = 0; // Whether the frame accepted.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0;
+    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // As log readers know it.
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view reference, std::u16string_view response) = 0;
     virtual void SignalError(std::u16string_view message) = 0; // The frame shows it to the user.

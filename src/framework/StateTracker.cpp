@@ -46,13 +46,11 @@ CStateTracker::Registration CStateTracker::Register(std::optional<DTMState> from
     return Registration(record);
 }
 
-void CStateTracker::SetState(DTMState state, const Text& reason)
+void CStateTracker::TellObservers(DTMState oldState, DTMState state, const Text& reason)
 {
-    DTMState oldState;
     std::vector<std::shared_ptr<Registration::Record>> matching;
     {
         const std::scoped_lock lock(m_mutex);
-        oldState = std::exchange(m_state, state); // An observer may change the state again.
         std::erase_if(m_records,
                       [](const auto& entry) { return entry.second.use_count() == 1; }); // Its holder is gone.
         for (const auto& [id, record] : m_records) {

@@ -30,21 +30,19 @@ public:
         std::shared_ptr<Record> m_record;
     };
 
-    explicit CStateTracker(DTMState state) : m_state(state) {}
     ~CStateTracker() { RemoveAllObservers(); }
 
     [[nodiscard]] Registration RegisterTransitionObserver(DTMState from, DTMState to, IStateObserver& observer);
     [[nodiscard]] Registration RegisterStateObserver(DTMState to, IStateObserver& observer); // From any state.
 
     // Tells the observers in the order of their registration. One that fails is logged and stops nobody.
-    void SetState(DTMState state, const Text& reason);
+    void TellObservers(DTMState oldState, DTMState state, const Text& reason);
 
     void RemoveAllObservers();
 
 private:
     Registration Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer);
 
-    std::mutex m_mutex; // Guards the members below. Never held while an observer is called.
-    DTMState m_state;
+    std::mutex m_mutex; // Guards the records. Never held while an observer is called.
     std::map<std::uint32_t, std::shared_ptr<Registration::Record>> m_records;
 };

@@ -47,7 +47,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
     if (m_notification) m_notification->SignalFunctionChanged();
 }
 
-void CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
+bool CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
 {
     std::list<RegisteredUserControl> removed;
     bool isClosing = false;
@@ -55,7 +55,7 @@ void CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
         const std::scoped_lock lock(m_mutex);
         const auto found = std::ranges::find_if(
             m_controls, [&](const auto& each) { return EqualsIgnoringCase(each.invokeId, invokeId); });
-        if (found == m_controls.end()) return;
+        if (found == m_controls.end()) return false;
         removed.splice(removed.end(), m_controls, found);
         isClosing = m_isClosing;
     }
@@ -68,6 +68,7 @@ void CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
     GetLogger().Log(LogLevel::LibraryTrace, {}, u"CUIManager::DestroyControl", u"ActiveX is released");
     const std::scoped_lock lock(m_mutex);
     --m_openCount;
+    return true;
 }
 
 bool CUIManager::HasOpenControls() const

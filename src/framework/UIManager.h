@@ -25,7 +25,7 @@ public:
     // CBaseException for a control that cannot be called.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
-    void UnregisterActiveXControl(std::u16string_view invokeId);
+    bool UnregisterActiveXControl(std::u16string_view invokeId); // False if there is none.
 
     // Ask the frame: to close a user interface, once the call of that user interface has returned; to open that of a
     // function. False if that cannot be asked, or if the frame refuses to open.
