@@ -1,7 +1,7 @@
 #include "DeviceModel/Bool8Parameter.h"
 
 #include "DeviceModel/NumberValueWrappers.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 
 #include <array>
 

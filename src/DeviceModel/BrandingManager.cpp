@@ -1,8 +1,8 @@
 #include "DeviceModel/BrandingManager.h"
 
-#include "framework/BaseException.h"
-#include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
 #include "platform/Files.h"
 
 #include <utility>

@@ -1,6 +1,6 @@
 #include "DeviceModel/EnumeratedParameter.h"
 
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "DeviceModel/IVirtualMemory.h"
 #include "DeviceModel/LanguageError.h"
 #include "DeviceModel/StandardCollectionParameter.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
 #include <algorithm>
 #include <ranges>

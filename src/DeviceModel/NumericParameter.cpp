@@ -2,7 +2,7 @@
 
 #include "DeviceModel/NumberFormat.h"
 #include "common/Conversions.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 #include "platform/Format.h"
 
 #include <algorithm>

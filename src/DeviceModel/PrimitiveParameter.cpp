@@ -1,8 +1,8 @@
 #include "DeviceModel/PrimitiveParameter.h"
 
 #include "DeviceModel/IOperations.h"
-#include "framework/BaseException.h"
-#include "framework/Logger.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
 
 CPrimitiveParameter::CPrimitiveParameter(ValueType type, Text name, IVirtualMemory& store, std::uint32_t id,
                                          std::unique_ptr<CValueWrapper> value)

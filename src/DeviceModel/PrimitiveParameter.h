@@ -6,7 +6,7 @@
 #include "DeviceModel/ParameterBase.h"
 #include "DeviceModel/UpdaterBase.h"
 #include "DeviceModel/ValueWrapper.h"
-#include "framework/SourceLocation.h"
+#include "framework/base/SourceLocation.h"
 
 enum class ParameterHandling : std::int32_t
 {

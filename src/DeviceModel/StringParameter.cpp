@@ -1,6 +1,6 @@
 #include "DeviceModel/StringParameter.h"
 
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 #include "platform/Format.h"
 
 CStringParameter::CStringParameter(ValueType type, Text name, IVirtualMemory& store, std::uint32_t length,

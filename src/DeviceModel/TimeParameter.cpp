@@ -1,7 +1,7 @@
 #include "DeviceModel/TimeParameter.h"
 
 #include "DeviceModel/NumberPattern.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 #include "platform/Format.h"
 
 #include <chrono>

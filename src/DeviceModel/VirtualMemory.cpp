@@ -5,7 +5,7 @@
 #include "DeviceModel/IParameters.h"
 #include "DeviceModel/LanguageError.h"
 #include "DeviceModel/NumericParameter.h"
-#include "framework/IUIManager.h"
+#include "framework/frame/IUIManager.h"
 #include "platform/Clock.h"
 #include "platform/Format.h"
 #include "platform/Numbers.h"

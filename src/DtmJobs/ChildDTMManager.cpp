@@ -4,8 +4,8 @@
 #include "common/StringUtilities.h"
 #include "core/ChannelNames.h"
 #include "core/DeviceTypeInterface.h"
-#include "framework/BaseException.h"
-#include "framework/XMLLoader.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
 
 std::int32_t CChildDTMManager::CheckSlot(std::int64_t slot) const
 {

@@ -2,8 +2,8 @@
 // called "Channel_001" and so on.
 #pragma once
 
-#include "framework/IPersistence.h"
-#include "framework/ModifiedFlag.h"
+#include "framework/base/ModifiedFlag.h"
+#include "framework/data/IPersistence.h"
 #include "platform/Xml.h"
 
 #include <cstdint>

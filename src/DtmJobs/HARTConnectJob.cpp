@@ -1,8 +1,8 @@
 #include "DtmJobs/HARTConnectJob.h"
 
 #include "core/MuxKX20Communication.h"
-#include "framework/IDTMNotification.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
 #include "platform/Numbers.h"
 
 void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request,

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
-#include "framework/JobConnectBase.h"
+#include "framework/channels/JobConnectBase.h"
 
 // On each connection of a child: the loop that it leads to.
 inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";

@@ -2,8 +2,8 @@
 
 #include "DtmJobs/HARTConnectJob.h"
 #include "core/MuxKX20Communication.h"
-#include "framework/IDTMNotification.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
 #include "platform/Numbers.h"
 
 #include <algorithm>

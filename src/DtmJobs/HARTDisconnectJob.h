@@ -2,7 +2,7 @@
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
-#include "framework/JobDisconnectBase.h"
+#include "framework/channels/JobDisconnectBase.h"
 
 class DeviceInfo;
 

@@ -2,9 +2,9 @@
 
 #include "core/IProgressCallback.h"
 #include "core/MuxKX20Communication.h"
-#include "framework/HartXMLBuilder.h"
-#include "framework/IDTMNotification.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/communication/HartXMLBuilder.h"
+#include "framework/frame/IDTMNotification.h"
 #include "platform/Numbers.h"
 #include "platform/Xml.h"
 

@@ -1,7 +1,7 @@
 // Looks for the instrument on the loop of a channel, and describes it to the frame.
 #pragma once
 
-#include "framework/JobScanBase.h"
+#include "framework/channels/JobScanBase.h"
 
 class CMuxKX20Communication;
 struct DeviceIdentity;

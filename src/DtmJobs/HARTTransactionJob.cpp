@@ -1,9 +1,9 @@
 #include "DtmJobs/HARTTransactionJob.h"
 
 #include "core/MuxKX20Communication.h"
-#include "framework/HartXMLBuilder.h"
-#include "framework/HartXMLExtractor.h"
-#include "framework/IConnectionList.h"
+#include "framework/channels/IConnectionList.h"
+#include "framework/communication/HartXMLBuilder.h"
+#include "framework/communication/HartXMLExtractor.h"
 #include "platform/Clock.h"
 #include "platform/Format.h"
 

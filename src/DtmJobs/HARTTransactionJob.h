@@ -1,9 +1,9 @@
 // Takes a HART command of a child to the instrument on the loop of its channel, and asks again while that is busy.
 #pragma once
 
-#include "framework/HARTStatus.h"
-#include "framework/JobTransactionBase.h"
-#include "framework/Logger.h"
+#include "framework/base/Logger.h"
+#include "framework/channels/JobTransactionBase.h"
+#include "framework/communication/HARTStatus.h"
 
 class CMuxKX20Communication;
 class DeviceInfo;

@@ -5,10 +5,10 @@
 #include "DtmJobs/HARTScanJob.h"
 #include "DtmJobs/HARTTransactionJob.h"
 #include "DtmJobs/MuxKX20JobDestroyConnection.h"
-#include "framework/BaseException.h"
 #include "framework/IDTMStatus.h"
-#include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
 
 // While connections are taken out, the workers need not begin what would find its connection gone. A courtesy: a push
 // into an empty queue ends the pause, and each job looks for its connection itself.

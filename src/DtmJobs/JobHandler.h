@@ -7,8 +7,8 @@
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
 #include "core/CommandRequest.h"
-#include "framework/IJobEnvironment.h"
-#include "framework/IJobHandlerBase.h"
+#include "framework/channels/IJobEnvironment.h"
+#include "framework/channels/IJobHandlerBase.h"
 
 #include <functional>
 

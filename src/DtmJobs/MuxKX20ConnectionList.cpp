@@ -1,6 +1,6 @@
 #include "DtmJobs/MuxKX20ConnectionList.h"
 
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
 std::size_t CMuxKX20ConnectionList::GetCount() const
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/IConnectionList.h"
+#include "framework/channels/IConnectionList.h"
 
 #include <map>
 #include <mutex>

@@ -1,6 +1,6 @@
 #include "DtmJobs/MuxKX20JobDestroyConnection.h"
 
-#include "framework/IConnection.h"
+#include "framework/channels/IConnection.h"
 
 void CMuxKX20JobDestroyConnection::SendResponse()
 {

@@ -3,7 +3,7 @@
 // connection first and of its beginning later.
 #pragma once
 
-#include "framework/CommonJobBase.h"
+#include "framework/channels/CommonJobBase.h"
 
 class CMuxKX20JobDestroyConnection final : public CCommonJobBase
 {

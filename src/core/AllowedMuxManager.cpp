@@ -2,9 +2,9 @@
 
 #include "common/Conversions.h"
 #include "core/Configurator.h"
-#include "framework/BaseException.h"
-#include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "core/ChannelNames.h"
 
 #include "common/StringUtilities.h"
-#include "framework/IDTMNotification.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/frame/IDTMNotification.h"
 #include "platform/Format.h"
 
 Text GetChannelName(std::uint32_t number) { return Format(u"Channel_%03u", number); }

@@ -2,8 +2,8 @@
 // one request after the other.
 #pragma once
 
-#include "framework/IJob.h"
-#include "framework/WorkerQueue.h"
+#include "framework/base/WorkerQueue.h"
+#include "framework/channels/IJob.h"
 
 #include <cstdint>
 #include <memory>

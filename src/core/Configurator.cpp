@@ -3,7 +3,7 @@
 #include "common/Encryptography.h"
 #include "core/BinaryFileReader.h"
 #include "core/FileInfo.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
 #include <array>
 #include <cstring>

@@ -1,10 +1,10 @@
 #include "core/DTMCoreImpl.h"
 
 #include "core/ChannelNames.h"
-#include "framework/IDTMNotification.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
-#include "framework/UserDialog.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UserDialog.h"
 
 // What runs on the command worker.
 

@@ -1,8 +1,8 @@
 #include "core/DTMCoreImpl.h"
 
-#include "framework/FunctionManager.h"
 #include "framework/IDTMStatus.h"
-#include "framework/UIManager.h"
+#include "framework/frame/FunctionManager.h"
+#include "framework/frame/UIManager.h"
 #include "platform/Help.h"
 #include "platform/Numbers.h"
 

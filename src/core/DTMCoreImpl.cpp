@@ -2,12 +2,12 @@
 
 #include "common/Conversions.h"
 #include "core/ChannelNames.h"
-#include "framework/DTMInformationDocument.h"
-#include "framework/DTMParameterDocument.h"
-#include "framework/DTMProxy.h"
-#include "framework/IDTMNotification.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/data/DTMInformationDocument.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/frame/DTMProxy.h"
+#include "framework/frame/IDTMNotification.h"
 #include "platform/Files.h"
 
 #include <numeric>

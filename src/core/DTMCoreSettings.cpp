@@ -1,12 +1,12 @@
 #include "core/DTMCoreImpl.h"
 
 #include "common/Conversions.h"
-#include "framework/DeviceType.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
-#include "framework/UIManager.h"
-#include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/data/DeviceType.h"
+#include "framework/frame/UIManager.h"
 #include "platform/Files.h"
 #include "platform/Settings.h"
 

@@ -1,7 +1,7 @@
 #include "core/DeviceInfo.h"
 
-#include "framework/BaseException.h"
 #include "framework/IDTMStatus.h"
+#include "framework/base/BaseException.h"
 
 void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& parent)
 {

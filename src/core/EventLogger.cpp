@@ -1,6 +1,6 @@
 #include "core/EventLogger.h"
 
-#include "framework/XMLLoader.h"
+#include "framework/base/XMLLoader.h"
 
 bool CEventLogger::Configure(std::u16string_view configuration) noexcept
 {

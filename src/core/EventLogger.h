@@ -2,7 +2,7 @@
 // configured.
 #pragma once
 
-#include "framework/LogOutput.h"
+#include "framework/base/LogOutput.h"
 
 #include <mutex>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/HartLongAddress.h"
-#include "framework/HartXMLBuilder.h"
+#include "framework/communication/HartXMLBuilder.h"
 
 class CHartXMLBuilderEx final : public CHartXMLBuilder
 {

@@ -2,7 +2,7 @@
 
 #include "core/HartXMLBuilderEx.h"
 #include "core/MuxKX20CommProvider.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
 void CMuxKX20AccessSynchron::SetCommProvider(CMuxKX20CommProvider& provider)
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/HartLongAddress.h"
-#include "framework/HartAccess.h"
+#include "framework/communication/HartAccess.h"
 
 class CMuxKX20CommProvider;
 

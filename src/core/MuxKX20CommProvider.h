@@ -1,7 +1,7 @@
 // The connection to one instrument on a loop of the multiplexer. The DTM's state does not care.
 #pragma once
 
-#include "framework/ParentConnection.h"
+#include "framework/communication/ParentConnection.h"
 
 class CMuxKX20CommProvider final : public CParentConnection
 {

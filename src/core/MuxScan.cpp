@@ -4,10 +4,10 @@
 #include "common/Conversions.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxLog.h"
-#include "framework/BaseException.h"
-#include "framework/IDTMNotification.h"
 #include "framework/IDTMStatus.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
 #include "platform/Clock.h"
 #include "platform/Format.h"
 

@@ -1,7 +1,7 @@
 // An object of the data set that other threads read while the DTM's thread changes it.
 #pragma once
 
-#include "framework/IPersistence.h"
+#include "framework/data/IPersistence.h"
 
 #include <mutex>
 

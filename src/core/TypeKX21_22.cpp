@@ -1,9 +1,9 @@
 #include "core/TypeKX21_22.h"
 
 #include "common/BinaryData.h"
-#include "framework/BaseException.h"
-#include "framework/HARTStatus.h"
-#include "framework/IHartAccess.h"
+#include "framework/base/BaseException.h"
+#include "framework/communication/HARTStatus.h"
+#include "framework/communication/IHartAccess.h"
 
 bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const { return (m_modules >> (loop / 16) & 1) != 0; }
 

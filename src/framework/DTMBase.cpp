@@ -2,8 +2,8 @@
 
 #include "fdt/IEditableChannelDictionary.h"
 #include "framework/DTMBaseImpl.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
 
 // The life of the object, and the road that all calls take. The calls themselves stand in DTMBaseLifeCycle.cpp,
 // DTMBaseDocuments.cpp and DTMBaseServices.cpp.

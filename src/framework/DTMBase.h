@@ -7,12 +7,12 @@
 #pragma once
 
 #include "fdt/IDtm.h"
-#include "framework/BaseException.h"
 #include "framework/DTMState.h"
-#include "framework/IChannelAdministration.h"
 #include "framework/IDTMBaseCallback.h"
-#include "framework/IDecoupledMessages.h"
-#include "framework/IParameterDocumentOwner.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/IDecoupledMessages.h"
+#include "framework/channels/IChannelAdministration.h"
+#include "framework/data/IParameterDocumentOwner.h"
 #include "platform/Stream.h"
 
 #include <filesystem>

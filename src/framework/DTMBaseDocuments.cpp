@@ -1,10 +1,10 @@
 #include "framework/DTMBase.h"
 #include "framework/DTMBaseImpl.h"
 
-#include "framework/DTMInformationDocument.h"
-#include "framework/Logger.h"
-#include "framework/Paths.h"
-#include "framework/XMLLoader.h"
+#include "framework/base/Logger.h"
+#include "framework/base/Paths.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/data/DTMInformationDocument.h"
 #include "platform/Files.h"
 
 // What the frame saves, reads and writes: IPersistStreamInit, IDtmInformation, IDtmInformation2, IDtmParameter,

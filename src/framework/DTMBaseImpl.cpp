@@ -1,8 +1,8 @@
 #include "framework/DTMBaseImpl.h"
 
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
-#include "framework/XMLLoader.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/base/XMLLoader.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
 // The parts that every DTM has, and how they know each other.
 #pragma once
 
-#include "framework/DTMChannels.h"
-#include "framework/DTMParameterDocument.h"
 #include "framework/DTMStatus.h"
-#include "framework/DeviceType.h"
-#include "framework/FrameInterfaces.h"
-#include "framework/FrameNotification.h"
-#include "framework/FrameServices.h"
-#include "framework/FunctionManager.h"
-#include "framework/LinkedDTMList.h"
-#include "framework/MessageDecoupler.h"
 #include "framework/OnlineStateObserver.h"
-#include "framework/PersistenceManager.h"
-#include "framework/UIManager.h"
-#include "framework/UserInfo.h"
+#include "framework/base/MessageDecoupler.h"
+#include "framework/channels/DTMChannels.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/data/DeviceType.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/FrameInterfaces.h"
+#include "framework/frame/FrameNotification.h"
+#include "framework/frame/FrameServices.h"
+#include "framework/frame/FunctionManager.h"
+#include "framework/frame/LinkedDTMList.h"
+#include "framework/frame/UIManager.h"
+#include "framework/frame/UserInfo.h"
 
 class CDTMBaseImpl
 {

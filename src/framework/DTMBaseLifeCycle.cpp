@@ -2,11 +2,11 @@
 #include "framework/DTMBaseImpl.h"
 
 #include "common/Conversions.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
-#include "framework/SchemaVersion.h"
-#include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/base/SchemaVersion.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
 #include "platform/Apartment.h"
 
 // How the frame leads a DTM through its life: IDtm, IDtm2 and IFdtEvents.

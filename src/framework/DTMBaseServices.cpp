@@ -2,9 +2,9 @@
 #include "framework/DTMBaseImpl.h"
 
 #include "common/Conversions.h"
-#include "framework/LanguageSupport.h"
-#include "framework/Logger.h"
-#include "framework/XMLLoader.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/base/XMLLoader.h"
 
 // What the DTM does for its own user interfaces: IDTMBaseServices.
 

@@ -1,6 +1,6 @@
 #include "framework/DTMStateMachine.h"
 
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
 void CDTMStateMachine::SetState(DTMState state, bool force, const Text& reason)
 {

@@ -1,12 +1,12 @@
 #include "framework/DTMStatus.h"
 
 #include "common/Conversions.h"
-#include "framework/BaseException.h"
 #include "framework/IDTMBaseCallback.h"
-#include "framework/IDTMNotification.h"
-#include "framework/IUIManager.h"
-#include "framework/Logger.h"
-#include "framework/PersistenceManager.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/IUIManager.h"
 
 // Traces name the class as CDTMBaseImpl; that is what log readers know.
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "framework/DTMStateMachine.h"
-#include "framework/FdtVersionExtender.h"
 #include "framework/IDTMStatus.h"
+#include "framework/frame/FdtVersionExtender.h"
 
 #include <array>
 #include <atomic>

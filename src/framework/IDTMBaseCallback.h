@@ -2,7 +2,7 @@
 // throw: whoever called it logs the failure and goes on as after a refusal.
 #pragma once
 
-#include "framework/FdtEnumerations.h"
+#include "framework/base/FdtEnumerations.h"
 #include "platform/Guid.h"
 #include "platform/Variant.h"
 

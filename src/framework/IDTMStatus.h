@@ -3,7 +3,7 @@
 #pragma once
 
 #include "framework/DTMState.h"
-#include "framework/FdtEnumerations.h"
+#include "framework/base/FdtEnumerations.h"
 #include "platform/Text.h"
 
 class IDTMStatus

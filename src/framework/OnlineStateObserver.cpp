@@ -3,12 +3,12 @@
 #include "common/Conversions.h"
 #include "fdt/IDtmEvents.h"
 #include "fdt/IDtmEvents2.h"
-#include "framework/BaseException.h"
 #include "framework/DTMStatus.h"
-#include "framework/IContainerServices.h"
-#include "framework/Logger.h"
-#include "framework/XMLLoader.h"
-#include "framework/XMLUtilities.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/frame/IContainerServices.h"
 
 #include <optional>
 

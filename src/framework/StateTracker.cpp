@@ -1,8 +1,8 @@
 #include "framework/StateTracker.h"
 
-#include "framework/BaseException.h"
-#include "framework/CallTarget.h"
-#include "framework/IdGenerator.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/CallTarget.h"
+#include "framework/base/IdGenerator.h"
 
 #include <utility>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "DeviceModel/CommonServices.h"
 
 #include "DeviceModel/BaseLibraryInterfaces.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 #include "tests/framework/LogFile.h"
 
 TEST(DeviceModelLogger, WritesToTheLogOfTheProcess)

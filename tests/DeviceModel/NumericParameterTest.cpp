@@ -2,7 +2,7 @@
 
 #include "DeviceModel/NumberFormat.h"
 #include "DeviceModel/NumberParameters.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 #include "tests/DeviceModel/Store.h"
 
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "DeviceModel/IOperations.h"
 #include "DeviceModel/NumericParameter.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/LogFile.h"
 

@@ -1,7 +1,7 @@
 #include "DeviceModel/HARTIndexArray.h"
 #include "DeviceModel/NumericParameter.h"
 #include "DeviceModel/StandardCollectionParameter.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 #include "tests/DeviceModel/Store.h"
 
 #include <functional>

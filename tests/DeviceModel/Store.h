@@ -5,7 +5,7 @@
 #include "DeviceModel/IParameterObserver.h"
 #include "DeviceModel/ParameterFactory.h"
 #include "DeviceModel/VirtualMemory.h"
-#include "framework/IUIManager.h"
+#include "framework/frame/IUIManager.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include "common/Encryptography.h"
 #include "core/Configurator.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 #include "platform/Files.h"
 #include "platform/Settings.h"
 

@@ -1,9 +1,9 @@
 #include "core/DeviceTypeInterface.h"
 
 #include "core/ChannelNames.h"
-#include "framework/BaseException.h"
-#include "framework/IHartAccess.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/communication/IHartAccess.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
-#include "framework/IBaseExceptionAdapter.h"
-#include "framework/LanguageSupport.h"
+#include "framework/base/IBaseExceptionAdapter.h"
+#include "framework/base/LanguageSupport.h"
 #include "platform/Clock.h"
 #include "platform/Thread.h"
 #include "tests/framework/LogFile.h"

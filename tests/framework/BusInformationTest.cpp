@@ -1,5 +1,5 @@
-#include "framework/MasterSlaveBusInfo.h"
-#include "framework/SlaveAddressInfo.h"
+#include "framework/data/MasterSlaveBusInfo.h"
+#include "framework/data/SlaveAddressInfo.h"
 
 #include "tests/framework/Failure.h"
 #include "tests/framework/LogFile.h"

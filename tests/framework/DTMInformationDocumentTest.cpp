@@ -1,7 +1,7 @@
-#include "framework/DTMInformationDocument.h"
+#include "framework/data/DTMInformationDocument.h"
 
-#include "framework/LanguageSupport.h"
-#include "framework/XMLLoader.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLLoader.h"
 #include "tests/framework/DtmStandIn.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"

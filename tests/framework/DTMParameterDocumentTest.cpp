@@ -1,8 +1,8 @@
-#include "framework/DTMParameterDocument.h"
+#include "framework/data/DTMParameterDocument.h"
 
-#include "framework/FdtVersionExtender.h"
-#include "framework/LanguageSupport.h"
-#include "framework/XMLLoader.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/frame/FdtVersionExtender.h"
 #include "tests/framework/DtmStandIn.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"

@@ -1,6 +1,6 @@
-#include "framework/BaseException.h"
 #include "framework/DTMStateMachine.h"
-#include "framework/FdtVersionExtender.h"
+#include "framework/base/BaseException.h"
+#include "framework/frame/FdtVersionExtender.h"
 #include "tests/framework/StandIns.h"
 
 #include <gtest/gtest.h>

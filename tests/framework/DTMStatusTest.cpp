@@ -1,8 +1,8 @@
 #include "framework/DTMStatus.h"
 
 #include "framework/IDTMBaseCallback.h"
-#include "framework/IUIManager.h"
-#include "framework/PersistenceManager.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/IUIManager.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/LogFile.h"
 #include "tests/framework/StandIns.h"

@@ -1,6 +1,6 @@
-#include "framework/DeviceType.h"
+#include "framework/data/DeviceType.h"
 
-#include "framework/XMLLoader.h"
+#include "framework/base/XMLLoader.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/LogFile.h"
 #include "tests/framework/SameXml.h"

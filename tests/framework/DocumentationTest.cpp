@@ -1,6 +1,6 @@
-#include "framework/Documentation.h"
+#include "framework/data/Documentation.h"
 
-#include "framework/XMLLoader.h"
+#include "framework/base/XMLLoader.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"
 

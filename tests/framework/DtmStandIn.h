@@ -2,14 +2,14 @@
 // them. It notes what it and its frame are told and asked.
 #pragma once
 
-#include "framework/DTMParameterDocument.h"
-#include "framework/DeviceType.h"
-#include "framework/IChannelAdministration.h"
 #include "framework/IDTMBaseCallback.h"
-#include "framework/IParameterDocumentOwner.h"
-#include "framework/PersistenceManager.h"
-#include "framework/SlaveAddressInfo.h"
-#include "framework/StringObject.h"
+#include "framework/channels/IChannelAdministration.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/data/DeviceType.h"
+#include "framework/data/IParameterDocumentOwner.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/data/SlaveAddressInfo.h"
+#include "framework/data/StringObject.h"
 #include "peers/satellites/ChannelDictionary.h"
 #include "peers/satellites/SmallChannel.h"
 #include "tests/framework/StandIns.h"

@@ -2,7 +2,7 @@
 // a std::exception. "none" if it succeeds.
 #pragma once
 
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 
 #include <functional>
 #include <string>

@@ -1,6 +1,6 @@
-#include "framework/FdtEnumerations.h"
+#include "framework/base/FdtEnumerations.h"
 
-#include "framework/Paths.h"
+#include "framework/base/Paths.h"
 
 #include <gtest/gtest.h>
 

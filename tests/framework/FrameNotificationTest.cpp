@@ -1,4 +1,4 @@
-#include "framework/IDTMNotification.h"
+#include "framework/frame/IDTMNotification.h"
 #include "tests/framework/TestDtm.h"
 
 using FrameNotification = DtmTest;

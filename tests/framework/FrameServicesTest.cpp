@@ -1,4 +1,4 @@
-#include "framework/IContainerServices.h"
+#include "framework/frame/IContainerServices.h"
 
 #include "tests/framework/Failure.h"
 #include "tests/framework/TestDtm.h"

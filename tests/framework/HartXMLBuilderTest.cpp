@@ -1,7 +1,7 @@
-#include "framework/HartXMLBuilder.h"
+#include "framework/communication/HartXMLBuilder.h"
 #include "common/StringUtilities.h"
-#include "framework/HARTStatus.h"
-#include "framework/HartXMLExtractor.h"
+#include "framework/communication/HARTStatus.h"
+#include "framework/communication/HartXMLExtractor.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"
 

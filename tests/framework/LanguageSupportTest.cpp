@@ -1,6 +1,6 @@
-#include "framework/LanguageSupport.h"
+#include "framework/base/LanguageSupport.h"
 
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 #include "platform/Xml.h"
 #include "tests/framework/LogFile.h"
 

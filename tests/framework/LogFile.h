@@ -1,7 +1,7 @@
 // The log of this process, from here on. Records up to level 3 are written.
 #pragma once
 
-#include "framework/Logger.h"
+#include "framework/base/Logger.h"
 #include "platform/Settings.h"
 
 #include <gtest/gtest.h>

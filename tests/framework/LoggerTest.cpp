@@ -1,6 +1,6 @@
-#include "framework/Logger.h"
+#include "framework/base/Logger.h"
 
-#include "framework/IdGenerator.h"
+#include "framework/base/IdGenerator.h"
 #include "tests/framework/LogFile.h"
 
 #include <thread>

@@ -1,6 +1,6 @@
-#include "framework/PersistenceManager.h"
+#include "framework/data/PersistenceManager.h"
 
-#include "framework/StreamWrapper.h"
+#include "framework/data/StreamWrapper.h"
 #include "tests/framework/DtmStandIn.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/LogFile.h"

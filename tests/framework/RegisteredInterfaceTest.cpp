@@ -1,7 +1,7 @@
-#include "framework/RegisteredInterface.h"
+#include "framework/base/RegisteredInterface.h"
 
 #include "fdt/IDtmInformation.h"
-#include "framework/BaseException.h"
+#include "framework/base/BaseException.h"
 #include "platform/Apartment.h"
 #include "platform/ComObject.h"
 

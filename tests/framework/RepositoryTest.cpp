@@ -1,6 +1,6 @@
-#include "framework/Repository.h"
+#include "framework/data/Repository.h"
 
-#include "framework/StreamWrapper.h"
+#include "framework/data/StreamWrapper.h"
 #include "tests/framework/Failure.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "framework/ResponseQueue.h"
+#include "framework/communication/ResponseQueue.h"
 
 #include <gtest/gtest.h>
 

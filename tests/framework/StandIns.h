@@ -1,9 +1,9 @@
 // A DTM that does nothing, for tests that need one but look elsewhere. What they look at they override.
 #pragma once
 
-#include "framework/IContainerServices.h"
-#include "framework/IDTMNotification.h"
 #include "framework/IDTMStatus.h"
+#include "framework/frame/IContainerServices.h"
+#include "framework/frame/IDTMNotification.h"
 
 class StatusStandIn : public IDTMStatus
 {

@@ -1,4 +1,4 @@
-#include "framework/StreamWrapper.h"
+#include "framework/data/StreamWrapper.h"
 
 #include "platform/ComObject.h"
 #include "tests/framework/Failure.h"

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "framework/DTMObject.h"
-#include "framework/DTMParameterDocument.h"
-#include "framework/DeviceType.h"
 #include "framework/IDTMStatus.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/data/DeviceType.h"
 #include "peers/frame/Frame.h"
 #include "peers/satellites/SmallChannel.h"
 #include "tests/framework/LogFile.h"

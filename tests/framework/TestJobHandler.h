@@ -1,15 +1,15 @@
 // A small job handler: one worker does the jobs, another one answers them. What a job does the test says.
 #pragma once
 
-#include "framework/HartXMLExtractor.h"
-#include "framework/IConnectionList.h"
 #include "framework/IDTMStatus.h"
-#include "framework/IJobHandlerBase.h"
-#include "framework/JobConnectBase.h"
-#include "framework/JobDisconnectBase.h"
-#include "framework/JobScanBase.h"
-#include "framework/JobTransactionBase.h"
-#include "framework/WorkerQueue.h"
+#include "framework/base/WorkerQueue.h"
+#include "framework/channels/IConnectionList.h"
+#include "framework/channels/IJobHandlerBase.h"
+#include "framework/channels/JobConnectBase.h"
+#include "framework/channels/JobDisconnectBase.h"
+#include "framework/channels/JobScanBase.h"
+#include "framework/channels/JobTransactionBase.h"
+#include "framework/communication/HartXMLExtractor.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "framework/UILayoutBuilder.h"
+#include "framework/frame/UILayoutBuilder.h"
 
 #include "tests/framework/Failure.h"
 

@@ -1,6 +1,6 @@
-#include "framework/UserInfo.h"
+#include "framework/frame/UserInfo.h"
 
-#include "framework/XMLLoader.h"
+#include "framework/base/XMLLoader.h"
 #include "tests/framework/Failure.h"
 
 #include <gtest/gtest.h>

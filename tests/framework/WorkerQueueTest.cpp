@@ -1,4 +1,4 @@
-#include "framework/WorkerQueue.h"
+#include "framework/base/WorkerQueue.h"
 
 #include <gtest/gtest.h>
 

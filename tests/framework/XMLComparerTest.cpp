@@ -1,4 +1,4 @@
-#include "framework/XMLComparer.h"
+#include "framework/base/XMLComparer.h"
 
 #include "tests/framework/Failure.h"
 

@@ -1,7 +1,7 @@
-#include "framework/XMLLoader.h"
+#include "framework/base/XMLLoader.h"
 
-#include "framework/BaseException.h"
-#include "framework/CommunicationError.h"
+#include "framework/base/BaseException.h"
+#include "framework/communication/CommunicationError.h"
 #include "tests/framework/InformationDocument.h"
 #include "tests/framework/LogFile.h"
 

@@ -1,6 +1,6 @@
-#include "framework/FdtVersionExtender.h"
+#include "framework/frame/FdtVersionExtender.h"
 
-#include "framework/XMLLoader.h"
+#include "framework/base/XMLLoader.h"
 #include "tests/framework/InformationDocument.h"
 #include "tests/framework/LogFile.h"
 #include "tests/framework/StandIns.h"

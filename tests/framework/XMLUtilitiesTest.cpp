@@ -1,6 +1,6 @@
-#include "framework/XMLUtilities.h"
+#include "framework/base/XMLUtilities.h"
 
-#include "framework/XMLDocumentWriter.h"
+#include "framework/base/XMLDocumentWriter.h"
 #include "tests/framework/Failure.h"
 
 #include <gtest/gtest.h>

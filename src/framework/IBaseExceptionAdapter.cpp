@@ -1,4 +1,0 @@
-#include "framework/IBaseExceptionAdapter.h"
-
-// Here, so that this library alone holds the class's table.
-IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

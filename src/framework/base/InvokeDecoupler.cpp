@@ -1,0 +1,43 @@
+#include "framework/base/InvokeDecoupler.h"
+
+#include "framework/base/BaseException.h"
+#include "platform/Apartment.h"
+
+#include <system_error>
+
+bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object)
+{
+    if (!object) return false;
+
+    const std::scoped_lock lock(m_mutex);
+    m_threads.remove_if([](const Thread& thread) { return !thread.IsRunning(); });
+    try {
+        m_threads.emplace_back([work = object.get()] {
+            const std::unique_ptr<IDecoupledFunctionObject> owned(work);
+            try {
+                ApartmentScope apartment;
+                owned->Execute();
+            } catch (...) {
+                ReportException({});
+            }
+        });
+    } catch (const std::system_error&) {
+        return false;
+    }
+    static_cast<void>(object.release()); // The thread has it.
+    return true;
+}
+
+void CInvokeDecoupler::WaitForAll()
+{
+    for (;;) {
+        std::list<Thread> threads;
+        {
+            const std::scoped_lock lock(m_mutex);
+            threads.swap(m_threads);
+        }
+        if (threads.empty()) return;
+        for (Thread& thread : threads)
+            WaitForObjectPumpingMessages(thread.Ended());
+    }
+}

@@ -1,0 +1,102 @@
+#include "framework/base/LanguageSupport.h"
+
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
+#include "platform/Numbers.h"
+
+// Traces name the class as CLanguageSupportImpl; that is what log readers know.
+void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view id, bool keepExisting)
+try {
+    const std::scoped_lock lock(m_mutex);
+    if (file == m_file && id == m_id) return;
+    Load(CXMLLoader().LoadFromFile(file, true), id, keepExisting, u"CLanguageSupportImpl::SetLanguage");
+    m_file = file;
+} catch (...) {
+    RethrowException(u"CLanguageSupportImpl::SetLanguageFromFile");
+}
+
+void CLanguageSupport::SetLanguageFromString(std::u16string_view xml, std::u16string_view id, bool keepExisting)
+try {
+    const std::scoped_lock lock(m_mutex);
+    Load(CXMLLoader().LoadFromString(xml, false), id, keepExisting, u"CLanguageSupportImpl::SetLanguageFromString");
+    m_file.clear();
+} catch (...) {
+    RethrowException(u"CLanguageSupportImpl::SetLanguageFromString");
+}
+
+void CLanguageSupport::Load(const XmlDocument& document, std::u16string_view id, bool keepExisting,
+                            const SourceLocation& location)
+{
+    const XmlNode code = document.SelectOne(u"//languages/language[@lcid={}]/@code", {id});
+    if (!code) throw CBaseException(location, BaseErrorCode::LanguageNotSupported, id);
+
+    if (!keepExisting) m_texts.clear();
+    for (const XmlNode& text : document.Select(u"//locale[@code={}]", {code.InnerText()}))
+        if (const XmlNode key = text.SelectOne(u"../@key")) m_texts.insert_or_assign(key.InnerText(), text.InnerText());
+    m_id = id;
+}
+
+Text CLanguageSupport::GetLanguage() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_id;
+}
+
+void CLanguageSupport::Clear()
+{
+    const std::scoped_lock lock(m_mutex);
+    m_texts.clear();
+    m_file.clear();
+    m_id.clear();
+}
+
+std::optional<Text> CLanguageSupport::FindText(std::u16string_view key) const
+{
+    const std::scoped_lock lock(m_mutex);
+    const auto found = m_texts.find(key);
+    if (found == m_texts.end()) return std::nullopt;
+    return found->second;
+}
+
+Text CLanguageSupport::GetText(std::u16string_view key) const
+{
+    const std::scoped_lock lock(m_mutex);
+    const auto found = m_texts.find(key);
+    return found != m_texts.end() ? found->second : Text(m_missingTextPrefix).append(key);
+}
+
+void CLanguageSupport::SetText(std::u16string_view key, std::u16string_view text)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_texts.insert_or_assign(Text(key), Text(text));
+}
+
+void CLanguageSupport::SetMissingTextPrefix(std::u16string_view prefix)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_missingTextPrefix = prefix;
+}
+
+Text CLanguageSupport::GetErrorKey(BaseErrorCode code)
+{
+    return u"ERROR_TEXT_" + NumberToText(static_cast<std::uint16_t>(code));
+}
+
+CLanguageSupport& GetLanguageSupport()
+{
+    static CLanguageSupport& texts = *new CLanguageSupport;
+    return texts;
+}
+
+Text GetLanguageText(std::u16string_view key) { return GetLanguageSupport().GetText(key); }
+
+void TranslateAttributeValues(const XmlDocument& document, MissingTexts missing)
+{
+    if (!document) throw CBaseException(u"CTranslator::TranslateAttributeValues", BaseErrorCode::InvalidArgument);
+    for (XmlNode& attribute : document.Select(u"//@*")) {
+        const Text value = attribute.InnerText();
+        if (value.size() < 2 || value.front() != u'{' || value.back() != u'}') continue;
+        const Text key = value.substr(1, value.size() - 2);
+        if (missing == MissingTexts::Mark || GetLanguageSupport().HasText(key)) attribute.SetText(GetLanguageText(key));
+    }
+}

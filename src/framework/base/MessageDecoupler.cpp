@@ -1,0 +1,20 @@
+#include "framework/base/MessageDecoupler.h"
+
+void CMessageDecoupler::Create(IDecoupledMessages& target)
+{
+    m_target = &target;
+    m_receiver = std::make_unique<MessageReceiver>();
+}
+
+void CMessageDecoupler::PostDecoupledCall(const ComPtr<IUnknown>& owner)
+{
+    if (!m_receiver) return;
+    m_receiver->Post(
+        [this, owner] { m_receiver->Close([target = m_target, owner] { target->AsynchronousReleaseDTM(); }); });
+}
+
+bool CMessageDecoupler::PostCloseRequest(Text invokeId)
+{
+    return m_receiver &&
+           m_receiver->Post([target = m_target, id = std::move(invokeId)] { target->OnDecoupledMessage(id); });
+}

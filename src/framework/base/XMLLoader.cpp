@@ -1,0 +1,149 @@
+#include "framework/base/XMLLoader.h"
+
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "platform/Files.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+#include <utility>
+
+// Traces name the class as CXMLLoaderImpl; that is what log readers know.
+
+static Text Report(const XmlError& error)
+{
+    Text report = Format(u"Error #: %x\n Line #: %d\n LinePos #: %d\n Position in File #: %d",
+                         static_cast<std::uint32_t>(error.code), error.line, error.column, error.position);
+    if (!error.reason.empty()) report += u"\n Reason in File #: " + error.reason;
+    if (!error.source.empty()) report += u"\n Source Text #: " + error.source;
+    if (!error.file.empty()) report += u"\n Document URL #: " + error.file;
+    return report;
+}
+
+XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
+                                     const CNamespaceManager& namespaces)
+{
+    return Accept(LoadXmlFile(file, SchemasFor(validate)), namespaces, u"CXMLLoaderImpl::LoadFromFile");
+}
+
+XmlDocument CXMLLoader::LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces)
+{
+    return Accept(LoadXml(xml, SchemasFor(validate)), namespaces, u"CXMLLoaderImpl::LoadFromString");
+}
+
+std::shared_ptr<const XmlSchemaCache> CXMLLoader::SchemasFor(bool validate) const
+{
+    if (!validate) return nullptr;
+    std::shared_ptr<const XmlSchemaCache> schemas = GetSchemaCache();
+    if (!schemas)
+        GetLogger().Log(LogLevel::Warning, {}, u"CXMLLoaderImpl::LoadFromString",
+                        u"XML validation not possible. Schema cache is not available yet!");
+    return schemas;
+}
+
+XmlDocument CXMLLoader::Accept(XmlLoad load, const CNamespaceManager& namespaces, const SourceLocation& location)
+{
+    if (!load) {
+        const Text report = Report(load.error);
+        {
+            const std::scoped_lock lock(m_mutex);
+            m_lastErrorText = report;
+        }
+        throw CBaseException(location, BaseErrorCode::InvalidXml, report);
+    }
+    namespaces.ApplyTo(load.document);
+    return load.document;
+}
+
+// No error if the text is good.
+CBaseException CXMLLoader::Check(std::u16string_view xml, bool validate)
+try {
+    LoadFromString(xml, validate);
+    return {};
+} catch (...) {
+    return CaughtException(u"CXMLLoaderImpl::Validate");
+}
+
+static Text CheckFailed(std::u16string_view context, const CBaseException& error)
+{
+    return Text(u"XML validation at -->").append(context) + u"<-- failed!\n" + error.GetDetailText();
+}
+
+void CXMLLoader::Validate(std::u16string_view context, std::u16string_view xml, bool validate)
+{
+    const CBaseException error = Check(xml, validate);
+    if (error.HasError())
+        throw CBaseException(u"CXMLLoaderImpl::Validate", BaseErrorCode::InvalidXml, CheckFailed(context, error));
+}
+
+bool CXMLLoader::IsValid(std::u16string_view context, std::u16string_view xml, bool validate)
+{
+    const CBaseException error = Check(xml, validate);
+    if (error.HasError())
+        GetLogger().Log(LogLevel::Warning, {}, u"CXMLLoaderImpl::IsValid", error.GetErrorText(),
+                        CheckFailed(context, error));
+    return !error.HasError();
+}
+
+Text CXMLLoader::GetLastErrorText() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_lastErrorText;
+}
+
+static bool AddSchema(XmlSchemaCache& schemas, const std::filesystem::path& file)
+try {
+    return schemas.Add(file);
+} catch (...) {
+    const CBaseException error = CaughtException(u"CXMLLoaderImpl::AddSchema");
+    GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
+    GetLogger().LogLine(Files::ToText(file));
+    return false; // The others are added all the same.
+}
+
+bool CXMLLoader::LoadSchemaCache(const std::filesystem::path& folder)
+{
+    std::shared_ptr<XmlSchemaCache> schemas;
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_lastErrorText.clear();
+        if (!m_schemas) m_schemas = std::make_shared<XmlSchemaCache>();
+        schemas = m_schemas;
+    }
+    bool isAnyNew = false;
+    for (const std::filesystem::path& file : Files::ListTree(folder))
+        if (EqualsIgnoringCase(Files::ToText(file.extension()), u".xml") && AddSchema(*schemas, file)) isAnyNew = true;
+    return isAnyNew;
+}
+
+std::shared_ptr<XmlSchemaCache> CXMLLoader::GetSchemaCache() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_schemas;
+}
+
+void CXMLLoader::SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_schemas = std::move(schemas);
+}
+
+void CXMLLoader::Reset()
+{
+    const std::scoped_lock lock(m_mutex);
+    m_lastErrorText.clear();
+    m_schemas = nullptr;
+}
+
+void CXMLLoader::CheckNamespace(const XmlDocument& document, std::u16string_view uri)
+{
+    const std::vector<Text> used = document.NamespaceUris();
+    if (std::ranges::find(used, uri) == used.end())
+        throw CBaseException(u"CXMLLoaderImpl::CheckNamespace", BaseErrorCode::InvalidXml, uri);
+}
+
+CXMLLoader& GetXMLLoader()
+{
+    static CXMLLoader& loader = *new CXMLLoader;
+    return loader;
+}

@@ -1,0 +1,508 @@
+#include "framework/channels/Channel.h"
+
+#include "common/Conversions.h"
+#include "framework/DTMBase.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "framework/base/Paths.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/channels/ChannelCallbackBase.h"
+#include "framework/channels/IJobHandlerBase.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/data/DtmDeviceList.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/DTMProxy.h"
+#include "framework/frame/IDTMNotification.h"
+
+namespace {
+
+constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
+constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
+constexpr std::u16string_view c_tag = u"tag";
+
+// The parameters that only a channel with protection has, and where its document holds them.
+struct ProtectionProperty
+{
+    std::u16string_view name;
+    std::u16string_view path;
+    bool isFlag;
+};
+constexpr ProtectionProperty c_protection{u"protectedByChannelAssignment", u"/FDT/*/@protectedByChannelAssignment",
+                                          true};
+constexpr ProtectionProperty c_frameTag{u"frameApplicationTag", u"//@frameApplicationTag", false};
+
+constexpr HRESULT ResultOf(BaseErrorCode code) { return MakeResult(0x80040000u + static_cast<std::uint32_t>(code)); }
+
+XmlDocument CreateParameters()
+{
+    return GetXMLLoader().LoadFromString(
+        u"<?xml version='1.0'?><FDT xmlns='x-schema:FDTBasicChannelParameterSchema.xml' "
+        u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><FDTChannelType><fdt:VersionInformation name=''/>"
+        u"</FDTChannelType><FDTBasicChannel fdt:tag='CHANNEL_TAG' fdt:id='CHANNEL_ID'/></FDT>",
+        false);
+}
+
+XmlDocument CreateProtocols()
+{
+    return GetXMLLoader().LoadFromString(u"<?xml version='1.0'?><FDT xmlns='x-schema:DTMProtocolsSchema.xml' "
+                                         u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:BusCategories/></FDT>",
+                                         false);
+}
+
+XmlDocument LoadParameters(std::u16string_view xml, bool validate)
+{
+    XmlDocument document = GetXMLLoader().LoadFromString(xml, validate);
+    const Text tag = CXMLUtilities::GetNodeValue(document, c_tagPath);
+    if (tag.find(u'/') != Text::npos)
+        throw CBaseException(u"CChannel::ValidateChannelParameters", BaseErrorCode::InvalidCharacterInTag, tag);
+    return document;
+}
+
+} // namespace
+
+CChannel::CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
+                   const std::uint32_t* number)
+    : m_features(features),
+      m_owner(&owner),
+      m_jobHandler(jobHandler),
+      m_callback(callback),
+      m_number(number),
+      m_parameters(CreateParameters()),
+      m_protocols(CreateProtocols())
+{
+}
+
+void CChannel::Detach()
+{
+    m_owner = nullptr;
+    m_jobHandler = nullptr;
+    m_callback = nullptr;
+}
+
+bool CChannel::Offers(const GUID& interfaceId) const
+{
+    if (interfaceId == IFdtCommunication::iid || interfaceId == IFdtFunctionBlockData::iid)
+        return m_features & (Scan | Communication);
+    if (interfaceId == IFdtChannelScan::iid || interfaceId == IFdtChannelSubTopology::iid ||
+        interfaceId == IFdtChannelSubTopology2::iid)
+        return m_features & Scan;
+    return true;
+}
+
+CDTMBase& CChannel::Owner() const
+{
+    if (!m_owner) throw CBaseException(u"CChannel", BaseErrorCode::NotInitialized);
+    return *m_owner;
+}
+
+Text CChannel::Tag() const { return m_owner ? m_owner->GetStatus().GetTag() : Text(); }
+void CChannel::VerifyCondition(DTMCondition condition) const { Owner().GetStatus().VerifyCondition(condition); }
+IRepository& CChannel::Properties() const { return Owner().GetPersistenceManager().GetRepository(); }
+
+HRESULT CChannel::Guard(const std::function<void()>& work)
+{
+    const ComPtr<IUnknown> dtm = m_owner ? m_owner->GetObject() : nullptr;
+    try {
+        work();
+    } catch (...) {
+        ReportException(Tag());
+    }
+    return S_OK;
+}
+
+HRESULT CChannel::Answer(BSTR* result, const std::function<void(Text& answer)>& work)
+{
+    if (!result) return E_POINTER;
+    Text answer;
+    Guard([&] { work(answer); });
+    *result = AllocateBstr(answer);
+    return S_OK;
+}
+
+HRESULT CChannel::Answer(VARIANT_BOOL* result, const std::function<void()>& work)
+{
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    return Guard(work);
+}
+
+HRESULT CChannel::Forward(DTMCondition condition, VARIANT_BOOL* result,
+                          const std::function<void(IJobHandlerBase&)>& work)
+{
+    return Answer(result, [&] {
+        VerifyCondition(condition);
+        if (!m_jobHandler) throw CBaseException(u"CChannel", BaseErrorCode::NotInitialized);
+        work(*m_jobHandler);
+    });
+}
+
+// Configuration
+
+HRESULT CChannel::SetParameterXML(BSTR parameters)
+{
+    if (m_id.empty()) return ResultOf(BaseErrorCode::NotInitialized);
+    if (IsProtected()) return ResultOf(BaseErrorCode::ChannelProtected);
+    HRESULT result = ResultOf(BaseErrorCode::InvalidXml);
+    Guard([&] {
+        m_parameters = LoadParameters(View(parameters), false);
+        StoreProperties(m_parameters);
+        result = S_OK;
+    });
+    return result;
+}
+
+HRESULT CChannel::GetParameterXML(BSTR* parameters)
+{
+    if (!parameters) return E_POINTER;
+    *parameters = nullptr;
+    if (m_id.empty()) return ResultOf(BaseErrorCode::NotInitialized);
+    return Guard([&] { *parameters = AllocateBstr(GetCurrentParameters()); });
+}
+
+HRESULT CChannel::IsChannelProtected(VARIANT_BOOL* isProtected)
+{
+    return Answer(isProtected, [&] {
+        if (!(m_features & Protection)) return;
+        const Text value = VariantToText(Properties().GetItem(PropertyKey(c_protection.name)));
+        *isProtected = ToVariantBool(CConversions::to_bool(value));
+    });
+}
+
+bool CChannel::IsProtected()
+{
+    VARIANT_BOOL isProtected = VARIANT_FALSE;
+    IsChannelProtected(&isProtected);
+    return isProtected == VARIANT_TRUE;
+}
+
+HRESULT CChannel::GetChannelFeatures(std::uint32_t* features)
+{
+    if (!features) return E_POINTER;
+    *features = m_features;
+    return S_OK;
+}
+
+HRESULT CChannel::GetChannelId(BSTR* channelId)
+{
+    return Answer(channelId, [&](Text& answer) { answer = m_id; });
+}
+
+HRESULT CChannel::SetChannelId(BSTR channelId)
+{
+    return Guard([&] {
+        if (View(channelId) == m_id) return;
+        if (!m_id.empty()) {
+            GetLogger().Log(LogLevel::Warning, Tag(), u"CChannel::SetChannelId", u"Channel ID ignored. Already set!",
+                            View(channelId));
+            return;
+        }
+        CXMLUtilities::SetNodeValue(m_parameters, c_idPath, View(channelId));
+        m_id = CXMLUtilities::GetNodeValue(m_parameters, c_idPath);
+        StoreProperties(m_parameters);
+    });
+}
+
+HRESULT CChannel::GetChannelTag(BSTR* channelTag)
+{
+    return Answer(channelTag, [&](Text& answer) { answer = VariantToText(Properties().GetItem(PropertyKey(c_tag))); });
+}
+
+HRESULT CChannel::SetChannelTag(BSTR channelTag)
+{
+    return Guard([&] { StoreProperty(c_tag, View(channelTag)); });
+}
+
+HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
+{
+    if (!protocols) return E_POINTER;
+    *protocols = nullptr;
+    if (!CXMLUtilities::HasNode(m_protocols, u"//fdt:BusCategory")) return ResultOf(BaseErrorCode::NotInitialized);
+    const Text xml = m_protocols.Xml();
+    Guard([&] { GetXMLLoader().Validate(u"CChannel::GetSupportedProtocolsXML", xml, true); });
+    *protocols = AllocateBstr(xml);
+    return S_OK;
+}
+
+HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
+{
+    return Guard([&] {
+        const XmlNode category = XmlNode::Element(u"fdt:BusCategory");
+        category.SetAttribute(u"busCategory", View(protocolId));
+        category.SetAttribute(u"busCategoryName", View(protocolName));
+        const XmlNode entry = XmlNode::Element(u"fdt:CommunicationTypeEntry");
+        entry.SetAttribute(u"communicationType", u"supported");
+        category.Append(entry);
+        m_protocols.SelectOne(u"//fdt:BusCategories").Append(category);
+    });
+}
+
+// Parameters. Its properties live in the data set, the documents are made from them.
+
+Text CChannel::PropertyKey(std::u16string_view name) const { return u"ChannelProperty::" + m_id + u"::" + Text(name); }
+
+void CChannel::StoreProperty(std::u16string_view name, std::u16string_view value)
+{
+    Properties().SetItem(PropertyKey(name), Variant(value));
+}
+
+void CChannel::StoreProperties(const XmlDocument& parameters)
+{
+    StoreProperty(c_tag, CXMLUtilities::GetNodeValue(parameters, c_tagPath));
+    if (!(m_features & Protection)) return;
+    for (const ProtectionProperty& property : {c_protection, c_frameTag}) {
+        const Text value = CXMLUtilities::GetNodeValue(parameters, property.path);
+        if (value.empty()) continue;
+        StoreProperty(property.name,
+                      property.isFlag ? CConversions::bool_to_string(CConversions::to_bool(value)) : value);
+    }
+}
+
+void CChannel::WriteProperties(const XmlDocument& parameters) const
+{
+    const auto write = [&](std::u16string_view name, std::u16string_view path) {
+        CXMLUtilities::SetNodeValue(parameters, path, VariantToText(Properties().GetItem(PropertyKey(name))));
+    };
+    write(c_tag, c_tagPath);
+    if (!(m_features & Protection)) return;
+    for (const ProtectionProperty& property : {c_protection, c_frameTag}) {
+        try {
+            write(property.name, property.path);
+        } catch (const std::runtime_error&) {
+            // It was never set.
+        }
+    }
+}
+
+Text CChannel::GetCurrentParameters() const
+{
+    CXMLUtilities::SetNodeValue(m_parameters, c_idPath, m_id);
+    WriteProperties(m_parameters);
+    return m_parameters.Xml();
+}
+
+HRESULT CChannel::GetChannelPath(BSTR* channelPath)
+{
+    return Answer(channelPath, [&](Text& answer) {
+        VerifyCondition(DTMCondition::FdtChannel);
+        answer = CombineUrlPath(Owner().GetStatus().GetSystemTag(), m_id);
+    });
+}
+
+HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
+{
+    return Answer(parameters, [&](Text& answer) {
+        VerifyCondition(DTMCondition::FdtChannel);
+        if (m_callback) answer = m_callback->Callback_GetChannelParameters(m_id, ToText(protocolId));
+        if (EqualsIgnoringCase(answer, u"UNSUPPORTED")) {
+            answer.clear();
+            return;
+        }
+        if (!answer.empty()) return;
+        if (IsProtocolSupported(View(protocolId))) {
+            if (!m_id.empty()) answer = GetCurrentParameters();
+            return;
+        }
+        const XmlDocument document = CreateParameters();
+        WriteProperties(document);
+        CXMLUtilities::SetNodeValue(document, c_idPath, m_id);
+        GetLogger().Log(LogLevel::Warning, Tag(), u"CChannel::GetChannelParameters",
+                        u"Protocol is not supported. Did you forget to call AddSupportedProtocol()?", View(protocolId));
+        answer = document.Xml();
+    });
+}
+
+HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CChannel::SetChannelParameters";
+    bool isLocked = false;
+    const HRESULT answer = Answer(result, [&] {
+        VerifyCondition(DTMCondition::FdtChannel);
+        isLocked = Owner().GetPersistenceManager().LockDataSet();
+        if (!isLocked) throw CBaseException(here, BaseErrorCode::DataSetNotLockable);
+
+        const XmlDocument document = LoadParameters(View(parameters), true);
+        if (CXMLUtilities::GetNodeValue(document, c_idPath) != m_id)
+            throw CBaseException(u"CChannel::ValidateChannelParameters", BaseErrorCode::InvalidXml, View(parameters));
+        if (m_callback && !m_callback->Callback_SetChannelParameters(m_id, ToText(protocolId), ToText(parameters)))
+            throw CBaseException(here, BaseErrorCode::ChannelParametersNotAccepted, m_id);
+        RequireProtocol(View(protocolId));
+        StoreProperties(document);
+        Owner().GetNotification().SignalSaveRequest();
+        *result = VARIANT_TRUE;
+    });
+    if (!m_owner || answer != S_OK) return answer;
+    if (isLocked) Guard([&] { Owner().GetPersistenceManager().UnlockDataSet(); });
+    if (*result != VARIANT_TRUE) Guard([&] { Owner().GetNotification().SignalError(u"SetChannelParameters failed!"); });
+    return S_OK;
+}
+
+// Communication: the job handler does the work
+
+bool CChannel::IsProtocolSupported(std::u16string_view protocolId) const
+{
+    for (const XmlNode& protocol : m_protocols.Select(u"//@busCategory"))
+        if (EqualsIgnoringCase(protocol.InnerText(), protocolId)) return true;
+    return false;
+}
+
+void CChannel::RequireProtocol(std::u16string_view protocolId) const
+{
+    if (!IsProtocolSupported(protocolId))
+        throw CBaseException(u"CChannel", BaseErrorCode::ProtocolNotSupported, protocolId);
+}
+
+HRESULT CChannel::Abort(BSTR request)
+{
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    return Forward(DTMCondition::Abort, &ignored, [&](IJobHandlerBase& jobs) { jobs.Abort(request, m_number); });
+}
+
+HRESULT CChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
+                                 VARIANT_BOOL* result)
+{
+    return Forward(DTMCondition::ConnectRequest, result, [&](IJobHandlerBase& jobs) {
+        RequireProtocol(View(protocolId));
+        jobs.ConnectRequest(callback, invokeId, protocolId, request, result, m_number);
+    });
+}
+
+HRESULT CChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
+{
+    return Forward(DTMCondition::DisconnectRequest, result,
+                   [&](IJobHandlerBase& jobs) { jobs.DisconnectRequest(invokeId, request, result, m_number); });
+}
+
+HRESULT CChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
+{
+    return Forward(DTMCondition::TransactionRequest, result,
+                   [&](IJobHandlerBase& jobs) { jobs.TransactionRequest(invokeId, request, result, m_number); });
+}
+
+HRESULT CChannel::ScanRequest(BSTR reference, VARIANT_BOOL* result)
+{
+    return Forward(DTMCondition::SubTopologyScanRequest, result,
+                   [&](IJobHandlerBase& jobs) { jobs.ScanRequest(reference, result, m_number); });
+}
+
+HRESULT CChannel::ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result)
+{
+    return Forward(DTMCondition::ScanRequest, result,
+                   [&](IJobHandlerBase& jobs) { jobs.ScanRequestWithDocument(reference, request, result, m_number); });
+}
+
+HRESULT CChannel::CancelAction(BSTR reference, VARIANT_BOOL* result)
+{
+    return Forward(DTMCondition::CancelAction, result,
+                   [&](IJobHandlerBase& jobs) { jobs.CancelAction(reference, result, m_number); });
+}
+
+HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
+{
+    return Answer(protocols, [&](Text& answer) {
+        VerifyCondition(DTMCondition::GetSupportedProtocols);
+        Bstr xml;
+        GetSupportedProtocolsXML(xml.Out());
+        answer = xml.View();
+    });
+}
+
+// Sequences are not supported, in any state.
+HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
+{
+    return Answer(result, [] {});
+}
+HRESULT CChannel::SequenceStart(BSTR, VARIANT_BOOL* result)
+{
+    return Answer(result, [] {});
+}
+HRESULT CChannel::SequenceEnd(BSTR, VARIANT_BOOL* result)
+{
+    return Answer(result, [] {});
+}
+
+HRESULT CChannel::Slot7(BSTR, VARIANT_BOOL* result)
+{
+    return Answer(result, [&] { VerifyCondition(DTMCondition::FdtFunctionBlockData); });
+}
+
+HRESULT CChannel::Slot8(BSTR, BSTR* functionBlockData)
+{
+    if (!functionBlockData) return E_POINTER;
+    *functionBlockData = nullptr;
+    return Guard([&] {
+        VerifyCondition(DTMCondition::FdtFunctionBlockData);
+        *functionBlockData = AllocateBstr(u"<?xml version='1.0'?><FDT xmlns='x-schema:FDTFailSafeDataSchema.xml' "
+                                          u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' />");
+    });
+}
+
+// The DTMs below the channel
+
+// One protocol that the child needs must be one of the channel's. A category without an entry is needed, too.
+void CChannel::RequireFittingBusCategory(CDTMProxy& child) const
+{
+    CDTMParameterDocument document;
+    child.GetParameterDocument(document);
+    for (const XmlNode& category :
+         document.GetDocument().Select(u"//fdt:DtmDeviceType/fdt:BusCategories/fdt:BusCategory")) {
+        const bool isNeeded =
+            !CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry/@communicationType") ||
+            CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry[@communicationType='required']");
+        if (isNeeded && IsProtocolSupported(category.AttributeValue(u"busCategory").value_or(Text()))) return;
+    }
+    throw CBaseException(u"CChannel::ValidateAddChild", BaseErrorCode::ProtocolNotSupported);
+}
+
+HRESULT CChannel::ValidateAddChild(BSTR systemTag, VARIANT_BOOL* result)
+{
+    return Answer(result, [&] {
+        VerifyCondition(DTMCondition::ValidateAddChild);
+        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        RequireFittingBusCategory(child);
+        *result = ToVariantBool(m_callback && m_callback->Callback_ValidateChild(m_id, child, true));
+    });
+}
+
+HRESULT CChannel::ValidateRemoveChild(BSTR systemTag, VARIANT_BOOL* result)
+{
+    return Answer(result, [&] {
+        VerifyCondition(DTMCondition::ValidateRemoveChild);
+        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        *result = ToVariantBool(m_callback && m_callback->Callback_ValidateChild(m_id, child, false));
+    });
+}
+
+HRESULT CChannel::OnAddChild(BSTR systemTag)
+{
+    return Guard([&] {
+        VerifyCondition(DTMCondition::OnAddChild);
+        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        if (m_callback) m_callback->Callback_OnChildChanged(m_id, child, true);
+    });
+}
+
+HRESULT CChannel::OnRemoveChild(BSTR systemTag)
+{
+    return Guard([&] {
+        VerifyCondition(DTMCondition::OnRemoveChild);
+        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        if (m_callback) m_callback->Callback_OnChildChanged(m_id, child, false);
+    });
+}
+
+HRESULT CChannel::SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList)
+{
+    const std::u16string_view here = u"CChannel::SetChildrenAdresses";
+    return Answer(newDeviceList, [&](Text& answer) {
+        VerifyCondition(DTMCondition::SetChildrenAddresses);
+        if (!m_callback) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        CDtmDeviceList devices;
+        devices.LoadFromXML(View(deviceList));
+        m_callback->Callback_SetChildrenAddresses(m_id, devices);
+        Text changed = devices.GetXML();
+        GetXMLLoader().Validate(here, changed, true);
+        answer = std::move(changed);
+    });
+}

@@ -1,0 +1,34 @@
+#include "framework/channels/Connection.h"
+
+#include "platform/Guid.h"
+
+#include <utility>
+
+CConnection::CConnection(IFdtCommunicationEvents* callback) : m_callback(callback), m_reference(NewGuidText()) {}
+
+void CConnection::SetProperty(std::u16string_view name, std::u16string_view value)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_properties.insert_or_assign(Text(name), Text(value));
+}
+
+Text CConnection::GetProperty(std::u16string_view name) const
+{
+    const std::scoped_lock lock(m_mutex);
+    const auto found = m_properties.find(name);
+    return found == m_properties.end() ? Text() : found->second;
+}
+
+void CConnection::BeginOptimization()
+{
+    ComPtr<IFdtCommunicationEvents> callback = GetCommunicationEvents();
+    const std::scoped_lock lock(m_mutex);
+    std::swap(m_heldCallback, callback);
+}
+
+void CConnection::EndOptimization()
+{
+    ComPtr<IFdtCommunicationEvents> callback; // Let go after the lock.
+    const std::scoped_lock lock(m_mutex);
+    std::swap(m_heldCallback, callback);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "framework/base/RegisteredInterface.h"
+#include "framework/channels/IConnection.h"
+
+#include <map>
+#include <mutex>
+
+class CConnection final : public IConnection
+{
+public:
+    explicit CConnection(IFdtCommunicationEvents* callback); // Throws CBaseException InterfaceNotRegistered.
+
+    ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_callback.Get(); }
+    Text GetCommunicationReference() const override { return m_reference; }
+    void SetProperty(std::u16string_view name, std::u16string_view value) override;
+    Text GetProperty(std::u16string_view name) const override;
+
+    // Holds the child's interface meanwhile.
+    void BeginOptimization() override;
+    void EndOptimization() override;
+
+private:
+    const CRegisteredInterface<IFdtCommunicationEvents> m_callback;
+    const Text m_reference; // New for each connection.
+
+    mutable std::mutex m_mutex; // Guards all below.
+    std::map<Text, Text, std::less<>> m_properties;
+    ComPtr<IFdtCommunicationEvents> m_heldCallback;
+};

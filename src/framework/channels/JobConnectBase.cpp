@@ -1,0 +1,64 @@
+#include "framework/channels/JobConnectBase.h"
+
+#include "common/Conversions.h"
+#include "fdt/IFdtCommunicationEvents2.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/channels/Connection.h"
+#include "framework/channels/IConnectionList.h"
+
+void CJobConnectBase::InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback)
+{
+    if (invokeId.empty() || !callback)
+        throw CBaseException(u"CJobConnectBase::InitializeBase", BaseErrorCode::InvalidArgument);
+    m_invokeId = invokeId;
+    m_connection = std::make_shared<CConnection>(callback);
+}
+
+void CJobConnectBase::Execute()
+{
+    const std::optional<Text> failure = FailureOf(u"CJobConnectBase::Execute", [this] { DoExecute(m_parentVersion); });
+    if (failure) Finish(false, *failure);
+}
+
+void CJobConnectBase::Finish(bool isConnected, std::u16string_view response)
+{
+    m_response = response;
+    m_isConnected = isConnected;
+    if (isConnected) Environment().GetConnectionList().AddConnection(m_connection);
+    QueueAnswer();
+}
+
+Text CJobConnectBase::BuildVersionDocument() const
+{
+    const auto part = [](std::u16string_view name, std::uint32_t value) {
+        return u" " + Text(name) + u"=\"" + CConversions::ulong_to_string(value) + u"\"";
+    };
+    Text document = u"<FDT xmlns=\"x-schema:FDTConnectResponseSchema.xml\" "
+                    u"xmlns:fdtvers=\"x-schema:DTMInformationSchema.xml\"><ParentVersion><fdtvers:FDTVersion" +
+                    part(u"major", m_parentVersion.major) + part(u"minor", m_parentVersion.minor) +
+                    part(u"release", m_parentVersion.release) + part(u"build", m_parentVersion.build) +
+                    u"/></ParentVersion></FDT>";
+    GetXMLLoader().LoadFromString(document, true); // Older frames lack the schema.
+    return document;
+}
+
+void CJobConnectBase::SendResponse()
+{
+    const ComPtr<IFdtCommunicationEvents> child = m_connection->GetCommunicationEvents();
+    const Bstr invokeId(m_invokeId);
+    const Bstr response(m_response);
+
+    ComPtr<IFdtCommunicationEvents2> newerChild;
+    Text version;
+    Send([&] {
+        if (m_parentVersion > SchemaVersion()) newerChild = child.As<IFdtCommunicationEvents2>();
+        if (newerChild) version = BuildVersionDocument();
+    });
+    Send([&] {
+        if (!version.empty())
+            newerChild->OnConnectResponse2(invokeId.Get(), Bstr(version).Get(), response.Get());
+        else
+            child->OnConnectResponse(invokeId.Get(), response.Get());
+        if (m_isConnected) m_connection->BeginOptimization();
+    });
+}

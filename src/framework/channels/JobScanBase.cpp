@@ -1,0 +1,101 @@
+#include "framework/channels/JobScanBase.h"
+
+#include "framework/base/Logger.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/frame/IDTMNotification.h"
+
+#include <mutex>
+
+// The newest scan counts; an older one that still runs can no longer be cancelled.
+class CJobScanBase::Running
+{
+public:
+    explicit Running(CJobScanBase& scan) : m_scan(scan)
+    {
+        const std::scoped_lock lock(Mutex());
+        Current() = &scan;
+    }
+    Running(const Running&) = delete;
+    Running& operator=(const Running&) = delete;
+    ~Running() { End(m_scan); }
+
+    static void End(const CJobScanBase& scan)
+    {
+        const std::scoped_lock lock(Mutex());
+        if (Current() == &scan) Current() = nullptr;
+    }
+
+    static std::mutex& Mutex() // The scan lock.
+    {
+        static std::mutex& mutex = *new std::mutex; // Detached threads may outlive the end of the process.
+        return mutex;
+    }
+    static CJobScanBase*& Current() // Guarded by the scan lock.
+    {
+        static CJobScanBase* current = nullptr;
+        return current;
+    }
+
+private:
+    CJobScanBase& m_scan;
+};
+
+bool CJobScanBase::CancelScan(std::u16string_view reference)
+{
+    const std::scoped_lock lock(Running::Mutex());
+    CJobScanBase* scan = Running::Current();
+    if (!scan || !scan->m_isCancelable || scan->m_reference != reference) return false;
+    scan->m_isCanceled = true;
+    return true;
+}
+
+void CJobScanBase::InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable)
+{
+    if (reference.empty()) throw CBaseException(u"CJobScanBase::InitializeBase", BaseErrorCode::InvalidArgument);
+    m_reference = reference;
+    m_isCancelable = isCancelable;
+    if (!request.empty()) ParseScanRequest(request);
+}
+
+void CJobScanBase::ParseScanRequest(std::u16string_view request)
+{
+    const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
+    m_busCategory = CXMLUtilities::GetNodeValue(document, u"//@fdt:busCategory");
+    m_mode = TextToScanMode(CXMLUtilities::GetNodeValue(document, u"//@scanMode"));
+    for (const XmlNode& range : document.Select(u"//BusAddressRange")) {
+        m_ranges.push_back({CXMLUtilities::GetNodeValue(range, u"./@busAddressBegin", true),
+                            CXMLUtilities::GetNodeValue(range, u"./@busAddressEnd")});
+    }
+}
+
+void CJobScanBase::Execute()
+{
+    const Running running(*this);
+    const SourceLocation here = u"CJobScanBase::Execute";
+    try {
+        if (!m_notification) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        DoExecute();
+    } catch (...) {
+        if (IsCanceled()) return;
+        const CBaseException error(here, BaseErrorCode::ScanFailed);
+        if (m_notification) m_notification->SignalError(error.GetErrorText());
+        GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText());
+        Finish(m_mode == ScanMode::None
+                   ? u"<?xml version='1.0' ?><TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>"
+                   : u"");
+    }
+}
+
+void CJobScanBase::Finish(std::u16string_view response)
+{
+    Running::End(*this); // From here on it is too late to cancel.
+    if (IsCanceled()) return;
+    m_response = response;
+    QueueAnswer();
+}
+
+void CJobScanBase::SendResponse()
+{
+    if (m_notification) m_notification->SignalScanResponse(m_reference, m_response);
+}

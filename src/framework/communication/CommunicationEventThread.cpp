@@ -1,0 +1,158 @@
+#include "framework/communication/CommunicationEventThread.h"
+
+#include "fdt/IFdtCommunicationEvents2.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/CallTarget.h"
+#include "framework/base/RegisteredInterface.h"
+#include "platform/Apartment.h"
+#include "platform/ComObject.h"
+#include "platform/MessageLoop.h"
+#include "platform/Thread.h"
+
+#include <atomic>
+#include <system_error>
+
+using std::chrono::seconds;
+
+// What event thread, callback and owner have in common. The last of them ends it.
+struct CommunicationEventState
+{
+    explicit CommunicationEventState(ICommunicationEvents& who) : target(who) {}
+
+    CallTarget<ICommunicationEvents> target;
+    CRegisteredInterface<IFdtCommunicationEvents> callback;
+    std::atomic<std::shared_ptr<Apartment>> apartment;
+    std::atomic<bool> isStopped = false;
+    Event started{Event::Reset::Manual};
+    Event callbackEnded{Event::Reset::Manual};
+};
+
+namespace {
+
+// At home on the event thread. The parent reaches it through a ParentCallback.
+class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
+{
+public:
+    explicit CCommunicationEventsProxy(std::shared_ptr<CommunicationEventState> state) : m_state(std::move(state)) {}
+
+private:
+    ~CCommunicationEventsProxy() override { m_state->callbackEnded.Set(); }
+
+    HRESULT OnAbort(BSTR reference) override
+    {
+        return Forward([&](ICommunicationEvents& target) { target.OnAbort(ToText(reference)); });
+    }
+    HRESULT OnConnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return Forward(
+            [&](ICommunicationEvents& target) { target.OnConnectResponse(ToText(invokeId), {}, ToText(response)); });
+    }
+    HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response) override
+    {
+        return Forward([&](ICommunicationEvents& target) {
+            target.OnConnectResponse(ToText(invokeId), ToText(parentVersion), ToText(response));
+        });
+    }
+    HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return Forward(
+            [&](ICommunicationEvents& target) { target.OnDisconnectResponse(ToText(invokeId), ToText(response)); });
+    }
+    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // Never gets here.
+
+    template <typename Work>
+    HRESULT Forward(Work work)
+    {
+        m_state->target.Call(work);
+        return S_OK;
+    }
+
+    const std::shared_ptr<CommunicationEventState> m_state;
+};
+
+// What the parent gets. Answers to transactions only end a wait, so they need no thread of their own; whatever changes
+// the state of the connection goes to the event thread.
+class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
+{
+public:
+    ParentCallback(std::shared_ptr<CommunicationEventState> state, ComPtr<IFdtCommunicationEvents> events)
+        : m_state(std::move(state)),
+          m_events(std::move(events))
+    {
+    }
+
+private:
+    HRESULT OnAbort(BSTR reference) override { return m_events->OnAbort(reference); }
+    HRESULT OnConnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return m_events->OnConnectResponse(invokeId, response);
+    }
+    HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response) override
+    {
+        return m_events.As<IFdtCommunicationEvents2>()->OnConnectResponse2(invokeId, parentVersion, response);
+    }
+    HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return m_events->OnDisconnectResponse(invokeId, response);
+    }
+    HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
+    {
+        m_state->target.Call(
+            [&](ICommunicationEvents& target) { target.OnTransactionResponse(ToText(invokeId), ToText(response)); });
+        return S_OK;
+    }
+
+    const std::shared_ptr<CommunicationEventState> m_state;
+    const ComPtr<IFdtCommunicationEvents> m_events; // A proxy: that object is at home on the event thread.
+};
+
+void Receive(const std::shared_ptr<CommunicationEventState>& state)
+{
+    const ApartmentScope apartment;
+    bool hasCallback = false;
+    try {
+        const auto callback = MakeObject<CCommunicationEventsProxy>(state);
+        hasCallback = true;
+        state->callback = CRegisteredInterface<IFdtCommunicationEvents>(callback.Get());
+    } catch (...) {
+        ReportException({});
+    }
+    state->apartment = Apartment::Current();
+    state->started.Set();
+
+    if (!state->isStopped) MessageLoop::Run();
+    state->callback = {};
+    if (hasCallback) WaitForObjectPumpingMessages(state->callbackEnded); // The parent may keep it for long.
+    state->apartment = std::shared_ptr<Apartment>();
+}
+
+} // namespace
+
+void CCommunicationEventThread::Start(ICommunicationEvents& target)
+{
+    if (m_state) return;
+    const auto state = std::make_shared<CommunicationEventState>(target);
+    try {
+        Thread([state] { Receive(state); }).Detach();
+    } catch (const std::system_error&) {
+        throw CBaseException(u"CCommunicationEventThread::Start", BaseErrorCode::ThreadNotCreated);
+    }
+    m_state = state;
+    if (!m_state->started.Wait(seconds(10)))
+        throw CBaseException(u"CCommunicationEventThread::Start", BaseErrorCode::ThreadNotCreated);
+}
+
+void CCommunicationEventThread::Stop()
+{
+    const std::shared_ptr<CommunicationEventState> state = std::move(m_state);
+    if (!state) return;
+    state->isStopped = true; // Whoever of the two comes second sees what the first one set.
+    if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->Quit();
+    state->target.Leave();
+}
+
+ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const
+{
+    const ComPtr<IFdtCommunicationEvents> events = m_state ? m_state->callback.Get() : nullptr;
+    return events ? MakeObject<ParentCallback>(m_state, events) : nullptr;
+}

@@ -1,0 +1,34 @@
+#include "framework/communication/CommunicationRequest.h"
+
+CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool keepPending)
+    : m_reference(std::move(reference)),
+      m_kind(kind),
+      m_keepPending(keepPending)
+{
+}
+
+void CCommunicationRequest::Reset()
+{
+    m_isAborted = false;
+    m_keepPending = false;
+    m_kind = Kind::None;
+}
+
+void CCommunicationRequest::SetResponse(Text answer)
+{
+    m_response = std::move(answer);
+    m_isAborted = false;
+}
+
+void CCommunicationRequest::SetAborted()
+{
+    m_response.clear();
+    m_isAborted = true;
+}
+
+bool CCommunicationRequest::Matches(const CCommunicationRequest& waiting) const
+{
+    if (waiting.m_reference.empty() && waiting.m_kind == Kind::None) return true;
+    if (!waiting.m_reference.empty() && waiting.m_reference == m_reference) return true;
+    return waiting.m_kind != Kind::None && waiting.m_kind == m_kind;
+}

@@ -1,0 +1,59 @@
+#include "framework/communication/HartAccessSynchron.h"
+
+#include "framework/base/BaseException.h"
+#include "framework/communication/CommunicationProvider.h"
+
+void CHartAccessSynchron::SetCommProvider(CCommunicationProvider& provider)
+{
+    m_provider = &provider;
+    SetConnection(&provider);
+}
+
+CCommunicationProvider& CHartAccessSynchron::Provider(const SourceLocation& here) const
+{
+    if (!m_provider) throw CBaseException(here, BaseErrorCode::NotInitialized);
+    return *m_provider;
+}
+
+void CHartAccessSynchron::SetConnectData(std::u16string_view tag, std::uint8_t shortAddress,
+                                         std::u16string_view systemTag, const SchemaVersion& version)
+{
+    m_tag = tag;
+    m_shortAddress = shortAddress;
+    m_systemTag = systemTag;
+    m_wanted = version;
+}
+
+void CHartAccessSynchron::Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
+                                  const SchemaVersion& version)
+{
+    SetConnectData(tag, shortAddress, systemTag, version);
+    ConnectWithStoredData();
+}
+
+void CHartAccessSynchron::ConnectWithStoredData()
+{
+    try {
+        CHartAccess::Connect(m_wanted);
+    } catch (...) {
+        m_wanted = GetSchemaVersion();
+        throw;
+    }
+    m_wanted = GetSchemaVersion();
+}
+
+bool CHartAccessSynchron::ObtainOwnership(std::chrono::milliseconds longest)
+{
+    return Provider(u"CHartAccessSynchron::ObtainOwnership").WaitForOwnership(longest);
+}
+
+void CHartAccessSynchron::ReleaseOwnership() { Provider(u"CHartAccessSynchron::ReleaseOwnership").ReleaseOwnership(); }
+
+bool CHartAccessSynchron::IsConnected() const { return Provider(u"CHartAccessSynchron::IsConnected").IsOnline(); }
+
+Text CHartAccessSynchron::BuildConnectRequest(const SchemaVersion& version) const
+{
+    CHartXMLBuilder builder;
+    builder.SetSchemaVersion(version);
+    return builder.BuildConnectRequest(m_tag, m_shortAddress, m_systemTag);
+}

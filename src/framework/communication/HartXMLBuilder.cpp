@@ -1,0 +1,95 @@
+#include "framework/communication/HartXMLBuilder.h"
+
+#include "common/Conversions.h"
+#include "framework/communication/CommunicationError.h"
+#include "framework/communication/HARTStatus.h"
+#include "platform/Xml.h"
+
+Text CHartXMLBuilder::Document(std::u16string_view content)
+{
+    return u"<FDT xmlns=\"x-schema:FDTHARTCommunicationSchema.xml\" xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">" +
+           Text(content) + u"</FDT>";
+}
+
+Text CHartXMLBuilder::Element(std::u16string_view name, std::u16string_view attributes, std::u16string_view content)
+{
+    Text element = u"<" + Text(name) + Text(attributes);
+    if (content.empty()) return element + u"/>";
+    return element + u">" + Text(content) + u"</" + Text(name) + u">";
+}
+
+Text CHartXMLBuilder::Attribute(std::u16string_view name, std::u16string_view value)
+{
+    return u" " + Text(name) + u"=\"" + EscapeXml(value) + u"\"";
+}
+
+Text CHartXMLBuilder::Attribute(std::u16string_view name, std::uint8_t value)
+{
+    return Attribute(name, CConversions::uchar_to_string(value));
+}
+
+Text CHartXMLBuilder::SystemTag(std::u16string_view systemTag) const
+{
+    return m_version >= c_fdt121 && !systemTag.empty() ? Attribute(u"fdt:systemTag", systemTag) : Text();
+}
+
+Text CHartXMLBuilder::BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress,
+                                          std::u16string_view systemTag) const
+{
+    return Document(Element(u"ConnectRequest", Attribute(u"fdt:tag", tag) + SystemTag(systemTag),
+                            Element(u"ShortAddress", Attribute(u"shortAddress", shortAddress))));
+}
+
+Text CHartXMLBuilder::BuildDisconnectRequest(std::u16string_view communicationReference) const
+{
+    return Document(Element(u"DisconnectRequest", Attribute(u"communicationReference", communicationReference)));
+}
+
+Text CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
+                                               std::u16string_view bytes) const
+{
+    const Text data = bytes.empty() ? Text() : Element(u"fdt:CommunicationData", Attribute(u"byteArray", bytes));
+    return Document(Element(
+        u"DataExchangeRequest",
+        Attribute(u"commandNumber", command) + Attribute(u"communicationReference", communicationReference), data));
+}
+
+Text CHartXMLBuilder::BuildAbort(std::u16string_view communicationReference) const
+{
+    return Document(Element(u"Abort", Attribute(u"communicationReference", communicationReference)));
+}
+
+Text CHartXMLBuilder::BuildConnectResponse(std::u16string_view tag, std::uint8_t preambles, bool isPrimaryMaster,
+                                           std::u16string_view communicationReference, std::uint8_t shortAddress) const
+{
+    return Document(Element(u"ConnectResponse",
+                            Attribute(u"fdt:tag", tag) + Attribute(u"preambleCount", preambles) +
+                                Attribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
+                                Attribute(u"communicationReference", communicationReference),
+                            Element(u"ShortAddress", Attribute(u"shortAddress", shortAddress))));
+}
+
+Text CHartXMLBuilder::BuildDisconnectResponse(std::u16string_view communicationReference) const
+{
+    return Document(Element(u"DisconnectResponse", Attribute(u"communicationReference", communicationReference)));
+}
+
+Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
+                                                const HARTStatus& status, std::u16string_view bytes,
+                                                bool isBurstFrame) const
+{
+    Text attributes =
+        Attribute(u"commandNumber", command) + Attribute(u"communicationReference", communicationReference);
+    if (m_version >= c_fdt121) attributes += Attribute(u"burstFrame", CConversions::bool_to_string(isBurstFrame));
+
+    const std::u16string_view kind = status.isCommandResponse ? u"CommandResponse" : u"CommunicationStatus";
+    return Document(Element(u"DataExchangeResponse", attributes,
+                            Element(u"fdt:CommunicationData", Attribute(u"byteArray", bytes)) +
+                                Element(u"Status", Attribute(u"deviceStatus", status.deviceStatus),
+                                        Element(kind, Attribute(u"value", status.commStatus)))));
+}
+
+Text CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag)
+{
+    return BuildCommunicationErrorXML(error, tag);
+}

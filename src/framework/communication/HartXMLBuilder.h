@@ -1,0 +1,45 @@
+// Writes the documents in which HART communication travels between DTMs: requests to the parent and answers to the
+// children. Bytes are hexadecimal texts.
+#pragma once
+
+#include "framework/base/FdtEnumerations.h"
+#include "framework/base/SchemaVersion.h"
+#include "platform/Text.h"
+
+struct HARTStatus;
+
+// The partner who reads the documents must be as new as this to understand system tags and burst flags.
+inline constexpr SchemaVersion c_fdt121{1, 2, 1, 0};
+
+inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E1-00E0987270B9";
+
+class CHartXMLBuilder
+{
+public:
+    void SetSchemaVersion(const SchemaVersion& version) { m_version = version; }
+
+    Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag) const;
+    Text BuildDisconnectRequest(std::u16string_view communicationReference) const;
+    Text BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
+                                  std::u16string_view bytes) const;
+    Text BuildAbort(std::u16string_view communicationReference) const;
+
+    Text BuildConnectResponse(std::u16string_view tag, std::uint8_t preambles, bool isPrimaryMaster,
+                              std::u16string_view communicationReference, std::uint8_t shortAddress) const;
+    Text BuildDisconnectResponse(std::u16string_view communicationReference) const;
+    Text BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
+                                   const HARTStatus& status, std::u16string_view bytes, bool isBurstFrame) const;
+
+    static Text BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag);
+
+protected:
+    // The parts of a document, for builders that know further ones. A system tag is written only for those who know it.
+    static Text Document(std::u16string_view content);
+    static Text Element(std::u16string_view name, std::u16string_view attributes, std::u16string_view content = {});
+    static Text Attribute(std::u16string_view name, std::u16string_view value);
+    static Text Attribute(std::u16string_view name, std::uint8_t value);
+    Text SystemTag(std::u16string_view systemTag) const;
+
+private:
+    SchemaVersion m_version;
+};

@@ -1,0 +1,113 @@
+#include "framework/data/Documentation.h"
+
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+
+namespace {
+constexpr std::u16string_view c_template =
+    u"<?xml version='1.0'?><FDT xmlns='x-schema:DTMDocumentationSchema.xml' "
+    u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' xmlns:dtmInfo='x-schema:DTMInformationSchema.xml' title=''>"
+    u"<fdt:VersionInformation name='' vendor='' version='' date=''/><DocumentVariables fdt:name=''/></FDT>";
+
+// In a list, other lists come first; in a variable, its unit.
+constexpr std::u16string_view c_beforeVariables[] = {u"DocumentVariables", u"DocumentVariable"};
+constexpr std::span c_beforeLists = std::span(c_beforeVariables).first(1);
+constexpr std::u16string_view c_beforeRanges[] = {u"Unit"};
+
+XmlNode NewListElement(std::u16string_view element, std::u16string_view name)
+{
+    XmlNode node = XmlNode::Element(element, u"x-schema:DTMDocumentationSchema.xml");
+    node.SetAttribute(u"fdt:name", name, c_fdtDataTypes);
+    return node;
+}
+
+// Each name is an element inside the one before; the innermost is returned.
+XmlNode AppendNested(XmlNode parent, std::initializer_list<std::u16string_view> names)
+{
+    for (const std::u16string_view name : names)
+        parent = parent.Append(XmlNode::Element(name, c_fdtDataTypes));
+    return parent;
+}
+
+const XmlNode& Existing(const XmlNode& node, const SourceLocation& location)
+{
+    if (!node) throw CBaseException(location, BaseErrorCode::NotInitialized);
+    return node;
+}
+} // namespace
+
+void CDocumentation::Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
+                                std::u16string_view version, std::u16string_view date, std::u16string_view listName)
+{
+    m_document = GetXMLLoader().LoadFromString(c_template, true);
+    const std::pair<std::u16string_view, std::u16string_view> values[] = {
+        {u"/FDT/@title", title},
+        {u"/FDT/fdt:VersionInformation/@name", name},
+        {u"/FDT/fdt:VersionInformation/@vendor", vendor},
+        {u"/FDT/fdt:VersionInformation/@version", version},
+        {u"/FDT/fdt:VersionInformation/@date", date},
+        {u"/FDT/DocumentVariables/@fdt:name", listName},
+    };
+    for (const auto& [path, value] : values)
+        CXMLUtilities::SetNodeValue(m_document, path, value);
+    m_list = m_document.SelectOne(u"//DocumentVariables");
+    m_variable = {};
+}
+
+void CDocumentation::PushVariableList(std::u16string_view name)
+{
+    const XmlNode list = NewListElement(u"DocumentVariables", name);
+    CXMLUtilities::AddChildNodeAfter(Existing(m_list, u"CDocumentation::PushVariableList"), list, c_beforeLists);
+    m_list = list;
+    m_variable = {};
+}
+
+void CDocumentation::PopVariableList()
+{
+    m_variable = {};
+    if (m_list && m_list.Parent().Name() == m_list.Name()) m_list = m_list.Parent();
+}
+
+void CDocumentation::AddDocumentVariable(std::u16string_view name, std::u16string_view display, FdtStatusFlag flag)
+{
+    const XmlNode variable = NewListElement(u"DocumentVariable", name);
+    variable.SetAttribute(u"fdt:display", display, c_fdtDataTypes);
+    CXMLUtilities::AddChildNodeAfter(Existing(m_list, u"CDocumentation::AddDocumentVariable"), variable,
+                                     c_beforeVariables);
+    m_variable = variable;
+    SetStatusFlag(flag);
+}
+
+void CDocumentation::SetStatusFlag(FdtStatusFlag flag)
+{
+    const XmlNode& variable = Existing(m_variable, u"CDocumentation::SetStatusFlag");
+    if (flag != FdtStatusFlag::None) variable.SetAttribute(u"fdt:statusFlag", StatusFlagToText(flag), c_fdtDataTypes);
+}
+
+void CDocumentation::AddUnit(std::u16string_view unit)
+{
+    const XmlNode& variable = Existing(m_variable, u"CDocumentation::AddUnit");
+    if (unit.empty()) return;
+    const XmlNode element = XmlNode::Element(u"fdt:Unit", c_fdtDataTypes);
+    const XmlNode entry = AppendNested(element, {u"fdt:EnumeratorVariable", u"fdt:Variable", u"fdt:EnumeratorEntry"});
+    entry.SetAttribute(u"index", u"1");
+    entry.SetAttribute(u"name", unit);
+    CXMLUtilities::AddChildNode(variable, element, CXMLUtilities::Place::First);
+}
+
+void CDocumentation::AddRange(std::u16string_view lower, std::u16string_view upper)
+{
+    const XmlNode& variable = Existing(m_variable, u"CDocumentation::AddRange");
+    if (lower.empty() && upper.empty()) return;
+    XmlNode ranges = variable.SelectOne(u"fdt:Ranges");
+    if (!ranges) {
+        ranges = XmlNode::Element(u"fdt:Ranges", c_fdtDataTypes);
+        CXMLUtilities::AddChildNodeAfter(variable, ranges, c_beforeRanges);
+    }
+    const XmlNode range = AppendNested(ranges, {u"fdt:Range"});
+    AppendNested(range, {u"fdt:LowerRange", u"fdt:NumberData"}).SetAttribute(u"number", lower);
+    AppendNested(range, {u"fdt:UpperRange", u"fdt:NumberData"}).SetAttribute(u"number", upper);
+}
+
+Text CDocumentation::GetXML() const { return m_document ? m_document.Xml() : Text(); }

@@ -1,0 +1,223 @@
+#include "framework/data/PersistenceManager.h"
+
+#include "framework/IDTMBaseCallback.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "framework/data/DeviceType.h"
+#include "framework/data/StorageHeader.h"
+#include "framework/data/StreamWrapper.h"
+#include "framework/frame/IContainerServices.h"
+#include "framework/frame/IDTMNotification.h"
+
+#include <algorithm>
+
+// A data set, from its beginning:
+//
+//     header                 since version 1; see StorageHeader.h
+//     text of the device type
+//     data-set state         since version 2
+//     modified in device     since version 3
+//     repository             since version 4
+//     a text for each registered object
+//
+// Later versions may add to its end.
+
+CPersistenceManager::~CPersistenceManager()
+{
+    if (m_lockCount > 0)
+        GetLogger().Log(LogLevel::Error, {}, u"CPersistenceManager::~CPersistenceManager", u"Missing UnlockDataSet!");
+}
+
+void CPersistenceManager::SetCallbacks(IDTMStatus& status, IDTMNotification& notification,
+                                       IContainerServices& container, IDTMBaseCallback& callback,
+                                       CDeviceType& deviceType)
+{
+    m_dtm.emplace(status, notification, container, callback, deviceType);
+}
+
+const CPersistenceManager::Dtm& CPersistenceManager::GetDtm(const SourceLocation& location) const
+{
+    if (!m_dtm) throw CBaseException(location, BaseErrorCode::NotInitialized);
+    return *m_dtm;
+}
+
+bool CPersistenceManager::AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const
+{
+    lock.unlock();
+    const bool answer = (m_dtm->container.*question)();
+    lock.lock();
+    return answer;
+}
+
+bool CPersistenceManager::LockDataSet()
+{
+    std::unique_lock lock(m_mutex);
+    if (!m_dtm || m_isExternallyLocked) return false;
+    if (m_lockCount == 0) {
+        const std::uint32_t unlockCount = m_unlockCount;
+        const bool isLocked = AskFrame(lock, &IContainerServices::LockDataSet);
+        if (m_unlockCount != unlockCount) {
+            lock.unlock();
+            return LockDataSet(); // Another thread gave the lock back meanwhile, perhaps after this answer.
+        }
+        if (!isLocked && m_lockCount == 0) return false; // If another thread got it meanwhile, it is ours, too.
+    }
+    ++m_lockCount;
+    return true;
+}
+
+bool CPersistenceManager::UnlockDataSet()
+{
+    std::unique_lock lock(m_mutex);
+    if (!m_dtm || m_isExternallyLocked || m_lockCount == 0) return false;
+    if (m_lockCount == 1) {
+        lock.unlock();
+        SaveRequest();
+        lock.lock();
+    }
+    // This share is kept until the frame has answered, so that nobody else can be the last one meanwhile.
+    while (m_lockCount == 1) {
+        if (!AskFrame(lock, &IContainerServices::UnlockDataSet)) return false;
+        ++m_unlockCount;
+        if (m_lockCount <= 1) break;
+        AskFrame(lock, &IContainerServices::LockDataSet); // Another thread took a share during the call.
+    }
+    if (m_lockCount > 0) --m_lockCount;
+    return true;
+}
+
+bool CPersistenceManager::IsLocked() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_lockCount > 0 && !m_isExternallyLocked;
+}
+
+void CPersistenceManager::SetExternallyLocked(bool isLocked)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_isExternallyLocked = isLocked;
+}
+
+bool CPersistenceManager::IsModified() const
+{
+    return m_isModified || (m_dtm && m_dtm->deviceType.IsDirty()) || m_repository.IsModified() ||
+           std::ranges::any_of(m_objects, &IPersistence::IsDirty);
+}
+
+void CPersistenceManager::ResetModified()
+{
+    m_isModified = false;
+    m_dtm->deviceType.ResetDirty();
+    m_repository.ResetModified();
+    std::ranges::for_each(m_objects, &IPersistence::ResetDirty);
+}
+
+void CPersistenceManager::SaveRequest()
+{
+    if (!m_dtm || !IsModified()) return;
+    const bool isLockedHere = !IsLocked() && LockDataSet();
+    if (IsLocked()) m_dtm->notification.SignalSaveRequest();
+    if (isLockedHere) UnlockDataSet(); // Asks once more if the frame did not save.
+}
+
+void CPersistenceManager::Tell(DTMStatusItem item) const
+try {
+    m_dtm->callback.Callback_StatusChanged(item);
+} catch (...) {
+    ReportException(m_dtm->status.GetTag());
+}
+
+void CPersistenceManager::Save(IStream* stream, bool clearDirty)
+{
+    const SourceLocation here = u"CPersistenceManager::WriteToStream";
+    const Dtm& dtm = GetDtm(here);
+    Tell(DTMStatusItem::Saving);
+    try {
+        if (clearDirty) ResetModified(); // Before: what another thread changes from here on is not saved yet.
+        Write(stream);
+        if (clearDirty) dtm.notification.SignalParameterChanged();
+    } catch (...) {
+        if (clearDirty) SetModified();
+        Tell(DTMStatusItem::Saved);
+        RethrowException(here);
+    }
+    Tell(DTMStatusItem::Saved);
+}
+
+void CPersistenceManager::Write(IStream* target) const
+{
+    CStreamWrapper stream(target);
+    CStorageHeader header;
+    header.SetObjectCount(static_cast<std::uint32_t>(m_objects.size()));
+    header.Write(stream);
+    stream.WriteString(m_dtm->deviceType.WriteToXML());
+    stream.WriteDWORD(static_cast<std::uint32_t>(m_dtm->status.GetDataSetState()));
+    stream.WriteDWORD(m_dtm->status.IsModifiedInDevice());
+    m_repository.WriteToStream(stream);
+    for (const IPersistence* object : m_objects)
+        stream.WriteString(object->WriteToXML());
+}
+
+std::uint32_t CPersistenceManager::CalculatePersistSize() const
+try {
+    GetDtm(u"CPersistenceManager::CalculatePersistSize");
+    const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
+    Write(stream.Get());
+    return GetStreamSize(*stream);
+} catch (...) {
+    RethrowException(u"CPersistenceManager::CalculatePersistSize");
+}
+
+void CPersistenceManager::Load(IStream* source)
+{
+    const SourceLocation here = u"CPersistenceManager::ReadFromStream";
+    GetDtm(here);
+    CStreamWrapper stream(source);
+    stream.FindInitialReadPosition();
+    try {
+        Read(stream);
+    } catch (...) {
+        Tell(DTMStatusItem::Loaded);
+        RethrowException(here);
+    }
+    Tell(DTMStatusItem::Loaded);
+}
+
+void CPersistenceManager::Read(CStreamWrapper& stream)
+{
+    CStorageHeader header;
+    header.Read(stream);
+    CDeviceType deviceType;
+    deviceType.ReadFromXML(stream.ReadString());
+    const bool isFirstLoad = AcceptDeviceType(deviceType);
+    Tell(DTMStatusItem::Loading);
+
+    const std::uint32_t version = header.GetVersion();
+    if (version >= 2) m_dtm->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
+    if (version >= 3) m_dtm->status.SetIsModifiedInDevice(stream.ReadDWORD() != 0);
+    if (version >= 4) m_repository.ReadFromStream(stream);
+
+    std::size_t count = m_objects.size();
+    if (version > 0) count = std::min<std::size_t>(count, header.GetObjectCount());
+    for (std::size_t i = 0; i < count; ++i)
+        m_objects[i]->ReadFromXML(stream.ReadString());
+
+    m_isModified = !isFirstLoad; // Last: the status marks the data set as modified.
+}
+
+// A DTM without a device type takes over that of its data set; every other one keeps its own. Answers whether it took
+// it.
+bool CPersistenceManager::AcceptDeviceType(const CDeviceType& deviceType)
+{
+    const SourceLocation here = u"CPersistenceManager::ReadFromStream";
+    if (!m_dtm->callback.Callback_IsDeviceTypeSupported(deviceType))
+        throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
+    if (m_dtm->deviceType.HasNode()) return false;
+    if (m_dtm->status.GetState() == DTMState::Zombie)
+        throw CBaseException(here, BaseErrorCode::RejectedByStateMachine, u"Reload in state Zombie not allowed!");
+
+    m_dtm->callback.Callback_Initialize(deviceType);
+    m_dtm->deviceType = deviceType;
+    return true;
+}

@@ -1,0 +1,20 @@
+// The polling address of a HART device.
+#pragma once
+
+#include "framework/data/BusInformation.h"
+
+class CSlaveAddressInfo final : public CBusInformation
+{
+public:
+    void SetSlaveAddress(std::int32_t address);
+    std::uint8_t GetSlaveAddress() const; // Throws CBaseException if there is none.
+
+    void Parse(std::u16string_view xml) override;
+    Text BuildXML() const override;
+    bool IsEqual(const CBusInformation& other) const override;
+    std::unique_ptr<CBusInformation> Clone() const override;
+
+private:
+    Text m_slaveAddress;
+    Access m_access;
+};

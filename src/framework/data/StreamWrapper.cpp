@@ -1,0 +1,212 @@
+#include "framework/data/StreamWrapper.h"
+
+#include "common/StringUtilities.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "platform/Numbers.h"
+
+namespace {
+constexpr std::uint32_t c_longestText = 0x100000; // In bytes.
+constexpr std::uint32_t c_classIdSize = 16;       // Objects begin with their class; all 0 stands for no object.
+
+// How many bytes a value of this type takes. 0 for types that are stored as text.
+std::uint32_t SizeOf(VARTYPE type)
+{
+    switch (type) {
+    case VT_I1:
+    case VT_UI1:
+        return 1;
+    case VT_I2:
+    case VT_BOOL:
+    case VT_UI2:
+        return 2;
+    case VT_I4:
+    case VT_R4:
+    case VT_ERROR:
+    case VT_UI4:
+    case VT_INT:
+    case VT_UINT:
+        return 4;
+    case VT_R8:
+    case VT_CY:
+    case VT_DATE:
+    case VT_I8:
+    case VT_UI8:
+        return 8;
+    default:
+        return 0;
+    }
+}
+
+bool IsObject(VARTYPE type) { return type == VT_UNKNOWN || type == VT_DISPATCH; }
+
+void CheckStream(HRESULT result, const SourceLocation& location)
+{
+    if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
+}
+
+// The parts of a value. Their failures are ComErrors, like those of its conversion.
+
+void Write(IStream& stream, const void* bytes, std::uint32_t count)
+{
+    std::uint32_t written = count;
+    Check(stream.Write(bytes, count, &written));
+    if (written != count) throw ComError(E_FAIL);
+}
+
+void Read(IStream& stream, void* bytes, std::uint32_t count)
+{
+    const StreamRead read = ReadBytes(stream, bytes, count);
+    Check(read.result);
+    if (read.result != S_OK || read.count != count) throw ComError(E_FAIL);
+}
+
+void WriteText(IStream& stream, const VARIANT& value)
+{
+    if (value.vt == VT_BSTR && !value.bstr) {
+        constexpr std::uint32_t c_null = 0;
+        return Write(stream, &c_null, sizeof(c_null));
+    }
+    const Text text = VariantToText(value);
+    const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // With its terminator.
+    if (text.size() >= c_longestText / sizeof(char16_t)) throw ComError(E_FAIL);         // It could not be read again.
+    Write(stream, &count, sizeof(count));
+    Write(stream, text.c_str(), count);
+}
+
+Variant ReadText(IStream& stream, VARTYPE type)
+{
+    std::uint32_t count = 0;
+    Read(stream, &count, sizeof(count));
+    if (count == 0 && type == VT_BSTR) return Variant::Blank(VT_BSTR);
+    if (count % sizeof(char16_t) != 0 || count > c_longestText) throw ComError(E_FAIL);
+
+    Text text(count / sizeof(char16_t), u'\0');
+    Read(stream, text.data(), count);
+    if (!text.empty()) text.pop_back();
+    return VariantFromText(type, text);
+}
+
+void WriteObject(IStream& stream, const VARIANT& value)
+{
+    if (value.unknown) throw ComError(E_NOINTERFACE);
+    constexpr std::uint8_t c_noClass[c_classIdSize] = {};
+    Write(stream, c_noClass, sizeof(c_noClass));
+}
+
+// A data set comes from outside: it must not choose which code runs here.
+Variant ReadObject(IStream& stream, VARTYPE type)
+{
+    std::uint8_t classId[c_classIdSize];
+    Read(stream, classId, sizeof(classId));
+    return Variant::Blank(type);
+}
+} // namespace
+
+IStream& CStreamWrapper::Stream(const SourceLocation& location) const
+{
+    if (!m_stream) throw CBaseException(location, BaseErrorCode::NotInitialized);
+    return *m_stream;
+}
+
+void CStreamWrapper::StoreSeekPointer()
+{
+    const SourceLocation here = u"CStreamWrapper::StoreSeekPointer";
+    CheckStream(Stream(here).Seek(0, IStream::Current, &m_position), here);
+}
+
+void CStreamWrapper::RestoreSeekPointer()
+{
+    const SourceLocation here = u"CStreamWrapper::RestoreSeekPointer";
+    CheckStream(Stream(here).Seek(static_cast<std::int64_t>(m_position), IStream::Start, nullptr), here);
+}
+
+std::uint32_t CStreamWrapper::ReadDWORD()
+{
+    const SourceLocation here = u"CStreamWrapper::ReadDWORD";
+    std::uint32_t value = 0;
+    const StreamRead read = ReadBytes(Stream(here), &value, sizeof(value));
+    CheckStream(read.result, here);
+    if (read.count != sizeof(value)) CheckStream(E_FAIL, here);
+    return value;
+}
+
+void CStreamWrapper::WriteDWORD(std::uint32_t value)
+{
+    const SourceLocation here = u"CStreamWrapper::WriteDWORD";
+    std::uint32_t written = sizeof(value);
+    CheckStream(Stream(here).Write(&value, sizeof(value), &written), here);
+    if (written != sizeof(value)) CheckStream(E_FAIL, here);
+}
+
+Text CStreamWrapper::ReadString()
+{
+    Stream(u"CStreamWrapper::ReadString");
+    return CStringUtilities::ReadFromStream(m_stream.Get());
+}
+
+void CStreamWrapper::WriteString(std::u16string_view text)
+{
+    Stream(u"CStreamWrapper::WriteString");
+    CStringUtilities::WriteToStream(text, m_stream.Get());
+}
+
+Variant CStreamWrapper::ReadVariant()
+{
+    const SourceLocation here = u"CStreamWrapper::ReadVariant";
+    IStream& stream = Stream(here);
+    try {
+        VARTYPE type = VT_EMPTY;
+        Read(stream, &type, sizeof(type));
+        if (IsObject(type)) return ReadObject(stream, type);
+        const std::uint32_t size = SizeOf(type);
+        if (size == 0) return ReadText(stream, type);
+        VARIANT value = Variant::Blank(type).Get();
+        Read(stream, &value.i8, size); // The longest number lies over all others.
+        return Variant::Adopt(value);
+    } catch (const ComError& error) {
+        throw CBaseException(here, BaseErrorCode::StreamError, NumberToText(error.Result()));
+    }
+}
+
+void CStreamWrapper::WriteVariant(const VARIANT& value)
+{
+    const SourceLocation here = u"CStreamWrapper::WriteVariant";
+    IStream& stream = Stream(here);
+    try {
+        Write(stream, &value.vt, sizeof(value.vt));
+        if (IsObject(value.vt)) return WriteObject(stream, value);
+        const std::uint32_t size = SizeOf(value.vt);
+        if (size == 0) return WriteText(stream, value);
+        Write(stream, &value.i8, size);
+    } catch (const ComError& error) {
+        throw CBaseException(here, BaseErrorCode::StreamError, NumberToText(error.Result()));
+    }
+}
+
+void CStreamWrapper::FindInitialReadPosition()
+{
+    const SourceLocation here = u"CStreamWrapper::FindInitialReadPosition";
+    IStream& stream = Stream(here);
+    std::uint64_t position = 0;
+    CheckStream(stream.Seek(0, IStream::Current, &position), here);
+    if (position == 0) return;
+
+    GetLogger().Log(LogLevel::Warning, {}, here, u"Stream pointer is not 0!");
+    std::uint64_t end = 0;
+    CheckStream(stream.Seek(0, IStream::End, &end), here);
+    if (position == end) {
+        GetLogger().Log(LogLevel::Warning, {}, here, u"Stream pointer was at the end of the stream. Set pointer to 0!");
+        CheckStream(stream.Seek(0, IStream::Start, nullptr), here);
+        return;
+    }
+    m_position = position;
+    RestoreSeekPointer();
+}
+
+std::uint32_t GetStreamSize(IStream& stream)
+{
+    std::uint64_t end = 0;
+    Check(stream.Seek(0, IStream::End, &end));
+    return static_cast<std::uint32_t>(end);
+}

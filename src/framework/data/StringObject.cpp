@@ -1,0 +1,18 @@
+#include "framework/data/StringObject.h"
+
+#include "platform/Xml.h"
+
+void CStringObject::SetValue(std::u16string_view value)
+{
+    if (value == m_value) return;
+    m_value = value;
+    m_isDirty = true;
+}
+
+void CStringObject::ReadFromXML(std::u16string_view xml)
+{
+    const XmlLoad load = LoadXml(xml);
+    const XmlNode element = load ? load.document.SelectOne(u"//StringObject") : XmlNode();
+    m_value = element ? element.InnerText() : Text(xml);
+    m_isDirty = false;
+}

@@ -1,0 +1,35 @@
+// What a DTM knows of its frame and of its parent channel. The DTM's thread sets it, any thread may ask.
+#pragma once
+
+#include "framework/base/RegisteredInterface.h"
+#include "framework/frame/IFdtInterfaceAccess.h"
+
+#include <mutex>
+
+class FrameInterfaces final : public IFdtInterfaceAccess
+{
+public:
+    // Forgets the frame before; null only forgets. Loads the schemas of the new one, and throws CBaseException 527 if
+    // it does not say where they are.
+    void SetContainer(const ComPtr<IFdtContainer>& container);
+    void SetCommunication(const ComPtr<IFdtCommunication>& communication);
+    Text GetSchemaPath() const;
+
+    ComPtr<IFdtCommunication> GetCommunication() const override { return m_communication.Get(); }
+    ComPtr<IFdtContainer> GetContainer() const override { return m_container.Get(); }
+    ComPtr<IDtmEvents> GetDtmEvents() const override { return m_events.Get(); }
+    ComPtr<IDtmEvents2> GetDtmEvents2() const override { return m_events2.Get(); }
+    ComPtr<IScanIdentificationEvents> GetScanIdentEvents() const override { return m_scanEvents.Get(); }
+    ComPtr<IDtmAuditTrailEvents> GetAuditTrailEvents() const override { return m_auditTrail.Get(); }
+
+private:
+    CRegisteredInterface<IDtmEvents> m_events;
+    CRegisteredInterface<IDtmEvents2> m_events2;
+    CRegisteredInterface<IFdtContainer> m_container;
+    CRegisteredInterface<IScanIdentificationEvents> m_scanEvents;
+    CRegisteredInterface<IDtmAuditTrailEvents> m_auditTrail;
+    CRegisteredInterface<IFdtCommunication> m_communication;
+
+    mutable std::mutex m_mutex; // Guards the path.
+    Text m_schemaPath;
+};

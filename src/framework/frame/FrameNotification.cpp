@@ -1,0 +1,223 @@
+#include "framework/frame/FrameNotification.h"
+
+#include "common/Conversions.h"
+#include "fdt/IExplorerEvents.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/frame/FrameInterfaces.h"
+#include "framework/frame/FunctionManager.h"
+#include "framework/frame/IUIManager.h"
+
+// Traces name the class as CDTMBaseImpl; that is what log readers know.
+
+namespace {
+
+bool IsTopologyScan(std::u16string_view response)
+try {
+    CXMLLoader::CheckNamespace(GetXMLLoader().LoadFromString(response, false), u"x-schema:DTMTopologyScanSchema.xml");
+    return true;
+} catch (...) {
+    return false;
+}
+
+// Says that no device was found.
+constexpr std::u16string_view c_emptyTopologyScan =
+    u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
+    u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
+    u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\t\t\t\t\t\t\t\t</TopologyScan>";
+
+} // namespace
+
+Bstr FrameNotification::SystemTag() const { return Bstr(m_status.GetSystemTag()); }
+
+void FrameNotification::Log(const SourceLocation& here, std::u16string_view failure, HRESULT result) const
+{
+    GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, failure, CConversions::long_to_string(result));
+}
+
+// A frame without events is told nothing, and that is no failure.
+template <typename... Parameters>
+void FrameNotification::Tell(const SourceLocation& here, std::u16string_view failure,
+                             HRESULT (IDtmEvents::*event)(Parameters...),
+                             std::type_identity_t<Parameters>... arguments) const
+try {
+    const ComPtr<IDtmEvents> events = m_frame.GetDtmEvents();
+    const HRESULT result = events ? ((*events).*event)(arguments...) : S_OK;
+    if (Failed(result)) Log(here, failure, result);
+} catch (...) {
+    ReportException(m_status.GetTag());
+}
+
+void FrameNotification::SignalParameterChanged()
+{
+    Tell(u"CDTMBaseImpl::SignalParameterChanged", u"OnParameterChanged failed!", &IDtmEvents::OnParameterChanged,
+         SystemTag().Get(), Bstr(u"").Get());
+}
+
+bool FrameNotification::SignalSaveRequest()
+try {
+    const SourceLocation here = u"CDTMBaseImpl::SignalSaveRequest";
+    const ComPtr<IFdtContainer> container = m_frame.GetContainer();
+    if (!container) return false;
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = container->SaveRequest(SystemTag().Get(), &answer);
+    if (Failed(result))
+        Log(here, u"SaveRequest failed!", result);
+    else if (answer != VARIANT_TRUE)
+        GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, u"SaveRequest was not accepted!");
+    return Succeeded(result) && answer == VARIANT_TRUE;
+} catch (...) {
+    ReportException(m_status.GetTag());
+    return false;
+}
+
+void FrameNotification::SignalFunctionChanged()
+{
+    Tell(u"CDTMBaseImpl::SignalFunctionChanged", u"OnFunctionChanged failed!", &IDtmEvents::OnFunctionChanged,
+         SystemTag().Get());
+}
+
+void FrameNotification::SignalFunctionFinished(std::u16string_view invokeId, bool success)
+{
+    Tell(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
+         &IDtmEvents::OnInvokedFunctionFinished, Bstr(invokeId).Get(), ToVariantBool(success));
+}
+
+void FrameNotification::SingalApplicationClosed(std::u16string_view invokeId)
+{
+    Tell(u"CDTMBaseImpl::SingalApplicationClosed", u"OnApplicationClosed failed!", &IDtmEvents::OnApplicationClosed,
+         Bstr(invokeId).Get());
+}
+
+void FrameNotification::SignalPreparedToRelease()
+{
+    Tell(u"CDTMBaseImpl::SignalPreparedToRelease", u"OnPreparedToRelease failed!", &IDtmEvents::OnPreparedToRelease,
+         SystemTag().Get());
+}
+
+// Newer frames have an interface of their own for what is no topology scan. Older ones only hear that the scan is over.
+void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
+try {
+    const SourceLocation here = u"CDTMBaseImpl::SignalScanResponse";
+    constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
+    const Bstr about(reference);
+    if (IsTopologyScan(response))
+        Tell(here, c_failure, &IDtmEvents::OnScanResponse, about.Get(), Bstr(response).Get());
+    else if (const ComPtr<IScanIdentificationEvents> events = m_frame.GetScanIdentEvents()) {
+        const HRESULT result = events->OnScanResponse(about.Get(), Bstr(response).Get());
+        if (Failed(result)) Log(here, c_failure, result);
+    } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
+        if (const ComPtr<IDtmEvents> older = m_frame.GetDtmEvents())
+            older->OnScanResponse(about.Get(), Bstr(c_emptyTopologyScan).Get());
+    }
+} catch (...) {
+    ReportException(m_status.GetTag());
+}
+
+void FrameNotification::SignalError(std::u16string_view message)
+{
+    Tell(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage, SystemTag().Get(),
+         Bstr(message).Get());
+}
+
+void FrameNotification::SignalOnlineStateChanged(bool isOnline)
+{
+    Tell(u"CDTMBaseImpl::SignalOnlineStateChanged", u"OnOnlineStateChanged failed!", &IDtmEvents::OnOnlineStateChanged,
+         SystemTag().Get(), ToVariantBool(isOnline));
+}
+
+void FrameNotification::SignalPreparedToReleaseCommunication()
+{
+    Tell(u"CDTMBaseImpl::SignalPreparedToReleaseCommunication", u"OnPreparedToReleaseCommunication failed!",
+         &IDtmEvents::OnPreparedToReleaseCommunication, SystemTag().Get());
+}
+
+void FrameNotification::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
+{
+    Tell(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress, SystemTag().Get(),
+         Bstr(title).Get(), percent, ToVariantBool(show));
+}
+
+void FrameNotification::NoteDataSetEqualsDevice() const
+{
+    m_status.SetIsModifiedInDevice(false);
+    m_status.SetDataSetState(FdtDataSetState::AllDataLoaded);
+}
+
+void FrameNotification::SignalUploadFinished(std::u16string_view invokeId, bool success)
+{
+    if (success) NoteDataSetEqualsDevice();
+    Tell(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
+         Bstr(invokeId).Get(), ToVariantBool(success));
+}
+
+void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, bool success)
+{
+    if (success) NoteDataSetEqualsDevice();
+    Tell(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!", &IDtmEvents::OnDownloadFinished,
+         Bstr(invokeId).Get(), ToVariantBool(success));
+}
+
+void FrameNotification::SignalPrint(std::int32_t functionId, bool check)
+try {
+    const Bstr call(
+        m_functions.CreatePrintFunctionCall(functionId, check, FdtOperationPhase::NotSupported, FdtApplicationId{}));
+    Tell(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, SystemTag().Get(), call.Get());
+} catch (...) {
+    ReportException(m_status.GetTag());
+}
+
+bool FrameNotification::SignalAuditTrailTransaction(bool start)
+try {
+    const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents();
+    if (!auditTrail) return false;
+    const auto event = start ? &IDtmAuditTrailEvents::OnStartTransaction : &IDtmAuditTrailEvents::OnEndTransaction;
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = ((*auditTrail).*event)(SystemTag().Get(), &answer);
+    if (Succeeded(result) && answer == VARIANT_TRUE) return true;
+    Log(u"CDTMBaseImpl::SignalAuditTrailTransaction",
+        start ? u"OnStartTransaction failed!" : u"OnEndTransaction failed!", result);
+    return false;
+} catch (...) {
+    ReportException(m_status.GetTag());
+    return false;
+}
+
+void FrameNotification::SignalAuditTrailEvent(std::u16string_view event)
+try {
+    GetXMLLoader().Validate(u"CDTMBaseImpl::SignalAuditTrailEvent", event, true);
+    if (const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents())
+        auditTrail->OnAuditTrailEvent(SystemTag().Get(), Bstr(event).Get());
+} catch (...) {
+    ReportException(m_status.GetTag());
+}
+
+// The frame's explorer view may be a control that has registered with the DTM. It then gets the second text, too.
+void FrameNotification::TellExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
+                                     std::u16string_view second) const
+try {
+    const ComPtr<IExplorerEvents> explorer = m_frame.GetContainer().As<IExplorerEvents>();
+    if (!explorer) return;
+    ((*explorer).*event)(Bstr(first).Get(), Bstr(second).Get());
+    constexpr std::int32_t c_frameworkEvent = 3;
+    m_userInterfaces.NotifyControl(u"Hallvik.ExplorerView", c_frameworkEvent, second);
+} catch (...) {
+    ReportException(m_status.GetTag());
+}
+
+void FrameNotification::SignalExplorerEvent1(std::u16string_view first, std::u16string_view second)
+{
+    TellExplorer(&IExplorerEvents::Slot7, first, second);
+}
+
+void FrameNotification::SignalExplorerEvent4(std::u16string_view first, std::u16string_view second)
+{
+    TellExplorer(&IExplorerEvents::Slot10, first, second);
+}
+
+void FrameNotification::SignalExplorerEvent3(std::u16string_view first, std::u16string_view second)
+{
+    TellExplorer(&IExplorerEvents::Slot9, first, second);
+}

@@ -1,0 +1,263 @@
+#include "framework/frame/FrameServices.h"
+
+#include "common/Conversions.h"
+#include "fdt/IDtmParameter.h"
+#include "fdt/IFdtActiveX.h"
+#include "fdt/IFdtDialog.h"
+#include "fdt/IFdtTopology.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/Logger.h"
+#include "framework/base/MessageDecoupler.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/channels/DTMChannels.h"
+#include "framework/data/DeviceType.h"
+#include "framework/frame/FrameInterfaces.h"
+
+#include <atomic>
+
+// Traces name the class as CDTMBaseImpl; that is what log readers know.
+
+namespace {
+
+std::atomic<std::int32_t> g_systemTagBalance = 0;
+
+void AppendSystemTags(const XmlDocument& document, std::vector<Text>& systemTags)
+{
+    for (const XmlNode& systemTag : document.Select(u"//DtmSystemTag/@systemTag"))
+        systemTags.push_back(systemTag.InnerText());
+}
+
+CBaseException FrameCallFailed(const SourceLocation& here, std::u16string_view method, HRESULT result)
+{
+    return {here, BaseErrorCode::FrameCallFailed, Text(method) + u" hr=" + CConversions::long_to_string(result)};
+}
+
+} // namespace
+
+std::int32_t FrameServices::GetSystemTagBalance() { return g_systemTagBalance; }
+
+ComPtr<IFdtContainer> FrameServices::GetContainer() const { return m_frame.GetContainer(); }
+
+void FrameServices::Warn(const SourceLocation& here, std::u16string_view message, std::u16string_view detail) const
+{
+    GetLogger().Log(LogLevel::Warning, m_status.GetTag(), here, message, detail);
+}
+
+bool FrameServices::OpenActiveXRequest(std::u16string_view functionCall)
+try {
+    m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtActiveX);
+    const auto userInterfaces = GetContainer().As<IFdtActiveX>();
+    if (!userInterfaces) return false;
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = userInterfaces->OpenActiveXControlRequest(Bstr(m_status.GetSystemTag()).Get(),
+                                                                     Bstr(functionCall).Get(), &answer);
+    return Succeeded(result) && answer == VARIANT_TRUE;
+} catch (...) {
+    ReportException(m_status.GetTag());
+    return false;
+}
+
+bool FrameServices::CloseActiveXRequest(std::u16string_view invokeId, bool decoupled)
+try {
+    m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtActiveX);
+    if (decoupled) return m_decoupler.PostCloseRequest(Text(invokeId));
+
+    const auto userInterfaces = GetContainer().As<IFdtActiveX>();
+    if (!userInterfaces) return false;
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = userInterfaces->CloseActiveXControlRequest(Bstr(invokeId).Get(), &answer);
+    if (Succeeded(result) && answer == VARIANT_TRUE) return true;
+    Warn(u"CDTMBaseImpl::CloseActiveXRequest", u"IFdtActiveX::CloseActiveXControlRequest failed!",
+         CConversions::long_to_string(result));
+    return false;
+} catch (...) {
+    ReportException(m_status.GetTag());
+    return false;
+}
+
+bool FrameServices::AskForDataSet(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
+                                  std::u16string_view success, std::u16string_view failure) const
+{
+    try {
+        m_status.VerifyOutgoingCondition(condition);
+        const Text systemTag = m_status.GetSystemTag();
+        const ComPtr<IFdtContainer> container = GetContainer();
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        if (container && Succeeded(((*container).*method)(Bstr(systemTag).Get(), &answer)) && answer == VARIANT_TRUE) {
+            GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, success, systemTag);
+            return true;
+        }
+    } catch (...) {
+        ReportException(m_status.GetTag());
+    }
+    Warn(here, failure);
+    return false;
+}
+
+bool FrameServices::LockDataSet()
+{
+    return AskForDataSet(u"CDTMBaseImpl::LockDataSet", DTMOutgoingCondition::LockDataSet, &IFdtContainer::LockDataSet,
+                         u"DataSet was successfully locked", u"Cannot lock DTM dataset");
+}
+
+bool FrameServices::UnlockDataSet()
+{
+    return AskForDataSet(u"CDTMBaseImpl::UnlockDataSet", DTMOutgoingCondition::UnlockDataSet,
+                         &IFdtContainer::UnlockDataSet, u"DataSet was successfully unlocked", u"UnlockDataSet failed!");
+}
+
+ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag)
+{
+    const SourceLocation here = u"CDTMBaseImpl::GetDTMForSystemTag";
+    GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
+    ++g_systemTagBalance;
+    try {
+        m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
+        const auto topology = GetContainer().As<IFdtTopology>();
+        if (!topology) return nullptr;
+        ComPtr<IUnknown> dtm;
+        if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
+        Warn(here, u"SystemTag not found!");
+    } catch (...) { // Also without a record: there is no such DTM now.
+    }
+    return nullptr;
+}
+
+bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
+{
+    const SourceLocation here = u"CDTMBaseImpl::ReleaseDTMForSystemTag";
+    GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
+    --g_systemTagBalance;
+    try {
+        m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
+        const auto topology = GetContainer().As<IFdtTopology>();
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &answer)) && answer == VARIANT_TRUE)
+            return true;
+    } catch (...) { // The warning says enough.
+    }
+    Warn(here, u"ReleaseDTMForSystemTag failed!");
+    return false;
+}
+
+bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId)
+{
+    ComPtr<IUnknown> dtm = GetDTMForSystemTag(systemTag);
+    if (!dtm) return false;
+    bool isRequired = false;
+    try {
+        isRequired = RequiresProtocol(dtm, protocolId);
+    } catch (...) {
+        ReportException(m_status.GetTag());
+    }
+    dtm = nullptr; // First: the frame may end it as soon as it has it back.
+    ReleaseDTMForSystemTag(systemTag);
+    return isRequired;
+}
+
+bool FrameServices::RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const
+{
+    const auto parameters = dtm.As<IDtmParameter>();
+    Bstr xml;
+    if (!parameters || Failed(parameters->GetParameters(Bstr(u"FDT").Get(), xml.Out()))) return false;
+
+    const XmlDocument protocols =
+        GetXMLLoader().LoadFromString(CDeviceType(xml, &m_status).ExtractRequiredProtocols(), true);
+    GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), u"CDTMBaseImpl::IsProtocolRequired",
+                    u"Required protocols of the child DTM", protocols.Xml());
+    for (const XmlNode& required : protocols.Select(u"//fdt:BusCategory/@busCategory")) {
+        if (EqualsIgnoringCase(required.InnerText(), protocolId)) return true;
+    }
+    return false;
+}
+
+void FrameServices::GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
+                                  std::vector<Text>& systemTags)
+try {
+    const SourceLocation here = u"CDTMBaseImpl::GetLinkedDTMs";
+    const auto topology = GetContainer().As<IFdtTopology>();
+    m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
+    if (!topology) {
+        Warn(here, u"Container application does not suppoert IFdtTopology");
+        return;
+    }
+    Bstr children;
+    const HRESULT result = topology->GetChildren(Bstr(systemTag).Get(), Bstr(channelPath).Get(), children.Out());
+    if (Failed(result)) {
+        Warn(here, u"IFdtContainer::GetChildNodes failed!", CConversions::long_to_string(result));
+        return;
+    }
+    AppendSystemTags(GetXMLLoader().LoadFromString(children, true, FdtNamespaces()), systemTags);
+} catch (...) {
+    ReportException(m_status.GetTag());
+}
+
+Text FrameServices::UserDialog(std::u16string_view message)
+{
+    try {
+        m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtDialog);
+        const auto dialog = GetContainer().As<IFdtDialog>();
+        Bstr answer;
+        if (dialog &&
+            Succeeded(dialog->UserDialog(Bstr(m_status.GetSystemTag()).Get(), Bstr(message).Get(), answer.Out())))
+            return Text(answer);
+        Warn(u"CDTMBaseImpl::UserDialog", u"UserDialog failed!");
+    } catch (...) {
+        ReportException(m_status.GetTag());
+    }
+    return {};
+}
+
+ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) const
+{
+    m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
+    if (auto topology = GetContainer().As<IFdtTopology>()) return topology;
+    throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
+}
+
+// As the frame knows the channel.
+Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
+{
+    Bstr path;
+    Check(m_channels.FindChannelByName(channelId)->GetChannelPath(path.Out()));
+    return path;
+}
+
+void FrameServices::GetChildren(std::u16string_view channelId, std::vector<Text>& systemTags)
+try {
+    const SourceLocation here = u"CDTMBaseImpl::GetChildren";
+    const ComPtr<IFdtTopology> topology = GetTopology(here);
+    const Bstr path = GetChannelPath(channelId);
+    Bstr children;
+    const HRESULT result = topology->GetChildren(Bstr(m_status.GetSystemTag()).Get(), path.Get(), children.Out());
+    if (Failed(result)) throw FrameCallFailed(here, u"IFdtTopology::GetChildren", result);
+    AppendSystemTags(GetXMLLoader().LoadFromString(children, false), systemTags);
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::GetChildren");
+}
+
+void FrameServices::DeleteChild(std::u16string_view channelId, std::u16string_view child)
+try {
+    const SourceLocation here = u"CDTMBaseImpl::DeleteChild";
+    const ComPtr<IFdtTopology> topology = GetTopology(here);
+    const Bstr path = GetChannelPath(channelId);
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    const HRESULT result = topology->DeleteChild(Bstr(child).Get(), path.Get(), &answer);
+    if (Failed(result) || answer == VARIANT_FALSE) throw FrameCallFailed(here, u"IFdtTopology::DeleteChild", result);
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::DeleteChild");
+}
+
+Text FrameServices::CreateChild(std::u16string_view channelId, std::u16string_view child)
+try {
+    const SourceLocation here = u"CDTMBaseImpl::CreateChild";
+    const ComPtr<IFdtTopology> topology = GetTopology(here);
+    const Bstr path = GetChannelPath(channelId);
+    Bstr answer;
+    const HRESULT result = topology->CreateChild(Bstr(child).Get(), path.Get(), answer.Out());
+    if (Failed(result)) throw FrameCallFailed(here, u"IFdtTopology::CreateChild", result);
+    return Text(answer);
+} catch (...) {
+    RethrowException(u"CDTMBaseImpl::CreateChild");
+}

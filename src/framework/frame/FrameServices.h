@@ -1,0 +1,57 @@
+// Carries the requests of a DTM to its frame.
+#pragma once
+
+#include "framework/DTMState.h"
+#include "framework/base/SourceLocation.h"
+#include "framework/frame/IContainerServices.h"
+
+class CMessageDecoupler;
+class DTMChannels;
+class FrameInterfaces;
+class IDTMStatus;
+struct IFdtTopology;
+
+class FrameServices final : public IContainerServices
+{
+public:
+    FrameServices(const FrameInterfaces& frame, IDTMStatus& status, const DTMChannels& channels,
+                  CMessageDecoupler& decoupler)
+        : m_frame(frame),
+          m_status(status),
+          m_channels(channels),
+          m_decoupler(decoupler)
+    {
+    }
+
+    // How many DTMs all DTMs of the process have asked for and not given back.
+    static std::int32_t GetSystemTagBalance();
+
+    bool OpenActiveXRequest(std::u16string_view functionCall) override;
+    bool CloseActiveXRequest(std::u16string_view invokeId, bool decoupled) override;
+    bool LockDataSet() override;
+    bool UnlockDataSet() override;
+    ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) override;
+    bool ReleaseDTMForSystemTag(std::u16string_view systemTag) override;
+    bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) override;
+    void GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
+                       std::vector<Text>& systemTags) override;
+    Text UserDialog(std::u16string_view message) override;
+    ComPtr<IFdtContainer> GetContainer() const override;
+    void GetChildren(std::u16string_view channelId, std::vector<Text>& systemTags) override;
+    void DeleteChild(std::u16string_view channelId, std::u16string_view child) override;
+    Text CreateChild(std::u16string_view channelId, std::u16string_view child) override;
+
+private:
+    using DataSetMethod = HRESULT (IFdtContainer::*)(BSTR systemTag, VARIANT_BOOL* answer);
+    bool AskForDataSet(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
+                       std::u16string_view success, std::u16string_view failure) const;
+    bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
+    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if there is none.
+    Bstr GetChannelPath(std::u16string_view channelId) const;
+    void Warn(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
+
+    const FrameInterfaces& m_frame;
+    IDTMStatus& m_status;
+    const DTMChannels& m_channels;
+    CMessageDecoupler& m_decoupler;
+};

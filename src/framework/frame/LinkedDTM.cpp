@@ -1,0 +1,37 @@
+#include "framework/frame/LinkedDTM.h"
+
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/frame/DTMProxy.h"
+
+bool CLinkedDTM::Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
+                            IContainerServices& container)
+{
+    m_systemTag = systemTag;
+    m_busInformation = std::move(busInformation);
+    m_container = &container;
+    return Load();
+}
+
+bool CLinkedDTM::Load()
+try {
+    CDTMParameterDocument document;
+    CDTMProxy(*m_container, m_systemTag).GetParameterDocument(document);
+    m_tag = CXMLUtilities::GetNodeValue(document.GetDocument(), u"//DtmDevice/@fdt:tag");
+    m_deviceTypeName =
+        CXMLUtilities::GetNodeValue(document.GetDocument(), u"//fdt:DtmDeviceType/fdt:VersionInformation/@name");
+    document.GetBusInformation(*m_busInformation);
+    return true;
+} catch (...) {
+    ReportException({});
+    return false;
+}
+
+void CLinkedDTM::SetBusInformation(std::u16string_view xml)
+{
+    const std::unique_ptr<CBusInformation> wanted = m_busInformation->Clone();
+    wanted->Parse(xml);
+    CDTMProxy(*m_container, m_systemTag).SetBusInformation(*wanted);
+    Load();
+}

@@ -1,0 +1,197 @@
+#include "framework/frame/ProgressTicker.h"
+
+#include "framework/base/BaseException.h"
+#include "platform/Apartment.h"
+#include "platform/Clock.h"
+#include "platform/Numbers.h"
+#include "platform/Thread.h"
+
+#include <algorithm>
+#include <atomic>
+#include <mutex>
+#include <system_error>
+
+using std::chrono::milliseconds;
+
+namespace {
+
+constexpr milliseconds c_endless{0xFFFFFFFF};
+
+class CProgressTickerImpl final : public CProgressTicker
+{
+public:
+    CProgressTickerImpl() { m_idle.Set(); }
+    ~CProgressTickerImpl() override { Terminate(); }
+
+    bool Initialize(IDTMNotification& notification, std::function<void()> completed, bool show) override
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_notification = &notification;
+        m_completed = std::move(completed);
+        m_show = show;
+        if (m_state != State::NotInitialized) return true;
+        m_terminate.Clear();
+        try {
+            m_thread = Thread([this] { Work(); });
+        } catch (const std::system_error&) {
+            return false;
+        }
+        m_state = State::Idle;
+        return true;
+    }
+
+    void Terminate() override
+    {
+        if (GetState() == State::NotInitialized) return;
+        m_terminate.Set();
+        m_stop.Set();
+        WaitForObjectPumpingMessages(m_thread.Ended());
+        m_thread.Join();
+        const std::scoped_lock lock(m_mutex);
+        m_start.Clear(); // The thread may have ended before it saw the last run.
+        m_idle.Set();
+        m_state = State::NotInitialized;
+    }
+
+    bool RunProgress(milliseconds interval, std::int16_t percentStep, std::u16string_view title) override
+    {
+        const std::scoped_lock lock(m_mutex);
+        CheckInitialized();
+        if (percentStep > 100) {
+            throw CBaseException(u"CProgressTickerImpl::RunProgress", BaseErrorCode::InvalidArgument,
+                                 u"dwPercentStep=" + NumberToText(percentStep));
+        }
+        if (m_state != State::Idle) return false;
+        m_run = {.title = Text(title), .interval = interval, .percentStep = percentStep};
+        Begin(State::SteppedRun);
+        return true;
+    }
+
+    bool RunProgress(milliseconds interval, milliseconds total, std::u16string_view title) override
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_run.title =
+            title; // Also if the run is then refused: peers rely on the running one taking over the new title.
+        m_run.interval = interval;
+        m_run.total = total;
+        CheckInitialized();
+        if (m_state != State::Idle || total == c_endless) return false;
+        Begin(State::TimedRun);
+        return true;
+    }
+
+    State Stop(bool pumpMessages) override
+    {
+        m_stop.Set();
+        if (pumpMessages)
+            WaitForObjectPumpingMessages(m_idle);
+        else
+            m_idle.Wait();
+        return GetState();
+    }
+
+    State GetState() const override
+    {
+        const std::scoped_lock lock(m_mutex);
+        return m_state;
+    }
+
+private:
+    struct Run
+    {
+        Text title;
+        milliseconds interval{};
+        milliseconds total{};
+        int percentStep = 0;
+    };
+
+    void CheckInitialized() const
+    {
+        if (m_state == State::NotInitialized)
+            throw CBaseException(u"CProgressTickerImpl::RunProgress", BaseErrorCode::NotInitialized);
+    }
+
+    void Begin(State run)
+    {
+        m_stop.Clear(); // Here and not on the ticker's thread, or a quick Stop would be lost.
+        m_idle.Clear();
+        m_state = run;
+        m_start.Set();
+    }
+
+    Run GetRun() const
+    {
+        const std::scoped_lock lock(m_mutex);
+        return m_run;
+    }
+
+    void Report(int percent, bool show)
+    {
+        m_notification->SignalProgress(GetRun().title, static_cast<std::int16_t>(percent), show);
+    }
+
+    void Work()
+    {
+        ApartmentScope apartment;
+        Event* const events[] = {&m_terminate, &m_start};
+        while (WaitForAny(events) == 1) {
+            try {
+                Report(0, m_show);
+                if (GetState() == State::SteppedRun)
+                    RunSteps();
+                else
+                    RunTime();
+                Report(100, false);
+            } catch (...) {
+                ReportException({});
+            }
+            const std::scoped_lock lock(m_mutex);
+            m_state = State::Idle;
+            m_idle.Set();
+        }
+    }
+
+    void RunSteps()
+    {
+        for (;;) {
+            for (int percent = 0; percent < 100;) {
+                const Run run = GetRun();
+                if (Clock::Pause(run.interval, m_stop)) return;
+                percent = std::min(percent + run.percentStep, 100);
+                Report(percent, m_show);
+            }
+        }
+    }
+
+    void RunTime()
+    {
+        const milliseconds start = Clock::Ticks();
+        milliseconds elapsed{};
+        for (;;) {
+            const Run run = GetRun();
+            if (Clock::Pause(std::min(run.interval, run.total - elapsed), m_stop)) return;
+            elapsed = Clock::Ticks() - start;
+            if (elapsed >= run.total) break;
+            Report(static_cast<int>((100 * elapsed + run.total / 2) / run.total), m_show);
+        }
+        if (m_completed) m_completed();
+    }
+
+    mutable std::mutex m_mutex; // Guards the state and the run. Not held while progress is reported.
+    State m_state = State::NotInitialized;
+    Run m_run;
+
+    IDTMNotification* m_notification = nullptr;
+    std::function<void()> m_completed;
+    std::atomic<bool> m_show = true;
+
+    Event m_start{Event::Reset::Automatic};
+    Event m_stop{Event::Reset::Manual}; // Ends the run.
+    Event m_terminate{Event::Reset::Manual};
+    Event m_idle{Event::Reset::Manual}; // Signalled while no run is in progress.
+    Thread m_thread;
+};
+
+} // namespace
+
+std::unique_ptr<CProgressTicker> CreateProgressTicker() { return std::make_unique<CProgressTickerImpl>(); }

@@ -1,0 +1,179 @@
+#include "framework/frame/UIManager.h"
+
+#include "fdt/IUpdateUI.h"
+#include "framework/base/Logger.h"
+#include "framework/frame/IContainerServices.h"
+#include "framework/frame/IDTMNotification.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+
+using std::chrono::milliseconds;
+
+namespace {
+
+// Gives the frame and its controls a moment: serves them until the condition holds, 100 ms at most.
+template <typename Condition>
+void WaitBriefly(Condition condition)
+{
+    const milliseconds end = Clock::Ticks() + milliseconds(100);
+    while (!condition() && Clock::Ticks() <= end) {
+        PumpMessagesExceptInput();
+        Clock::Sleep(milliseconds(10));
+    }
+}
+
+} // namespace
+
+void CUIManager::Initialize(IContainerServices& container, IDTMNotification& notification)
+{
+    m_container = &container;
+    m_notification = &notification;
+    m_notifications.Start([](std::unique_ptr<Notification>& each) { Deliver(*each); });
+}
+
+void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
+                                        const ComPtr<IDispatch>& control)
+{
+    const ComPtr<IDtmActiveXControl> user = control.As<IDtmActiveXControl>();
+    if (!user) throw CBaseException(u"CUIManager::RegisterActiveXControl", BaseErrorCode::InterfaceNotRegistered);
+    RegisteredUserControl entry{CRegisteredInterface(user.Get()), Text(invokeId), Text(progId)};
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_controls.push_back(std::move(entry));
+        ++m_openCount;
+    }
+    if (m_notification) m_notification->SignalFunctionChanged();
+}
+
+bool CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
+{
+    std::list<RegisteredUserControl> removed;
+    bool isClosing = false;
+    {
+        const std::scoped_lock lock(m_mutex);
+        const auto found = std::ranges::find_if(
+            m_controls, [&](const auto& each) { return EqualsIgnoringCase(each.invokeId, invokeId); });
+        if (found == m_controls.end()) return false;
+        removed.splice(removed.end(), m_controls, found);
+        isClosing = m_isClosing;
+    }
+    RemovePendingNotifications(removed.front().control.Cookie());
+    if (!isClosing) m_notification->SignalFunctionChanged();
+
+    const Text closedId = removed.front().invokeId;
+    removed.clear();
+    m_notification->SingalApplicationClosed(closedId);
+    GetLogger().Log(LogLevel::LibraryTrace, {}, u"CUIManager::DestroyControl", u"ActiveX is released");
+    const std::scoped_lock lock(m_mutex);
+    --m_openCount;
+    return true;
+}
+
+bool CUIManager::HasOpenControls() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_openCount > 0;
+}
+
+bool CUIManager::IsControlOpen(std::u16string_view progId) const
+{
+    const std::scoped_lock lock(m_mutex);
+    return std::ranges::any_of(m_controls, [&](const auto& each) { return each.progId == progId; });
+}
+
+// Notifications
+
+void CUIManager::NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text)
+{
+    const std::scoped_lock lock(m_mutex);
+    const auto found = std::ranges::find_if(m_controls, [&](const auto& each) { return each.progId == progId; });
+    if (found != m_controls.end()) Post(*found, code, text);
+}
+
+void CUIManager::NotifyAllControls(std::int32_t code, std::u16string_view text)
+{
+    const std::scoped_lock lock(m_mutex);
+    for (const RegisteredUserControl& control : m_controls)
+        Post(control, code, text);
+}
+
+void CUIManager::Post(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text)
+{
+    if (m_isClosing) return;
+    m_notifications.PushBack(std::make_unique<Notification>(Notification{control.control.Cookie(), code, Text(text)}));
+}
+
+// A control that is gone, or that wants no updates, gets none.
+void CUIManager::Deliver(const Notification& notification)
+{
+    const auto control = InterfaceTable::Get<IDtmActiveXControl>(notification.control);
+    if (const ComPtr<IUpdateUI> user = control.As<IUpdateUI>())
+        user->UpdateUI(notification.code, Variant(notification.text).Get());
+}
+
+// A notification that is just being delivered ends first.
+void CUIManager::RemovePendingNotifications(std::uint32_t control)
+{
+    m_notifications.Pause();
+    WaitBriefly([this] { return m_notifications.IsPaused(); });
+    m_notifications.RemoveIf(
+        [&](const std::unique_ptr<Notification>& each) { return control == 0 || each->control == control; });
+    m_notifications.Resume();
+}
+
+// Requests to the frame
+
+bool CUIManager::CloseRequest(std::u16string_view invokeId)
+{
+    struct Request final : IDecoupledFunctionObject
+    {
+        Request(IContainerServices& who, std::u16string_view what) : container(who), id(what) {}
+        void Execute() override { container.CloseActiveXRequest(id, false); }
+        IContainerServices& container;
+        Text id;
+    };
+    return m_container && m_closeRequests.Invoke(std::make_unique<Request>(*m_container, invokeId));
+}
+
+bool CUIManager::OpenControl(std::int32_t functionId)
+{
+    return m_container &&
+           m_container->OpenActiveXRequest(Format(
+               u"<FDT xmlns=\"x-schema:DTMFunctionCallSchema.xml\" xmlns:func=\"x-schema:DTMFunctionsSchema.xml\">"
+               u"<FDTFunctionCall func:functionId=\"%d\"/></FDT>",
+               functionId));
+}
+
+void CUIManager::CloseAll()
+{
+    if (!HasOpenControls()) {
+        GetLogger().Log(LogLevel::LibraryTrace, {}, u"CUIManager::CloseAll", u"No ActiveX control is left open!");
+        return;
+    }
+    std::vector<Text> invokeIds;
+    {
+        const std::scoped_lock lock(m_mutex);
+        for (const RegisteredUserControl& control : m_controls)
+            invokeIds.push_back(control.invokeId);
+    }
+    for (const Text& id : invokeIds)
+        m_container->CloseActiveXRequest(id, false);
+    WaitBriefly([this] { return !HasOpenControls(); });
+}
+
+void CUIManager::Terminate()
+{
+    bool wasClosing = false;
+    {
+        const std::scoped_lock lock(m_mutex);
+        wasClosing = std::exchange(m_isClosing, true);
+    }
+    if (!wasClosing && m_container) {
+        RemovePendingNotifications(0);
+        CloseAll();
+        m_notifications.Stop(true);
+    }
+    m_closeRequests.WaitForAll();
+}

@@ -1,0 +1,40 @@
+#include "framework/frame/UserDialog.h"
+
+#include "framework/base/BaseException.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/frame/IContainerServices.h"
+
+Text CUserDialog::Ask(FdtMessageType type, std::u16string_view title, std::u16string_view text,
+                      FdtMessageButtons buttons, FdtMessageButton proposed)
+{
+    const XmlDocument message = GetXMLLoader().LoadFromString(
+        u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+        u"<FDTUserMessage messageType='' messageButtons='' messageDefault='' title=''><TextLine fdt:string=''/>"
+        u"</FDTUserMessage></FDT>",
+        false);
+    CXMLUtilities::SetNodeValue(message, u"//TextLine/@fdt:string", text);
+    CXMLUtilities::SetNodeValue(message, u"//@title", title);
+    CXMLUtilities::SetNodeValue(message, u"//@messageType", MessageTypeToText(type));
+    CXMLUtilities::SetNodeValue(message, u"//@messageButtons", MessageButtonsToText(buttons));
+    CXMLUtilities::SetNodeValue(message, u"//@messageDefault", MessageButtonToText(proposed));
+
+    const Text xml = message.Xml();
+    GetXMLLoader().Validate(u"CUserDialog::ShowDialog", xml, true);
+    return m_container.UserDialog(xml);
+}
+
+void CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text)
+{
+    Ask(type, title, text, FdtMessageButtons::Ok, FdtMessageButton::Ok);
+}
+
+FdtPressedButton CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
+                                         FdtMessageButtons buttons, FdtMessageButton proposed) noexcept
+try {
+    const XmlDocument answer = GetXMLLoader().LoadFromString(Ask(type, title, text, buttons, proposed), false);
+    return TextToMessageButton(CXMLUtilities::GetNodeValue(answer, u"//@resultMessage", true));
+} catch (...) {
+    ReportException({});
+    return FdtPressedButton::None;
+}
