@@ -10,6 +10,8 @@ function(dtm_library name kind)
   dtm_stays_loaded(${name} ${kind})
 endfunction()
 
+add_custom_target(libraries) # All deliverables.
+
 # dtm_com_library(NAME LIBRARIES...)   a deliverable: a shared library with the four COM exports and nothing else visible.
 # A file exports.map in its folder replaces the common list.
 function(dtm_com_library name)
@@ -24,6 +26,7 @@ function(dtm_com_library name)
   endif()
   target_link_options(${name} PRIVATE -Wl,--version-script=${exports})
   set_target_properties(${name} PROPERTIES LINK_DEPENDS ${exports})
+  add_dependencies(libraries ${name})
   dtm_stays_loaded(${name} SHARED)
 endfunction()
 
@@ -46,6 +49,7 @@ function(dtm_tests folder)
   string(REPLACE "/" "_" name ${folder}_tests)
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE test_main ${ARGN})
+  add_dependencies(${name} libraries) # Which tests load by name.
   gtest_discover_tests(${name} TEST_PREFIX "${folder}: " DISCOVERY_TIMEOUT 60
     PROPERTIES TIMEOUT 120 LABELS ${folder})
 endfunction()

@@ -40,7 +40,8 @@ public:
     FrameDtm& Dtm(std::u16string_view systemTag);
     int LentDtms() const; // To other DTMs, and not given back yet.
 
-    // Leads a DTM from its stage up to a later one, or down to its end. Throws std::runtime_error if it refuses a step.
+    // Leads a DTM from its stage up to a later one, or down to its end. Throws std::runtime_error if it refuses a step; why
+    // it did stands in TakeCalls, as its OnErrorMessage.
     void TakeUp(std::u16string_view systemTag, DtmStage stage);
     void TakeDown(std::u16string_view systemTag);
 

@@ -1,8 +1,12 @@
 #include "core/DTMCoreImpl.h"
 
 #include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/data/DeviceType.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/UIManager.h"
+#include "platform/Files.h"
 #include "platform/Help.h"
 #include "platform/Numbers.h"
 
@@ -43,6 +47,40 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
         if (!file.empty()) OpenHelp(file, ParseLenient(View(helpContext)));
     });
     return S_OK;
+}
+
+// Named values
+
+Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
+{
+    if (name == u"CyclicTimeInterval") return Variant::Number(VT_UINT, m_settings.cyclicTimeInterval);
+    const std::optional<Text> text = GetTextItem(name);
+    return text ? Variant(*text) : Variant();
+}
+
+std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
+{
+    const Text deviceType = GetDeviceType().HasNode() ? GetDeviceType().GetVerInfo_Name() : Text();
+    if (name == u"CompanyLogoPath") return Files::ToText(m_branding.GetCompanyLogoPath());
+    if (name == u"DeviceImagePath") return Files::ToText(m_branding.GetDevicePicturePath(deviceType));
+    if (name == u"ABOUT_VIEW_URL") {
+        if (deviceType != u"Zorvik RV90 HART Interface") return Files::ToText(m_branding.GetAboutFilePath());
+        const Text page = m_branding.GetUserData(u"AboutFileForRV90", u"path").value_or(u"");
+        return Files::ToText(Files::Resolve(page, m_libraryFolder));
+    }
+    if (name == u"NameOfDTMInTopology") return Callback_GetTag();
+    if (name == u"DeviceCategory") return GetLanguageText(u"ID_CATEGORY_OF_DEVICE");
+    if (name == u"Manufacturer") return GetLanguageText(u"ID_MANUFACTURER");
+    if (name == u"DTMVersion")
+        return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
+                                                u"version");
+    return std::nullopt;
+}
+
+// There is none to set yet.
+bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT&)
+{
+    throw CBaseException(u"CDTMCoreImpl::Callback_SetItem", BaseErrorCode::ItemNotFound, name);
 }
 
 // The list of instruments

@@ -89,14 +89,14 @@ private:
     // Files beside the library
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
-    Variant Callback_GetItem(std::u16string_view name) override;
-    std::optional<Text> GetTextItem(std::u16string_view name);
-    bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
     void ReadSettings();
     std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if it is missing.
 
     // The DTM's own user interfaces
     void RegisterFunctions();
+    Variant Callback_GetItem(std::u16string_view name) override;
+    std::optional<Text> GetTextItem(std::u16string_view name);
+    bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
     Text BuildInstrumentListXml() const;
     void ReportProgress(const Text& text, std::int32_t percent) override;
     void ReportCancelled(const Text& text) override;

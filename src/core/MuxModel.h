@@ -2,7 +2,9 @@
 
 #include <cstdint>
 
-// The models of the multiplexer family, as the log and the list of allowed multiplexers number them.
+// The models of the multiplexer family. A new one also needs a line in DeviceTypeInterface.cpp, its short name in
+// AllowedMuxManager.cpp, and an entry each in data/XML/DTMInfo.xml (frames offer it) and data/XML/AllowedMux.xml (the
+// DTM serves it).
 enum class MuxModel : std::uint32_t
 {
     None,

@@ -8,10 +8,10 @@
 
 enum class DTMState : std::int32_t
 {
-    Up = 0,
-    NewCreated,
-    NewEnabled,
-    ExistingCreated,
+    Up = 0,          // Just made, without a data set.
+    NewCreated,      // Has a new data set.
+    NewEnabled,      // Knows its frame, too, but not its device type.
+    ExistingCreated, // Has a loaded data set.
     Running,
     Configured,
     GoingOffline,
@@ -19,7 +19,7 @@ enum class DTMState : std::int32_t
     GoingOnline,
     Destroyed,
     CommunicationSet,
-    Zombie,
+    Zombie, // Ready to be released.
 };
 
 // The calls that the DTM receives.

@@ -56,7 +56,7 @@ protected:
     static void Install()
     {
         namespace fs = std::filesystem;
-        const fs::path built = SATELLITE_FOLDER;
+        const fs::path built = LIBRARY_FOLDER;
         const fs::path folder = Settings::Home() / "installed";
         fs::remove_all(folder);
         fs::create_directories(folder);

@@ -12,7 +12,7 @@ protected:
     void Build(SerialFront::Pace pace = SerialFront::Pace::AtOnce)
     {
         front.emplace(plant, pace);
-        ASSERT_EQ(RegisterLibrary(u"Sarnoth.so", SATELLITE_FOLDER), S_OK);
+        ASSERT_EQ(RegisterLibrary(u"Sarnoth.so", LIBRARY_FOLDER), S_OK);
         Settings::Set(u"Serial ports", u"COM7", Files::ToText(front->Port()));
         parent->UseModem({.number = 7});
     }

@@ -102,7 +102,7 @@ Text AskText(Interface& object, HRESULT (Interface::*method)(Parameters...), aut
 class DtmTest : public testing::Test
 {
 protected:
-    DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER)); }
+    DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
     // A new DTM "T1" that its frame has led to this stage.
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)

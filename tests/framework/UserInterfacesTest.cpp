@@ -164,7 +164,7 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
 // releases the DTM.
 TEST(UserInterfacesLife, EndsAmidNotifications)
 {
-    Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER));
+    Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
     for (int round = 0; round < 10; ++round) {
         const FrameScope frame(FrameVersion::Fdt121);
         const auto dtm = MakeObject<TestDtm>();

@@ -10,7 +10,7 @@
 
 TEST(Satellites, RegisterTheChannelDictionaryFromTheSystemFolder)
 {
-    Settings::Set(u"Folders", u"System", Files::ToText(SATELLITE_FOLDER));
+    Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
     EXPECT_EQ(RegisterLibrary(u"TroskSatellite_02.dll", "/nowhere"), S_OK);
     EXPECT_FALSE(ClassRegistry::Find(CLSID_ChannelDictionary));
     EXPECT_EQ(RegisterLibrary(u"TroskSatellite_01.dll", "/nowhere"), S_OK);
