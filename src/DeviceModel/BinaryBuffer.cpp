@@ -21,7 +21,8 @@ class NoMemory final : public std::bad_alloc
 template <typename T>
 void CheckRange(T value, T highest, const char* message)
 {
-    if (value > highest) throw std::range_error(message);
+    const T lowest = std::is_signed_v<T> ? -highest - 1 : 0;
+    if (value < lowest || value > highest) throw std::range_error(message);
 }
 } // namespace
 

@@ -1,4 +1,4 @@
-// Hears of new values of a parameter, on the thread that sets them.
+// Hears of new values of a parameter, on the thread that sets them. A failure is logged; the value stays.
 #pragma once
 
 class IParameterObserver

@@ -41,7 +41,7 @@ public:
     // The store keeps the parameter as long as it lives, even when another takes its id. That is logged.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
-    // An unknown id is logged. GetParameter answers null, the others throw, also if the parameter is of another kind.
+    // GetParameter logs an unknown id and answers null, the others throw, also if the parameter is of another kind.
     virtual bool HasParameter(std::uint32_t id) const = 0;
     virtual CParameterBase* GetParameter(std::uint32_t id) const = 0;
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
@@ -58,7 +58,7 @@ public:
 
     // The values as a whole. Buffers come and go as copies.
     virtual CBinaryBuffer GetBuffer(bool beforeImage) const = 0; // The value buffer if there is no before image.
-    virtual void SetBuffer(CBinaryBuffer values) = 0;            // Replaces the value buffer.
+    virtual void SetBuffer(const CBinaryBuffer& values) = 0;     // Replaces the value buffer.
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;
     virtual LockedValues LockValues() = 0;
 

@@ -1,5 +1,6 @@
 // Numbers as users see them, by a printf-like display format such as "0x%04X". The format is turned to lower case in
-// place: "0x12ab". Without a format integers show all digits, reals two decimals or, beyond 10^9, an exponent.
+// place: "0x12ab". Letters around the placeholder count, too, so a format holds no unit. Without a format integers show
+// all digits, reals two decimals or, beyond 10^9, an exponent.
 #pragma once
 
 #include "platform/Text.h"

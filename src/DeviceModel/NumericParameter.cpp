@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace {
 bool IsReal(ValueType type) { return type >= ValueType::EFloat; }
@@ -78,7 +79,15 @@ void CNumericParameter::SetUpperRangeAt(double upper, std::uint32_t index)
 
 bool CNumericParameter::IsInRanges(double storedValue) const
 {
-    const auto allows = [storedValue](const CNumericRange& range) { return range.IsInRange(storedValue); };
+    // A float cannot hold every limit exactly; the nearest one counts as the limit.
+    const bool isFloat = GetDataType() == ValueType::EFloat;
+    const auto isLimit = [&](double limit) {
+        return isFloat && std::abs(limit) <= std::numeric_limits<float>::max() &&
+               static_cast<double>(static_cast<float>(limit)) == storedValue;
+    };
+    const auto allows = [&](const CNumericRange& range) {
+        return range.IsInRange(storedValue) || isLimit(range.lower) || isLimit(range.upper);
+    };
     return GetRanges().empty() || std::ranges::any_of(GetRanges(), allows);
 }
 

@@ -19,7 +19,7 @@ public:
     const Text& GetName() const { return m_name; }
     std::uint32_t GetID() const { return m_id; } // 0xFFFFFFFF for a local variable of a method.
     std::vector<std::uint8_t> GetData() const { return GetTransmitData(); }
-    bool IsAvailable() const { return true; }
+    bool IsAvailable() const { return true; } // Always; a value may have none (IsValueAvailable).
     Text GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
 
     const Text& GetLabel() const override { return m_label; }

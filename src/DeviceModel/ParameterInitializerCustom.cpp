@@ -1,6 +1,7 @@
 #include "DeviceModel/ParameterInitializerCustom.h"
 
 #include "DeviceModel/IVirtualMemory.h"
+#include "framework/base/BaseException.h"
 
 CParameterInitializerCustom::CParameterInitializerCustom(ParameterTable table, IVirtualMemory& store,
                                                          ICommonServices* services, IOperations* operations)
@@ -15,6 +16,6 @@ void CParameterInitializerCustom::Initialize()
         m_table(m_store, m_services, m_operations);
         m_store.NotifyAllObservers();
     } catch (...) {
-        // The table logs its failures itself.
+        ReportException({}); // What there is by now stays.
     }
 }

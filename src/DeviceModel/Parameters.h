@@ -1,4 +1,5 @@
-// The registry is a store, too: whatever it is asked as one goes to the active store of the calling thread.
+// The registry is a store, too: whatever it is asked as one goes to the active store of the calling thread. So create
+// parameters on a store, never on the registry.
 #pragma once
 
 #include "DeviceModel/IParameters.h"
@@ -54,7 +55,7 @@ public:
         return Active().CollectReadableParameters();
     }
     CBinaryBuffer GetBuffer(bool beforeImage) const override { return Active().GetBuffer(beforeImage); }
-    void SetBuffer(CBinaryBuffer values) override { Active().SetBuffer(std::move(values)); }
+    void SetBuffer(const CBinaryBuffer& values) override { Active().SetBuffer(values); }
     IParameterBufferAdministration& GetBufferAdministration() override { return Active().GetBufferAdministration(); }
     LockedValues LockValues() override { return Active().LockValues(); }
     void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override

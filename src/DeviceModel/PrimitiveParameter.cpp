@@ -43,27 +43,38 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_available;
 }
 
+// The value has changed. Whoever fails to follow is no reason to say that it has not.
+template <typename Work>
+static void Follow(Work follow)
+{
+    try {
+        follow();
+    } catch (...) {
+        ReportException({});
+    }
+}
+
 bool CPrimitiveParameter::OnValueChanged()
 {
     NotifyObservers();
     Text ignored;
-    RunUpdater(ignored);
+    Follow([&] { RunUpdater(ignored); });
     return HasObservers();
 }
 
 bool CPrimitiveParameter::OnValueRefreshed()
 {
     for (const auto& observer : m_observers)
-        observer->ValueRefreshed();
+        Follow([&] { observer->ValueRefreshed(); });
     Text ignored;
-    RunUpdater(ignored);
+    Follow([&] { RunUpdater(ignored); });
     return HasObservers();
 }
 
 void CPrimitiveParameter::NotifyObservers() const
 {
     for (const auto& observer : m_observers)
-        observer->ValueChanged();
+        Follow([&] { observer->ValueChanged(); });
 }
 
 void CPrimitiveParameter::RunUpdater(Text& message)

@@ -1,4 +1,5 @@
-// Typed access to the bytes of one value in its store. What a type does not offer throws.
+// Typed access to the bytes of one value in its store. What a type does not offer throws; a number that does not fit
+// into it changes nothing.
 #pragma once
 
 #include "DeviceModel/IVirtualMemory.h"

@@ -122,10 +122,11 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
     return beforeImage && m_beforeImage ? *m_beforeImage : m_values;
 }
 
-void CVirtualMemory::SetBuffer(CBinaryBuffer values)
+// The byte order stays that of the store, here and below.
+void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);
-    m_values = std::move(values);
+    m_values.Assign({values.GetData(), values.GetSize()});
 }
 
 LockedValues CVirtualMemory::LockValues()
@@ -196,7 +197,10 @@ bool CVirtualMemory::DiffersFromBeforeImage() const
 
 void CVirtualMemory::CopyBufferTo(CBinaryBuffer& target) const { target = GetBuffer(true); }
 
-void CVirtualMemory::CopyBufferFrom(const CBinaryBuffer& source) { LockValues().working = source; }
+void CVirtualMemory::CopyBufferFrom(const CBinaryBuffer& source)
+{
+    LockValues().working.Assign({source.GetData(), source.GetSize()});
+}
 
 bool CVirtualMemory::WasBeforeImageApplied() const
 {

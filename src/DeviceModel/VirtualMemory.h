@@ -29,7 +29,7 @@ public:
     std::vector<std::uint32_t> CollectReadableParameters() const override;
 
     CBinaryBuffer GetBuffer(bool beforeImage) const override;
-    void SetBuffer(CBinaryBuffer values) override;
+    void SetBuffer(const CBinaryBuffer& values) override;
     IParameterBufferAdministration& GetBufferAdministration() override { return *this; }
     LockedValues LockValues() override;
     void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override;
@@ -77,7 +77,7 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_beforeImageApplied = false;
 
-    // Behind the values, so that they end first: an observer may read its parameter to the last.
+    // Behind the values, so that they end first: an observer may read its value to the last.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
     std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Somebody may still use them.
     std::uint32_t m_additions = 0;

@@ -11,4 +11,5 @@
 // zeros, reads "????".
 Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes);
 
-std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text); // Filled up with blanks.
+// Small letters become capitals, what cannot be packed "?", and blanks fill the text up.
+std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text);

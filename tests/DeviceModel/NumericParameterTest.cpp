@@ -191,3 +191,16 @@ TEST(ValueWrapper, OffersWhatItsTypeHas)
     EXPECT_EQ(signedThree.GetInt32(), -8388608);
     EXPECT_THROW(signedThree.GetDay(), std::logic_error);
 }
+
+// 0.7 is no float; the nearest one lies a little below.
+TEST(NumericParameter, TakesTheLimitsOfItsRanges)
+{
+    Store store;
+    CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EFloat);
+    parameter.SetRanges({{0.7, 10.1}});
+    Text error;
+    for (const auto& [entered, isGood] : {std::pair{u"0.7", true}, {u"10.1", true}, {u"0.69", false}}) {
+        EXPECT_EQ(parameter.SetFromEngineeringValue(entered, error), isGood);
+        EXPECT_TRUE(parameter.Validate(error)) << ToUtf8(entered);
+    }
+}

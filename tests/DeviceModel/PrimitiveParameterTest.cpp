@@ -1,5 +1,6 @@
 #include "DeviceModel/PrimitiveParameter.h"
 
+#include "DeviceModel/EnumParameters.h"
 #include "DeviceModel/IOperations.h"
 #include "DeviceModel/NumericParameter.h"
 #include "framework/base/BaseException.h"
@@ -104,4 +105,23 @@ TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
     Text message;
     EXPECT_TRUE(parameter.Validate(message));
     EXPECT_EQ(message, u"not now");
+}
+
+TEST(PrimitiveParameter, KeepsAValueThatAnObserverFailsToFollow)
+{
+    struct FailingObserver final : IParameterObserver
+    {
+        void ValueChanged() override { throw std::runtime_error("no"); }
+        void ValueRefreshed() override { throw std::runtime_error("no"); }
+    };
+    Store store;
+    CEnumParameter& parameter = *store.factory.CreateEnumParameter(1, u"", ValueType::EEnum8);
+    parameter.AddPossibleValue(5, u"five", u"");
+    CountingObserver::Counts counts;
+    parameter.AddObserver(std::make_unique<FailingObserver>());
+    parameter.AddObserver(std::make_unique<CountingObserver>(counts));
+    Text error;
+    EXPECT_TRUE(parameter.SetFromEngineeringValue(u"5", error));
+    EXPECT_EQ(parameter.GetEngineeringValue(), u"5");
+    EXPECT_EQ(counts.changed, 1);
 }
