@@ -67,8 +67,8 @@ HRESULT CJobHandler::Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
     try {
         // Without a channel any instrument would do.
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
-        auto request = std::make_unique<CommandRequest>(CommandRequestCode::RunCallable,
-                                                        create(static_cast<std::int32_t>(*channel)));
+        auto request = std::make_unique<CommandRequest>(
+            CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
         *result = ToVariantBool(m_dtm.commands.PushBack(std::move(request)));
     } catch (...) {
         ReportException(GetLogName());
@@ -80,7 +80,7 @@ HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invo
                                     VARIANT_BOOL* result, const std::uint32_t* channel)
 {
     return Queue(result, channel, [&](std::int32_t loop) {
-        const auto job = std::make_shared<CHARTConnectJob>(*this, m_dtm);
+        auto job = std::make_shared<CHARTConnectJob>(*this, m_dtm);
         job->Initialize(View(invokeId), View(request), callback, loop);
         return job;
     });
@@ -89,7 +89,7 @@ HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invo
 HRESULT CJobHandler::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel)
 {
     return Queue(result, channel, [&](std::int32_t loop) {
-        const auto job = std::make_shared<CHARTDisconnectJob>(*this, m_dtm);
+        auto job = std::make_shared<CHARTDisconnectJob>(*this, m_dtm);
         job->Initialize(View(invokeId), View(request), loop);
         return job;
     });
@@ -104,7 +104,7 @@ HRESULT CJobHandler::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOO
 std::shared_ptr<IJob> CJobHandler::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                         std::int32_t loop)
 {
-    const auto job = std::make_shared<CHARTTransactionJob>(*this, m_dtm.communication);
+    auto job = std::make_shared<CHARTTransactionJob>(*this, m_dtm.communication);
     job->Initialize(invokeId, request, loop);
     return job;
 }
@@ -118,7 +118,7 @@ HRESULT CJobHandler::ScanRequestWithDocument(BSTR reference, BSTR request, VARIA
                                              const std::uint32_t* channel)
 {
     return Queue(result, channel, [&](std::int32_t loop) {
-        const auto job = std::make_shared<CHARTScanJob>(*this, m_dtm.notification, m_dtm.communication);
+        auto job = std::make_shared<CHARTScanJob>(*this, m_dtm.notification, m_dtm.communication);
         job->Initialize(View(reference), View(request), loop);
         return job;
     });
