@@ -65,7 +65,7 @@ std::optional<Multiplexer::Reply> Plant::Exchange(const Multiplexer::Address& ad
 {
     Move();
     m_multiplexer.TakeExchanges(); // Nobody else does, and they would pile up.
-    const bool isCut = address.isLong && address.bytes[4] == c_badContact && std::fmod(Seconds(), 20) > 15;
+    const bool isCut = address.isLong && address.bytes[4] == c_badContact && std::fmod(Seconds(), 40) > 35;
     if (isCut && command == 3) return std::nullopt;
     return m_multiplexer.Exchange(address, command, data);
 }

@@ -49,7 +49,7 @@ void CDTMCoreImpl::ConnectMux()
 {
     m_provider.BeginOptimization();
     if (m_communication.EnsureAMSMode()) return;
-    if (!m_provider.IsActive()) return; // The DTM is being released, and nobody needs to know.
+    if (m_isShuttingDown || !m_provider.IsActive()) return; // Nobody needs to know any more.
     const Text message = GetLanguageText(u"error_description_set_ams_mode");
     try {
         CUserDialog(GetContainerServices())
@@ -74,6 +74,7 @@ void CDTMCoreImpl::CloseConnection()
 void CDTMCoreImpl::RebuildInstrumentList(std::uint32_t refresh)
 {
     const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh; };
+    if (isCancelled()) return ReportCancelled({}); // A newer one may have run before it.
     if (m_communication.IsAllowedMuxConnectedCached())
         return m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
     const Text message = GetLanguageText(u"mux_not_supported");

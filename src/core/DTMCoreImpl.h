@@ -136,8 +136,9 @@ private:
     std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
     std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Like all before it.
 
-    bool m_isReleasing = false;    // For the DTM's thread alone, like all below.
-    bool m_isShuttingDown = false; // Until the frame is told that the communication can be released.
+    std::atomic<bool> m_isShuttingDown = false; // Until the frame is told that the communication can be released.
+
+    bool m_isReleasing = false; // For the DTM's thread alone, like all below.
     Thread m_shutdown;
     std::unique_ptr<MessageReceiver> m_messages; // Of the shutdown thread.
 };

@@ -104,8 +104,13 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
     if (m_isShuttingDown) return true;
-    m_shutdown = Thread([this] { ShutdownCommunication(); });
     m_isShuttingDown = true;
+    try {
+        m_shutdown = Thread([this] { ShutdownCommunication(); });
+    } catch (...) {
+        m_isShuttingDown = false;
+        throw;
+    }
     return true;
 }
 

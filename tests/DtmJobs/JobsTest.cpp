@@ -79,16 +79,19 @@ TEST_F(Jobs, SendNothingForAChildThatHasAborted)
     const auto communication = Channel(u"Channel_005").As<IFdtCommunication>();
     plant.AnswerWith(4, 3, Multiplexer::Reply{33});
     plant.TakeExchanges();
+    Event hasAborted(Event::Reset::Manual);
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command == 3)
-            communication->Abort(Bstr(u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort "
-                                      u"communicationReference='" +
-                                      child->Reference() + u"'/></FDT>")
-                                     .Get());
+        if (each.command != 3) return;
+        communication->Abort(Bstr(u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort "
+                                  u"communicationReference='" +
+                                  child->Reference() + u"'/></FDT>")
+                                 .Get());
+        hasAborted.Set();
     });
     ASSERT_TRUE(child->Exchange(u"t1", 3));
     ASSERT_TRUE(child->Exchange(u"t2", 3)); // Purged.
-    frame->TakeDown(u"T1");                 // Returns when the workers have ended.
+    WaitForObjectPumpingMessages(hasAborted);
+    frame->TakeDown(u"T1"); // Returns when the workers have ended.
     EXPECT_EQ(Commands(4), Bytes8{3});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }

@@ -307,3 +307,25 @@ TEST_F(DTMCore, DescribesItself)
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     frame->TakeDown(u"T1");
 }
+
+// The user starts a search, thinks better of it, and starts anew, all while the DTM is busy.
+TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    bool isDone = false;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != 3 || std::exchange(isDone, true)) return;
+        VARIANT_BOOL ignored = VARIANT_FALSE;
+        access->RefreshInstrumentList(&ignored);
+        access->CancelRefreshInstrumentList(&ignored);
+        access->RefreshInstrumentList(&ignored);
+    });
+    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    frame->WaitFor(u"list.UpdateUI(601");
+    frame->WaitFor(u"list.UpdateUI(602");
+    EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
+    frame->TakeDown(u"T1");
+}
