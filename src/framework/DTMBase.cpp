@@ -57,7 +57,7 @@ void CDTMBase::AsynchronousReleaseDTM()
 {
     Trace(u"CDTMBase::AsynchronousReleaseDTM");
     m_impl->notification.SignalPreparedToRelease();
-    Terminate();
+    AfterServedCalls([this, self = GetObject()] { Terminate(); });
 }
 
 IDTMStatus& CDTMBase::GetStatus() { return m_impl->status; }

@@ -159,7 +159,6 @@ private:
 
     void TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container);
     void RefuseIfBusy(const SourceLocation& here);
-    void PrepareToRelease();
     void RefuseUnknownVariables(const XmlDocument& parameters);
     bool AcceptParameters(CDTMParameterDocument& parameters);
     Text GetInformationDocument();

@@ -118,21 +118,15 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
     return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         RefuseIfBusy(here);
         if (!Callback_PrepareToRelease()) return false;
-        AfterServedCalls([this, self = GetObject()] { Run(c_anyState, [this] { PrepareToRelease(); }); });
+        const ComPtr<IUnknown> self = GetObject(); // The frame is served meanwhile, and may let go.
+        GetUIManager().Close();
+        if (GetStatus().GetState() == DTMState::Zombie) return true; // The frame has asked again meanwhile.
+        if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
+        GetStatus().SetState(DTMState::Zombie);
+        Trace(here, u"DTM is in zombie state");
+        m_impl->decoupler.PostDecoupledCall(self);
         return true;
     });
-}
-
-// Waits for threads of the DTM, which may be the ones that made the frame release it.
-void CDTMBase::PrepareToRelease()
-{
-    const SourceLocation here = u"CDTMBase::PrepareToRelease";
-    if (GetStatus().GetState() == DTMState::Zombie) return; // The frame has asked twice.
-    GetUIManager().Terminate();
-    if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
-    GetStatus().SetState(DTMState::Zombie);
-    Trace(here, u"DTM is in zombie state");
-    m_impl->decoupler.PostDecoupledCall(GetObject());
 }
 
 HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)

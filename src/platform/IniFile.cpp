@@ -37,6 +37,16 @@ std::optional<IniFile::Value> ReadValue(std::string_view line)
     return IniFile::Value{FromUtf8(Trim(line.substr(0, equals))), FromUtf8(Trim(line.substr(equals + 1)))};
 }
 
+// Where a link leads, even if nothing is there yet.
+std::filesystem::path FollowLinks(std::filesystem::path file)
+{
+    constexpr int c_longestChain = 40;
+    std::error_code ignored;
+    for (int i = 0; i < c_longestChain && std::filesystem::is_symlink(file, ignored); ++i)
+        file = file.parent_path() / std::filesystem::read_symlink(file);
+    return file;
+}
+
 [[noreturn]] void Fail(const std::filesystem::path& file)
 {
     throw std::system_error(errno, std::generic_category(), file.native());
@@ -55,8 +65,9 @@ IniFile::IniFile(std::filesystem::path file) : m_file(std::move(file))
     }
 }
 
-void IniFile::Change(const std::filesystem::path& file, const std::function<void(IniFile&)>& edit)
+void IniFile::Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit)
 {
+    const std::filesystem::path file = FollowLinks(name);
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
@@ -71,7 +82,7 @@ void IniFile::Change(const std::filesystem::path& file, const std::function<void
     content.Write();
 }
 
-// Readers see the old file or the new one, never a part. Who may read and write it stays as it was.
+// Readers see the old file or the new one, never a part. It keeps its permissions.
 void IniFile::Write() const
 {
     std::string content;
@@ -79,16 +90,17 @@ void IniFile::Write() const
         content += line + '\n';
 
     std::error_code ignored;
-    const std::filesystem::path target = std::filesystem::weakly_canonical(m_file, ignored); // It may be a link.
-    const std::filesystem::file_status old = std::filesystem::status(target, ignored);
+    const std::filesystem::file_status old = std::filesystem::status(m_file, ignored);
+    const bool isNew = !std::filesystem::exists(old);
+    const mode_t mode = isNew ? 0666 : static_cast<mode_t>(old.permissions());
 
-    std::filesystem::path next = target;
+    std::filesystem::path next = m_file;
     next += ".new";
-    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666));
+    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
     if (!file) Fail(next);
-    if (std::filesystem::exists(old) && ::fchmod(file.Get(), static_cast<mode_t>(old.permissions())) != 0) Fail(next);
+    if (!isNew && ::fchmod(file.Get(), mode) != 0) Fail(next);
     if (!file.Write(content) || ::fsync(file.Get()) != 0) Fail(next);
-    std::filesystem::rename(next, target);
+    std::filesystem::rename(next, m_file);
 }
 
 std::vector<Text> IniFile::Sections() const

@@ -24,7 +24,7 @@ public:
 
     // Reads the file, lets `edit` change it and writes it, while nobody else does. Its comments stay. Throws
     // std::system_error if the file cannot be read or written.
-    static void Change(const std::filesystem::path& file, const std::function<void(IniFile&)>& edit);
+    static void Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit);
 
     struct Value
     {

@@ -32,7 +32,6 @@ ComPtr<IUnknown> RemoteObject::Here(const std::shared_ptr<RemoteObject>& remote)
 
 HRESULT RemoteObject::Call(Work work, void* context)
 {
-    if (m_agile) return work(context, m_agile.Get());
     std::shared_ptr<ApartmentQueue> caller = ApartmentQueue::Current();
     if (caller == m_home) {
         IUnknown* const object = m_home->Find(m_object);

@@ -192,7 +192,8 @@ TEST(UserInterfacesLife, EndsAmidNotifications)
     }
 }
 
-// The user closes the last window, and with it the project, while the DTM talks to that window.
+// The user closes the last window, and with it the project, while the DTM talks to that window. Some frames wait right
+// there until the DTM is ready.
 TEST_F(UserInterfaces, LetTheFrameReleaseTheDtmInsideTheirCalls)
 {
     SetState(DTMState::Configured);

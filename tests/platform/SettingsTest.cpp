@@ -63,6 +63,23 @@ TEST(Settings, AChangeKeepsTheRestOfTheFile)
     EXPECT_EQ(Settings::GetNumber(u"A", u"x"), 3u);
 }
 
+// Such a link may come before its file, when the settings of several machines are prepared in one place.
+TEST(Settings, AChangeGoesWhereALinkLeads)
+{
+    const fs::path link = Settings::Home() / "settings";
+    const fs::path target = Settings::Home() / "shared" / "all";
+    fs::remove(link);
+    fs::create_directories(Settings::Home());
+    fs::create_symlink("shared/all", link);
+    for (const std::uint32_t value : {1u, 2u}) {
+        Settings::Set(u"A", u"x", value);
+        EXPECT_TRUE(fs::is_symlink(link));
+        EXPECT_TRUE(fs::is_regular_file(target));
+        EXPECT_EQ(Settings::GetNumber(u"A", u"x"), value);
+    }
+    fs::remove(link);
+}
+
 TEST(Settings, SeveralWritersLoseNothing)
 {
     constexpr std::uint32_t c_writers = 4;

@@ -118,13 +118,11 @@ public:
 private:
     bool Push(Item&& item, bool first)
     {
-        {
-            const std::scoped_lock lock(m_mutex);
-            if (!m_isRunning) return false;
-            if (m_items.empty()) m_pause = false;
-            m_items.insert(first ? m_items.begin() : m_items.end(), std::move(item));
-        }
-        m_changed.notify_all(); // The worker would only wait for the lock.
+        const std::scoped_lock lock(m_mutex); // Held to the end: afterwards the queue may be gone.
+        if (!m_isRunning) return false;
+        if (m_items.empty()) m_pause = false;
+        m_items.insert(first ? m_items.begin() : m_items.end(), std::move(item));
+        m_changed.notify_all();
         return true;
     }
 

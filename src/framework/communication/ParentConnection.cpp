@@ -70,8 +70,10 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    m_status = &status;
-    m_access = &access;
+    if (m_access != &access) { // Written once: an answer that comes late reads them.
+        m_status = &status;
+        m_access = &access;
+    }
     m_events.Start(*this);
     m_responses.Enable(true);
     const std::scoped_lock lock(m_mutex);
@@ -80,6 +82,7 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
+// Nothing is left to do once the frame has taken the communication back.
 void CParentConnection::AbortAtParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -338,15 +341,16 @@ void CParentConnection::EnterState(const SourceLocation& here, ProviderState sta
     }
 }
 
-void CParentConnection::ChangeState(ProviderState state, const Text& reference)
+bool CParentConnection::ChangeState(ProviderState state, const Text& reference)
 {
     {
         const std::scoped_lock lock(m_mutex);
-        if (!m_isActive && state == ProviderState::Connected) return; // Shut down meanwhile.
+        if (!m_isActive && state == ProviderState::Connected) return false;
         m_state = state;
         m_reference = reference;
     }
     OnConnectionChanged(state);
+    return true;
 }
 
 // The disconnect failed. Nothing to do if somebody else has closed the connection meanwhile.
@@ -389,7 +393,8 @@ void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& pare
             m_parentVersion = version;
         }
         const Text reference = ReadCommunicationReference(response);
-        if (m_isActive) ChangeState(reference.empty() ? ProviderState::Idle : ProviderState::Connected, reference);
+        if (!reference.empty() && !ChangeState(ProviderState::Connected, reference)) AbortAtParent(reference);
+        if (reference.empty() && m_isActive) ChangeState(ProviderState::Idle);
     });
 }
 

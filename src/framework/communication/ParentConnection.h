@@ -113,7 +113,7 @@ private:
     void Guard(Work work) noexcept;
 
     void EnterState(const SourceLocation& here, ProviderState state);
-    void ChangeState(ProviderState state, const Text& reference = {}); // Only an open connection has a reference.
+    bool ChangeState(ProviderState state, const Text& reference = {}); // False for a connection that opens too late.
     void KeepConnection();
     void AbortAtParent(const Text& reference) const;
 

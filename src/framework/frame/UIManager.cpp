@@ -163,17 +163,19 @@ void CUIManager::CloseAll()
     WaitBriefly([this] { return !HasOpenControls(); });
 }
 
-void CUIManager::Terminate()
+void CUIManager::Close()
 {
-    bool wasClosing = false;
     {
         const std::scoped_lock lock(m_mutex);
-        wasClosing = std::exchange(m_isClosing, true);
+        if (std::exchange(m_isClosing, true) || !m_container) return;
     }
-    if (!wasClosing && m_container) {
-        RemovePendingNotifications(0);
-        CloseAll();
-        m_notifications.Stop(true);
-    }
+    RemovePendingNotifications(0);
+    CloseAll();
+}
+
+void CUIManager::Terminate()
+{
+    Close();
+    m_notifications.Stop(true);
     m_closeRequests.WaitForAll();
 }

@@ -39,8 +39,11 @@ public:
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
 
-    // Once, from PrepareToRelease or, if the frame simply lets go of the DTM, at its end. Later calls only wait for
-    // the threads of close requests: nothing that they use may go before.
+    // Closes every user interface and tells them nothing more. It does not wait for the threads of this class: one of
+    // them may be in a call that makes the frame release the DTM.
+    void Close();
+
+    // Closes, if that is still to do, and waits for those threads: nothing that they use may go before.
     void Terminate();
 
 private:
