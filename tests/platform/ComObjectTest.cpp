@@ -123,7 +123,6 @@ TEST(ComError, ErrorInformationBelongsToAFailedCall)
 #ifndef NDEBUG
 TEST(ComObjectDeathTest, StopsWhenTouchedOnAForeignThread)
 {
-    testing::FLAGS_gtest_death_test_style = "threadsafe";
     std::vector<std::string> log;
     const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
     EXPECT_DEATH(Thread([&] { lamp.As<ISwitch>(); }).Join(), "foreign thread");
