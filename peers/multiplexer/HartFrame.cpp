@@ -18,7 +18,8 @@ Bytes HartFrame::Write(std::size_t preambles) const
 {
     Bytes frame(preambles, c_preamble);
     frame.push_back(address.isLong ? type | c_longForm : type);
-    frame.push_back(static_cast<std::uint8_t>((address.bytes[0] & ~c_burstMode) | c_primaryMaster));
+    const std::uint8_t first = address.bytes[0] & static_cast<std::uint8_t>(~(c_primaryMaster | c_burstMode));
+    frame.push_back(isPrimaryMaster ? first | c_primaryMaster : first);
     if (address.isLong) frame.insert(frame.end(), address.bytes.begin() + 1, address.bytes.end());
     frame.push_back(command);
     frame.push_back(static_cast<std::uint8_t>(data.size()));
@@ -29,7 +30,8 @@ Bytes HartFrame::Write(std::size_t preambles) const
 
 std::optional<HartFrame> HartFrame::Take(Bytes& received)
 {
-    const auto begin = std::ranges::find_if(received, [](std::uint8_t byte) { return byte != c_preamble; });
+    const auto preambles = std::search_n(received.begin(), received.end(), 2, c_preamble);
+    const auto begin = std::find_if(preambles, received.end(), [](std::uint8_t byte) { return byte != c_preamble; });
     const std::span<const std::uint8_t> frame(begin, received.end());
     if (frame.empty()) return std::nullopt;
 
@@ -39,7 +41,11 @@ std::optional<HartFrame> HartFrame::Take(Bytes& received)
     const std::size_t end = command + 2 + frame[command + 1];
     if (frame.size() < end + 1) return std::nullopt;
 
-    HartFrame result{static_cast<std::uint8_t>(frame[0] & ~c_longForm), {isLong, {}}, frame[command], {}};
+    HartFrame result{static_cast<std::uint8_t>(frame[0] & ~c_longForm),
+                     {isLong, {}},
+                     frame[command],
+                     {},
+                     (frame[1] & c_primaryMaster) != 0};
     std::copy(frame.begin() + 1, frame.begin() + static_cast<std::ptrdiff_t>(command), result.address.bytes.begin());
     result.address.bytes[0] &= static_cast<std::uint8_t>(~(c_primaryMaster | c_burstMode));
     result.data.assign(frame.begin() + static_cast<std::ptrdiff_t>(command) + 2,

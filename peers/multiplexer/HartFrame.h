@@ -13,10 +13,11 @@ struct HartFrame
     Multiplexer::Address address; // Without the bits for master and burst mode.
     std::uint8_t command;
     Bytes data; // Of an answer it begins with response code and device status.
+    bool isPrimaryMaster = true;
 
     Bytes Write(std::size_t preambles) const;
 
-    // Cuts the first frame out of what has come, with all before it. Nothing as long as none is complete. One with a
-    // wrong checksum is dropped.
+    // Cuts the first frame out of what has come, with all before it. It begins behind two preambles or more. Nothing as
+    // long as none is complete. One with a wrong checksum is dropped.
     static std::optional<HartFrame> Take(Bytes& received);
 };

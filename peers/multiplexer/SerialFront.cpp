@@ -47,7 +47,11 @@ void SerialFront::Answer(const HartFrame& request)
     const std::optional<Multiplexer::Reply> reply =
         m_multiplexer.Exchange(request.address, request.command, request.data);
     if (!reply) return;
-    HartFrame answer{HartFrame::c_response, request.address, request.command, {reply->status, reply->deviceStatus}};
+    HartFrame answer{HartFrame::c_response,
+                     request.address,
+                     request.command,
+                     {reply->status, reply->deviceStatus},
+                     request.isPrimaryMaster};
     answer.data.insert(answer.data.end(), reply->data.begin(), reply->data.end());
     const Bytes frame = answer.Write(5);
     {

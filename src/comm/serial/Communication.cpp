@@ -7,30 +7,10 @@
 
 namespace {
 
-// Stands before a client's callback, on the client's thread, so that the port knows when a call runs there.
-class ClientCallback final : public ComObject<ISerialCommsCallback>
-{
-public:
-    ClientCallback(CPortWrapper& port, ComPtr<ISerialCommsCallback> client) : m_port(port), m_client(std::move(client))
-    {
-    }
-
-    HRESULT OnError(std::int32_t code) override
-    {
-        return m_port.RunCallback([&] { return m_client->OnError(code); });
-    }
-    HRESULT OnResponse(VARIANT frame) override
-    {
-        return m_port.RunCallback([&] { return m_client->OnResponse(frame); });
-    }
-
-private:
-    CPortWrapper& m_port; // Only its worker calls, and keeps it alive.
-    const ComPtr<ISerialCommsCallback> m_client;
-};
-
+constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}, {u"Programmable", u""}};
 constexpr ComClass c_classes[] = {{u"3B216E3C-DD05-4EAE-8A8C-386FB1CDD20B"_guid, u"Communication Class",
-                                   u"Sarnoth.Communication", u"Sarnoth.Communication.1", CreateObject<CCommunication>}};
+                                   u"Sarnoth.Communication", u"Sarnoth.Communication.1", CreateObject<CCommunication>,
+                                   c_values}};
 
 } // namespace
 
@@ -66,8 +46,7 @@ try {
     if (!callback) return E_POINTER;
     const auto client = ComPtr(callback).As<ISerialCommsCallback>();
     if (!m_port || !client) return E_FAIL;
-    const auto guarded = MakeObject<ClientCallback>(*m_port, client);
-    m_port->SetClientCookie(m_clientId, InterfaceTable::Register<ISerialCommsCallback>(guarded.Get()));
+    m_port->SetClientCookie(m_clientId, InterfaceTable::Register<ISerialCommsCallback>(client.Get()));
     return S_OK;
 } catch (...) {
     return ResultOfCurrentException();

@@ -79,8 +79,7 @@ void CPortWrapper::Stop()
         m_isStopping = true;
     }
     m_changed.notify_one();
-    if (m_callbackThread == std::this_thread::get_id()) return; // The worker cannot end before the callback does.
-    WaitForObjectPumpingMessages(m_worker.Ended());
+    AfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.Ended()); });
 }
 
 bool CPortWrapper::Open(const LineSettings& settings)
@@ -114,14 +113,6 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool pr
     }
     m_changed.notify_one();
     return true;
-}
-
-HRESULT CPortWrapper::RunCallback(const std::function<HRESULT()>& call)
-{
-    m_callbackThread = std::this_thread::get_id();
-    const HRESULT result = call();
-    m_callbackThread = std::thread::id();
-    return result;
 }
 
 void CPortWrapper::ThreadProc()

@@ -8,14 +8,11 @@
 #include "platform/ComPtr.h"
 #include "platform/Thread.h"
 
-#include <atomic>
 #include <condition_variable>
 #include <deque>
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
-#include <thread>
 #include <vector>
 
 class CPortWrapper : public std::enable_shared_from_this<CPortWrapper>
@@ -35,8 +32,8 @@ public:
     // The callback of that client, as a cookie of the InterfaceTable. False for an unknown client.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t cookie);
 
-    // If it was the last client, waits until the port is closed and serves the calls of this thread meanwhile. Only
-    // inside a callback the port closes later: the worker still waits for that callback.
+    // If it was the last client, waits until the port is closed and serves the calls of this thread meanwhile. Inside
+    // a served call that comes after the call: it may be a callback, for which the worker waits.
     void RemoveClient(std::uint32_t clientId);
 
     // True if the port is open with these settings. It keeps its first ones.
@@ -45,9 +42,6 @@ public:
 
     // The request waits until its turn comes and the port is open. False for what is no byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
-
-    // For the calls to a client, on the client's thread: RemoveClient must know of them.
-    HRESULT RunCallback(const std::function<HRESULT()>& call);
 
 private:
     struct DeferredMsg
@@ -81,8 +75,7 @@ private:
     const std::uint16_t m_number;
     std::vector<RegisteredClient> m_clients; // The lock of the port table guards it.
 
-    CSerial m_port;                                // The worker's own, once that runs.
-    std::atomic<std::thread::id> m_callbackThread; // Where a client's callback runs now, if one does.
+    CSerial m_port; // The worker's own, once that runs.
 
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_changed;

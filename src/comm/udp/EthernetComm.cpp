@@ -4,8 +4,10 @@
 
 namespace {
 
+constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}, {u"Programmable", u""}};
 constexpr ComClass c_classes[] = {{u"F10B69D1-314F-4999-9933-A0BD1EE53E95"_guid, u"EthernetComm Class",
-                                   u"Folvane.EthernetComm", u"Folvane.EthernetComm.1", CreateObject<CEthernetComm>}};
+                                   u"Folvane.EthernetComm", u"Folvane.EthernetComm.1", CreateObject<CEthernetComm>,
+                                   c_values}};
 
 } // namespace
 

@@ -275,6 +275,35 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     EXPECT_TRUE(Open(Create()));
 }
 
+// The worker waits for a callback, that for another thread, and that one is about to close the port.
+TEST_F(SerialServer, ItsLastClientMayGoWhileACallbackWaitsForThat)
+{
+    auto server = Connect(client);
+    Event isReady(Event::Reset::Manual);
+    Event isOver(Event::Reset::Manual);
+    std::uint32_t cookie = 0;
+    const Thread other([&] {
+        const ApartmentScope scope;
+        auto last = Create();
+        EXPECT_TRUE(Open(last));
+        const auto neighbour = MakeObject<Client>();
+        neighbour->inCallback = [&] { last = nullptr; };
+        cookie = InterfaceTable::Register<ISerialCommsCallback>(neighbour.Get());
+        isReady.Set();
+        WaitForObjectPumpingMessages(isOver);
+        InterfaceTable::Revoke(cookie);
+    });
+    ASSERT_TRUE(isReady.Wait(c_longest));
+    client->inCallback = [&] {
+        server = nullptr;
+        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(1);
+    };
+    Play({{c_identify, c_identity}});
+    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    EXPECT_EQ(client->Next().error, 0);
+    isOver.Set();
+}
+
 TEST_F(SerialServer, ServesCallsWhileItWaitsForASilentDevice)
 {
     auto server = Connect(client);
