@@ -97,8 +97,12 @@ Text CDTMCoreImpl::BuildInstrumentListXml() const
 
 HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 {
-    return Enter(u"CDTMCoreImpl::_GetCachedInstrumentList", c_anyState, instrumentList,
-                 [&](Text& answer) { answer = BuildInstrumentListXml(); });
+    Trace(u"CDTMCoreImpl::_GetCachedInstrumentList");
+    if (!instrumentList) return E_POINTER;
+    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // Also if the DTM has ended.
+    Run(c_anyState, [&] { list = BuildInstrumentListXml(); });
+    *instrumentList = Bstr(list).Detach();
+    return S_OK;
 }
 
 HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)

@@ -81,7 +81,7 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     m_busInformation.Read([&](const CSlaveAddressInfo& address) { document.SetBusInformation(address); });
 }
 
-// Answers false: the frame has the changes already and need not be asked to save them.
+// Answers false: what has changed in here says so itself, and the rest of the data set is as it was.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     const SourceLocation here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -100,7 +100,10 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     const bool isRenamed = address != oldAddress && tag == MakeTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeTag(GetDeviceType(), address);
 
-    m_busInformation.Change([&](CSlaveAddressInfo& kept) { document.GetBusInformation(kept); });
+    m_busInformation.Change([&](CSlaveAddressInfo& kept) {
+        kept.SetSlaveAddress(address); // Marks a new one as not saved yet; reading the document does not.
+        document.GetBusInformation(kept);
+    });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
     if (isRenamed) GetNotification().SignalParameterChanged();
     return false;

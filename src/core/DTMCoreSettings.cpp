@@ -30,7 +30,9 @@ void CDTMCoreImpl::ReadSettings()
         {u"CyclicParameterReading", u"TimeInterval",
          [this](const Text& value) { m_settings.cyclicTimeInterval = CConversions::to_uint(value); }},
         {u"AllowedMuxFile", u"ScrambleKey",
-         [this](const Text& value) { m_settings.scrambleKey = CConversions::to_byte_array(value, true); }},
+         [this](const Text& value) {
+             if (!value.empty()) m_settings.scrambleKey = CConversions::to_byte_array(value, true);
+         }},
     };
     try {
         const XmlDocument document =

@@ -17,10 +17,11 @@ namespace {
 class DTMCore : public InstalledDtm
 {
 protected:
-    bool SetAddress(const char16_t* address)
+    bool SetAddress(const char16_t* address) { return SetParameter(u"//@slaveAddress", address); }
+    bool SetParameter(const char16_t* path, const char16_t* value)
     {
         const XmlDocument document = LoadXml(GetParameters()).document;
-        document.SelectOne(u"//@slaveAddress").SetText(address);
+        document.SelectOne(path).SetText(value);
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         frame->Dtm(u"T1").dtm.As<IDtmParameter>()->SetParameters(nullptr, Bstr(document.Xml()).Get(), &isAccepted);
         return isAccepted == VARIANT_TRUE;
@@ -82,6 +83,20 @@ TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
     frame->TakeDown(u"T1");
     parent->LetGoOfCallbacks();
     EXPECT_TRUE(CanUnload());
+}
+
+TEST_F(DTMCore, KeepsItsNameAndItsAddressInTheDataSet)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    EXPECT_TRUE(SetParameter(u"//@fdt:tag", u"Boiler house"));
+    for (const auto* address : {u"7", u"9"}) {
+        EXPECT_TRUE(SetAddress(address));
+        frame->TakeDown(u"T1");
+        frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+        frame->TakeUp(u"T1", DtmStage::Configured);
+        EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Boiler house");
+        EXPECT_EQ(ValueOf(GetParameters(), u"//@slaveAddress"), address);
+    }
 }
 
 // One instrument asks for patience once.
