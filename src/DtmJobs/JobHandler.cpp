@@ -34,6 +34,7 @@ private:
 
 void CJobHandler::Start()
 {
+    m_answers.Stop(true); // The last one may still be on its way.
     m_answers.Start([this](std::shared_ptr<IJob>& job) {
         try {
             job->SendResponse();
@@ -43,12 +44,13 @@ void CJobHandler::Start()
     });
 }
 
-void CJobHandler::Stop()
+void CJobHandler::Stop(std::optional<std::chrono::milliseconds> longest)
 {
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection));
-    m_answers.Stop(true);
+    for (std::size_t left = m_answers.GetCount(); !m_answers.Stop(true, longest); left = m_answers.GetCount())
+        if (m_answers.GetCount() == left) break;
 
     const DTMState state = m_dtm.status.GetState();
     if (state == DTMState::GoingOffline || state == DTMState::Online || state == DTMState::GoingOnline)

@@ -10,6 +10,7 @@
 #include "framework/channels/IJobEnvironment.h"
 #include "framework/channels/IJobHandlerBase.h"
 
+#include <chrono>
 #include <functional>
 
 class CMuxKX20Communication;
@@ -36,9 +37,9 @@ public:
 
     void Start(); // Nothing is answered before.
 
-    // Closes all connections, and returns when every answer that was on its way has been delivered. This thread serves
-    // calls and messages meanwhile. The command worker must have ended.
-    void Stop();
+    // Closes all connections, and returns when every answer that was on its way has been delivered, or when one takes
+    // longer than that. This thread serves calls and messages meanwhile. The command worker must have ended.
+    void Stop(std::optional<std::chrono::milliseconds> longest = std::nullopt);
 
     // IJobHandlerBase
     void CloseAllConnections(bool sendAbort) override;

@@ -15,6 +15,9 @@
 
 using namespace std::chrono_literals;
 
+// A frame may begin the release inside a report or an answer to a child, and wait there for the signal that ends it.
+static constexpr auto c_longestCall = 2s;
+
 // From the device type to the release.
 
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
@@ -104,6 +107,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
     if (m_isShuttingDown) return true;
+    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // Of the last communication.
     m_isShuttingDown = true;
     try {
         m_shutdown = Thread([this] { ShutdownCommunication(); });
@@ -136,16 +140,13 @@ void CDTMCoreImpl::ShutdownCommunication()
         CancelRefresh();
         StopCommandWorker();
     });
-    step([&] { m_jobHandler->Stop(); });
+    step([&] { m_jobHandler->Stop(c_longestCall); });
     step([&] { m_provider.Shutdown(); });
     step([&] {
         m_communication.ClearResetFlag();
         m_communication.CloseConnections();
     });
-    step([&] {
-        ticker->Stop(true);
-        ticker->Terminate();
-    });
+    step([&] { ticker->Stop(true, c_longestCall); });
     step([&] { m_model->ResetConfiguration(); });
 
     // The frame may release everything when it hears of this, so it must not come from here.
@@ -154,6 +155,7 @@ void CDTMCoreImpl::ShutdownCommunication()
         m_isShuttingDown = false;
         GetNotification().SignalPreparedToReleaseCommunication();
     });
+    step([&] { ticker->Terminate(); });
 }
 
 // What is queued is still handled. A parent that does not answer would hold the worker for ever.

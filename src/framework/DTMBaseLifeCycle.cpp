@@ -117,8 +117,8 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
     const SourceLocation here = u"CDTMBase::PrepareToRelease";
     return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         RefuseIfBusy(here);
-        if (!Callback_PrepareToRelease()) return false;
         const ComPtr<IUnknown> self = GetObject(); // The frame is served meanwhile, and may let go.
+        if (!Callback_PrepareToRelease()) return false;
         GetUIManager().Close();
         if (GetStatus().GetState() == DTMState::Zombie) return true; // The frame has asked again meanwhile.
         if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();

@@ -227,6 +227,35 @@ TEST_F(DTMCore, IsReleasedAlthoughTheParentIsSilent)
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
+// Whoever draws the progress also serves the user, who closes the project. Others close it with their last device. Both
+// wait on the spot for each step.
+TEST_F(DTMCore, IsReleasedInsideItsOwnCalls)
+{
+    Event isDown(Event::Reset::Manual);
+    const auto takeDownAt = [&](Peer& peer, const char16_t* beginning) {
+        isDown.Clear();
+        peer.Listen([&, beginning, isDone = false](const PeerCall& call) mutable {
+            if (isDone || !call.Line().starts_with(beginning)) return;
+            isDone = true;
+            frame->TakeDown(u"T1");
+            isDown.Set();
+        });
+    };
+    GoOnline();
+    takeDownAt(*frame.Get(), u"OnProgress(T1");
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&isAccepted);
+    EXPECT_TRUE(WaitForObjectPumpingMessages(isDown, 30s));
+
+    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    takeDownAt(*child, u"child.OnDisconnectResponse");
+    EXPECT_TRUE(child->Disconnect(u"d1"));
+    EXPECT_TRUE(WaitForObjectPumpingMessages(isDown, 30s));
+    child->Join(nullptr);
+}
+
 // Nobody is bothered with a multiplexer that could not be reached when the project is closed.
 TEST_F(DTMCore, IsDroppedWhileItConnects)
 {

@@ -80,13 +80,13 @@ public:
         return true;
     }
 
-    State Stop(bool pumpMessages) override
+    State Stop(bool pumpMessages, std::optional<milliseconds> longest) override
     {
         m_stop.Set();
         if (pumpMessages)
-            WaitForObjectPumpingMessages(m_idle);
+            WaitForObjectPumpingMessages(m_idle, longest);
         else
-            m_idle.Wait();
+            m_idle.Wait(longest);
         return GetState();
     }
 

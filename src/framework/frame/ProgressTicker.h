@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 
 class CProgressTicker
 {
@@ -38,9 +39,9 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds interval, std::chrono::milliseconds total,
                              std::u16string_view title) = 0;
 
-    // Waits until no run is in progress, and answers the state. With `pumpMessages` this thread serves calls and
-    // messages meanwhile: the reports may need it.
-    virtual State Stop(bool pumpMessages) = 0;
+    // Waits until no run is in progress, or for the time given, and answers the state. With `pumpMessages` this thread
+    // serves calls and messages meanwhile: the reports may need it.
+    virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> longest = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };
 
