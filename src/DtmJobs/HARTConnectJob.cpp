@@ -27,6 +27,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
+    m_dtm.communication.EnsureSynchronConnected(); // The parent may have aborted it meanwhile.
     GetConnection().SetProperty(c_loopProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
                                                         GetConnection().GetCommunicationReference(), m_shortAddress));

@@ -37,7 +37,7 @@ public:
 
     void Start(); // Nothing is answered before.
 
-    // Closes all connections, and returns when every answer that was on its way has been delivered, or when one takes
+    // Closes all connections, and returns when every answer that was on its way has been handled, or when one takes
     // longer than that. This thread serves calls and messages meanwhile. The command worker must have ended.
     void Stop(std::optional<std::chrono::milliseconds> longest = std::nullopt);
 

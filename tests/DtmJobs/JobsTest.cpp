@@ -228,6 +228,28 @@ TEST_F(Jobs, EndAConnectionOnlyAfterTheyHaveToldOfIt)
     frame->TakeDown(u"T1");
 }
 
+// The multiplexer's own connection goes while that of the instrument is opening.
+TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    ASSERT_TRUE(child->Disconnect(u"d1"));
+    frame->WaitFor(u"child.OnDisconnectResponse(d1");
+    frame->TakeCalls();
+
+    parent->AnswerWhen(When::Told);
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"parent.ConnectRequest");
+    ExpectedCall closed(*frame->Log(), u"OnStateTransition(T1");
+    parent->AbortConnection(u"AB-1");
+    closed.Wait();
+    ASSERT_TRUE(parent->Answer());
+    parent->AnswerWhen(When::Afterwards);
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
+    frame->TakeDown(u"T1");
+}
+
 TEST_F(Jobs, LeaveNoConnectionThatOpensTooLate)
 {
     parent->AnswerWhen(When::Told);

@@ -26,7 +26,7 @@ void CCommunicationProvider::OnConnectionChanged(ProviderState state)
     }
 }
 
-void CCommunicationProvider::OnConnectionAborting()
+void CCommunicationProvider::OnConnectionAborted()
 {
     if (IJobHandlerBase* observer = m_observer) observer->CloseAllConnections(true);
 }

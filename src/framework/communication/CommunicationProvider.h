@@ -25,7 +25,7 @@ public:
 private:
     void VerifyCondition(DTMCondition condition) const override;
     void OnConnectionChanged(ProviderState state) override;
-    void OnConnectionAborting() override;
+    void OnConnectionAborted() override;
 
     ConnectionLock m_ownership;
     std::atomic<IJobHandlerBase*> m_observer = nullptr;

@@ -427,8 +427,6 @@ void CParentConnection::OnAbort(const Text& communicationReference) noexcept
 {
     Guard([&] {
         if (!m_isActive || GetConnectionReference() != communicationReference) return;
-        Guard([&] { OnConnectionAborting(); });
-
         Requests requests;
         {
             const std::scoped_lock lock(m_mutex);
@@ -438,6 +436,7 @@ void CParentConnection::OnAbort(const Text& communicationReference) noexcept
             requests.swap(m_requests);
         }
         Guard([&] { OnConnectionChanged(ProviderState::Aborted); });
+        Guard([&] { OnConnectionAborted(); });
         AnswerAborted(std::move(requests));
     });
 }

@@ -87,7 +87,7 @@ private:
     // For who wants to know more. They run without a lock; a nested call may have changed the state again.
     virtual void VerifyCondition(DTMCondition) const {} // Throws to refuse a request.
     virtual void OnConnectionChanged(ProviderState) {}  // Throws to refuse a change that a request wants.
-    virtual void OnConnectionAborting() {}              // The parent's abort, before the connection counts as closed.
+    virtual void OnConnectionAborted() {}               // By the parent. Who connects again now gets a new connection.
 
     void OnAbort(const Text& communicationReference) noexcept override;
     void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept override;
