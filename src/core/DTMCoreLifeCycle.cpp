@@ -107,8 +107,8 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
     if (m_isShuttingDown) return true;
-    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // Of the last communication.
     m_isShuttingDown = true;
+    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // Of the last communication.
     try {
         m_shutdown = Thread([this] { ShutdownCommunication(); });
     } catch (...) {
