@@ -1,4 +1,4 @@
-#include "DeviceModel/BinaryBuffer.h"
+#include "DeviceModel/parameters/BinaryBuffer.h"
 
 #include <gtest/gtest.h>
 

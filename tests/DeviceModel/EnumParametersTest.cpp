@@ -1,4 +1,4 @@
-#include "DeviceModel/EnumParameters.h"
+#include "DeviceModel/parameters/EnumParameters.h"
 
 #include "tests/DeviceModel/Store.h"
 

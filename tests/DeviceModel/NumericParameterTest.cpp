@@ -1,7 +1,7 @@
-#include "DeviceModel/NumericParameter.h"
+#include "DeviceModel/parameters/NumericParameter.h"
 
-#include "DeviceModel/NumberFormat.h"
-#include "DeviceModel/NumberParameters.h"
+#include "DeviceModel/parameters/NumberFormat.h"
+#include "DeviceModel/parameters/NumberParameters.h"
 #include "framework/base/LanguageSupport.h"
 #include "tests/DeviceModel/Store.h"
 

@@ -1,11 +1,11 @@
-#include "DeviceModel/ParameterFactory.h"
+#include "DeviceModel/parameters/ParameterFactory.h"
 
-#include "DeviceModel/DateParameter.h"
-#include "DeviceModel/EnumParameters.h"
-#include "DeviceModel/HARTParameterInitializer.h"
-#include "DeviceModel/IndexParameters.h"
-#include "DeviceModel/StandardHartParameterInitializer.h"
-#include "DeviceModel/StringParameter.h"
+#include "DeviceModel/parameters/DateParameter.h"
+#include "DeviceModel/parameters/EnumParameters.h"
+#include "DeviceModel/parameters/HARTParameterInitializer.h"
+#include "DeviceModel/parameters/IndexParameters.h"
+#include "DeviceModel/parameters/StandardHartParameterInitializer.h"
+#include "DeviceModel/parameters/StringParameter.h"
 #include "tests/DeviceModel/Store.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "DeviceModel/Parameters.h"
+#include "DeviceModel/parameters/Parameters.h"
 
-#include "DeviceModel/NumericParameter.h"
+#include "DeviceModel/parameters/NumericParameter.h"
 #include "platform/Thread.h"
 #include "tests/DeviceModel/Store.h"
 

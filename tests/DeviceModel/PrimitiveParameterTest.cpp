@@ -1,8 +1,8 @@
-#include "DeviceModel/PrimitiveParameter.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
 
-#include "DeviceModel/EnumParameters.h"
-#include "DeviceModel/IOperations.h"
-#include "DeviceModel/NumericParameter.h"
+#include "DeviceModel/methods/IOperations.h"
+#include "DeviceModel/parameters/EnumParameters.h"
+#include "DeviceModel/parameters/NumericParameter.h"
 #include "framework/base/BaseException.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/LogFile.h"

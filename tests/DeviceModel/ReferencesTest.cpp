@@ -1,6 +1,6 @@
-#include "DeviceModel/HARTIndexArray.h"
-#include "DeviceModel/NumericParameter.h"
-#include "DeviceModel/StandardCollectionParameter.h"
+#include "DeviceModel/parameters/HARTIndexArray.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "DeviceModel/parameters/StandardCollectionParameter.h"
 #include "framework/base/BaseException.h"
 #include "tests/DeviceModel/Store.h"
 

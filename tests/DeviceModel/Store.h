@@ -2,9 +2,9 @@
 #pragma once
 
 #include "DeviceModel/CommonServices.h"
-#include "DeviceModel/IParameterObserver.h"
-#include "DeviceModel/ParameterFactory.h"
-#include "DeviceModel/VirtualMemory.h"
+#include "DeviceModel/parameters/IParameterObserver.h"
+#include "DeviceModel/parameters/ParameterFactory.h"
+#include "DeviceModel/parameters/VirtualMemory.h"
 #include "framework/frame/IUIManager.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "DeviceModel/Bool8Parameter.h"
-#include "DeviceModel/DateParameter.h"
-#include "DeviceModel/StringParameter.h"
+#include "DeviceModel/parameters/Bool8Parameter.h"
+#include "DeviceModel/parameters/DateParameter.h"
+#include "DeviceModel/parameters/StringParameter.h"
 #include "tests/DeviceModel/Store.h"
 
 #include <array>

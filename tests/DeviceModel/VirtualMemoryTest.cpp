@@ -1,7 +1,7 @@
-#include "DeviceModel/VirtualMemory.h"
+#include "DeviceModel/parameters/VirtualMemory.h"
 
-#include "DeviceModel/NumberParameters.h"
-#include "DeviceModel/Parameters.h"
+#include "DeviceModel/parameters/NumberParameters.h"
+#include "DeviceModel/parameters/Parameters.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/LogFile.h"
 

@@ -1,0 +1,91 @@
+#include "DeviceModel/parameters/DateParameter.h"
+
+#include "DeviceModel/LanguageError.h"
+#include "DeviceModel/parameters/NumberPattern.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+
+namespace {
+// Three bytes: day, month, and the years since 1900. Every month may have 31 days.
+struct Field
+{
+    std::uint32_t offset;
+    int lowest, highest;
+    std::u16string_view error;
+};
+constexpr Field c_day = {0, 1, 31, u"DATETIME_PARAMETER_INVALID_FORMAT_DAYOFMONTH"};
+constexpr Field c_month = {1, 1, 12, u"DATETIME_PARAMETER_INVALID_FORMAT_MONTH"};
+constexpr Field c_year = {2, 1, 255, u"DATETIME_PARAMETER_INVALID_FORMAT_YEAR"};
+constexpr int c_firstYear = 1900;
+
+std::uint8_t Checked(const Field& field, int value)
+{
+    if (value < field.lowest || value > field.highest) ThrowLanguageText<std::range_error>(field.error);
+    return static_cast<std::uint8_t>(value);
+}
+
+class CDateValueWrapper final : public CValueWrapper
+{
+public:
+    CDateValueWrapper(IVirtualMemory& store, std::uint32_t parameterId)
+        : CValueWrapper(ValueType::EDate, 3, store, parameterId)
+    {
+    }
+
+    std::uint8_t GetDay() const override { return Get(c_day); }
+    std::uint8_t GetMonth() const override { return Get(c_month); }
+    std::uint16_t GetYear() const override { return static_cast<std::uint16_t>(Get(c_year) + c_firstYear); }
+    void SetDay(std::uint8_t day) override { Set(c_day.offset, {Checked(c_day, day)}); }
+    void SetMonth(std::uint8_t month) override { Set(c_month.offset, {Checked(c_month, month)}); }
+    void SetYear(std::uint16_t year) override { Set(c_year.offset, {Checked(c_year, year - c_firstYear)}); }
+
+    Text GetString() const override
+    {
+        const std::vector<std::uint8_t> date = ReadFrom(LockValues().working);
+        return Format(u"%04d-%02d-%02d", date[2] + c_firstYear, date[1], date[0]);
+    }
+
+    // All of the date or nothing: an old day in a new month would be a date that nobody has entered.
+    void SetString(std::u16string_view text) override
+    {
+        const std::vector<int> date = ReadNumbers(text, u"4-2-2");
+        if (date.empty()) ThrowLanguageText(u"DATEPARAMETER_INVALID_DATE_FORMAT");
+        Set(0, {Checked(c_day, date[2]), Checked(c_month, date[1]), Checked(c_year, date[0] - c_firstYear)});
+    }
+
+private:
+    std::uint8_t Get(const Field& field) const { return ReadFrom(LockValues().working)[field.offset]; }
+
+    void Set(std::uint32_t first, const std::vector<std::uint8_t>& fields)
+    {
+        {
+            const LockedValues values = LockValues();
+            if (IsIn(values.working)) {
+                const std::vector<std::uint8_t> date = ReadFrom(values.working);
+                if (std::equal(fields.begin(), fields.end(), date.begin() + first)) return;
+            }
+            values.working.Write(fields, Offset() + first);
+        }
+        NotifyValueChanged();
+    }
+};
+} // namespace
+
+CDateParameter::CDateParameter(Text name, IVirtualMemory& store, std::uint32_t id)
+    : CPrimitiveParameter(ValueType::EDate, std::move(name), store, id, std::make_unique<CDateValueWrapper>(store, id))
+{
+}
+
+bool CDateParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
+{
+    try {
+        GetValueWrapper().SetString(text);
+        return true;
+    } catch (...) {
+        error = GetLanguageText(u"DATEPARAMETER_INVALID_DATE_FORMAT");
+        return false;
+    }
+}
+
+void CDateParameter::SetToDefaultValue() { GetValueWrapper().SetString(u"2000-01-01"); }

@@ -1,0 +1,20 @@
+#include "DeviceModel/parameters/EnumParameter.h"
+
+bool CEnumParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
+{
+    if (!CEnumeratedParameter::SetFromEngineeringValue(text, error)) return false;
+    if (GetDataType() == ValueType::EEnum8) SetTransmitState(TransmitState::Entered);
+    return true;
+}
+
+std::uint32_t CEnumParameter::GetIndexOfCurrentValue() const
+{
+    const CPossibleEnumValue* const found = Find(GetValueWrapper().GetUInt32());
+    return found ? static_cast<std::uint32_t>(found - PossibleValues().data()) : 0;
+}
+
+std::optional<std::uint32_t> CEnumParameter::InitialValue() const
+{
+    if (PossibleValues().empty()) return std::nullopt;
+    return PossibleValues().front().value;
+}

@@ -1,0 +1,61 @@
+#include "DeviceModel/parameters/EnumeratedParameter.h"
+
+#include "framework/base/LanguageSupport.h"
+
+#include <algorithm>
+
+bool CEnumeratedParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
+{
+    if (text.empty()) {
+        error = GetLanguageText(u"ENUMPARAMETER_EMPTY_STRING");
+        return false;
+    }
+    try {
+        const std::uint32_t value = Parse(text);
+        if (!Allows(value)) {
+            error = GetLanguageText(u"ENUMPARAMETER_VALUE_NOT_DEFINED");
+            return false;
+        }
+        Store(value);
+        return true;
+    } catch (...) {
+        error = GetLanguageText(u"ENUMPARAMETER_INVALID_VALUE");
+        return false;
+    }
+}
+
+void CEnumeratedParameter::SetToDefaultValue()
+{
+    const auto value = m_defaultValue ? m_defaultValue : InitialValue();
+    if (value) Store(*value);
+}
+
+void CEnumeratedParameter::AddPossibleValue(std::uint32_t value, Text label, Text help)
+{
+    m_possibleValues.push_back({value, std::move(label), std::move(help)});
+}
+
+bool CEnumeratedParameter::GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const
+{
+    if (index >= m_possibleValues.size()) return false;
+    value = m_possibleValues[index].value;
+    return true;
+}
+
+Text CEnumeratedParameter::GetLabelForValue(std::uint32_t value) const
+{
+    const CPossibleEnumValue* const found = Find(value);
+    return found ? found->label : u"UNKNOWN_VALUE";
+}
+
+Text CEnumeratedParameter::GetHelpForValue(std::uint32_t value) const
+{
+    const CPossibleEnumValue* const found = Find(value);
+    return found ? found->help : u"UNKNOWN_VALUE";
+}
+
+const CPossibleEnumValue* CEnumeratedParameter::Find(std::uint32_t value) const
+{
+    const auto found = std::ranges::find(m_possibleValues, value, &CPossibleEnumValue::value);
+    return found == m_possibleValues.end() ? nullptr : &*found;
+}

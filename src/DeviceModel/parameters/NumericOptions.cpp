@@ -1,0 +1,28 @@
+#include "DeviceModel/parameters/NumericOptions.h"
+
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "DeviceModel/parameters/NumberFormat.h"
+
+void CNumericOptions::SetFormat(Text format)
+{
+    const LockedValues values = m_store.LockValues();
+    m_format = std::move(format);
+}
+
+Text CNumericOptions::GetFormat() const
+{
+    const LockedValues values = m_store.LockValues();
+    return m_format;
+}
+
+Text CNumericOptions::ShowInteger(double value, bool isSigned) const
+{
+    const LockedValues values = m_store.LockValues();
+    return FormatInteger(m_format, value, isSigned);
+}
+
+Text CNumericOptions::ShowReal(double value) const
+{
+    const LockedValues values = m_store.LockValues();
+    return FormatReal(m_format, value);
+}

@@ -1,0 +1,25 @@
+#include "DeviceModel/parameters/ParameterBase.h"
+
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "platform/Clock.h"
+
+CParameterBase::CParameterBase(ParameterKind kind, Text name, IVirtualMemory& store, std::uint32_t id)
+    : m_kind(kind),
+      m_name(std::move(name)),
+      m_store(store),
+      m_id(id),
+      m_timestamp(Clock::UtcSeconds())
+{
+}
+
+std::int64_t CParameterBase::GetTimestamp() const
+{
+    const LockedValues values = m_store.LockValues();
+    return m_timestamp;
+}
+
+void CParameterBase::SetTimestamp(std::int64_t time)
+{
+    const LockedValues values = m_store.LockValues();
+    m_timestamp = time;
+}

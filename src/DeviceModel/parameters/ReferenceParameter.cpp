@@ -1,0 +1,5 @@
+#include "DeviceModel/parameters/ReferenceParameter.h"
+
+#include "DeviceModel/LanguageError.h"
+
+void CReferenceParameter::Refuse() { ThrowLanguageText(u"DATATYPE_UNSUPPORTED_OPERATION"); }

@@ -1,0 +1,24 @@
+// A time in milliseconds beside a number of days.
+#pragma once
+
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+
+enum class TimeDisplay : std::int32_t
+{
+    DateAndTime, // "2024-02-29 13:05:00.250"; the days count from 1 January 1984.
+    TimeOfDay,   // "13:05:00.250"
+    Duration,    // "3Days-13:05:00.250"
+};
+
+class CTimeParameter final : public CPrimitiveParameter
+{
+public:
+    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay display);
+
+    Text GetEngineeringValue() const override;
+    bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
+    void SetToDefaultValue() override; // 0
+
+private:
+    const TimeDisplay m_display;
+};

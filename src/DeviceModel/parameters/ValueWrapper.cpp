@@ -1,0 +1,66 @@
+#include "DeviceModel/parameters/ValueWrapper.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+CValueWrapper::CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory& store, std::uint32_t parameterId)
+    : m_type(type),
+      m_size(size),
+      m_store(store),
+      m_parameterId(parameterId),
+      m_offset(store.LockValues().applied.AppendBytes(std::vector<std::uint8_t>(size)))
+{
+}
+
+std::vector<std::uint8_t> CValueWrapper::GetData() const { return ReadFrom(LockValues().applied); }
+
+void CValueWrapper::SetData(std::span<const std::uint8_t> bytes) { Write(LockValues(), bytes); }
+
+void CValueWrapper::RefreshData(std::span<const std::uint8_t> bytes)
+{
+    const LockedValues values = LockValues();
+    const auto known = FindIn(values.applied);
+    if (!known || !std::ranges::equal(*known, bytes.first(std::min<std::size_t>(bytes.size(), m_size))))
+        Write(values, bytes);
+}
+
+bool CValueWrapper::IsEqual(const CValueWrapper& other) const
+{
+    // One after the other: no thread holds the values of two stores.
+    const auto own = FindIn(LockValues().applied);
+    return own && own == other.FindIn(other.LockValues().applied);
+}
+
+bool CValueWrapper::IsEqualToBeforeImage() const
+{
+    const LockedValues values = LockValues();
+    const auto applied = FindIn(values.applied);
+    return applied && applied == FindIn(values.working);
+}
+
+bool CValueWrapper::IsEqualToBuffer(const CBinaryBuffer& buffer) const
+{
+    const auto applied = FindIn(LockValues().applied);
+    return applied && applied == FindIn(buffer);
+}
+
+std::vector<std::uint8_t> CValueWrapper::ReadFrom(const CBinaryBuffer& buffer) const
+{
+    std::vector<std::uint8_t> bytes(m_size);
+    if (m_size != 0) buffer.Read(bytes, m_offset);
+    return bytes;
+}
+
+void CValueWrapper::Refuse() { throw std::logic_error("The value has another type"); }
+
+std::optional<std::vector<std::uint8_t>> CValueWrapper::FindIn(const CBinaryBuffer& buffer) const
+{
+    return IsIn(buffer) ? std::optional(ReadFrom(buffer)) : std::nullopt;
+}
+
+void CValueWrapper::Write(const LockedValues& values, std::span<const std::uint8_t> bytes) const
+{
+    if (bytes.size() < m_size) throw std::invalid_argument("Too few bytes for the value");
+    values.working.Write(bytes.first(m_size), m_offset);
+    values.applied.Write(bytes.first(m_size), m_offset);
+}

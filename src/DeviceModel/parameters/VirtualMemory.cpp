@@ -1,0 +1,215 @@
+#include "DeviceModel/parameters/VirtualMemory.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/LanguageError.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "framework/frame/IUIManager.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+
+namespace {
+constexpr std::uint32_t c_noAddress = 0xFFFFFFFF; // Of local variables.
+
+constexpr std::int32_t c_valueReceived = 100; // Notifications to user interfaces, with the parameter's id.
+constexpr std::int32_t c_valueChanged = 120;
+
+Text IdText(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
+} // namespace
+
+CVirtualMemory::CVirtualMemory(ICommonServices& services, Text name, bool isOnline)
+    : m_services(services),
+      m_name(std::move(name)),
+      m_isOnline(isOnline)
+{
+}
+
+CVirtualMemory::~CVirtualMemory() = default;
+
+void CVirtualMemory::AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id)
+{
+    std::unique_ptr<CParameterBase>& place = m_parameters[id];
+    if (place) {
+        const bool isLocal = id == c_noAddress;
+        m_services.GetDeviceModelLogger().Log(
+            isLocal ? ModelLogLevel::Warning : ModelLogLevel::Error,
+            isLocal ? u"Parameter with unknwon address used. Is this is a local varisble in a method?"
+                    : u"Access violation!",
+            IdText(u"PARAMETER_ID_DUPLICATE", id));
+        m_replaced.push_back(std::move(place));
+    }
+    place = std::move(parameter);
+    ++m_additions;
+}
+
+CParameterBase* CVirtualMemory::GetParameter(std::uint32_t id) const
+{
+    const auto found = m_parameters.find(id);
+    if (found != m_parameters.end()) return found->second.get();
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Access violation!",
+                                          IdText(u"PARAMETER_ID_NOT_FOUND", id));
+    return nullptr;
+}
+
+CPrimitiveParameter& CVirtualMemory::GetPrimitiveParameter(std::uint32_t id) const
+{
+    CParameterBase* const parameter = GetParameter(id);
+    if (!parameter) throw std::runtime_error("Parameter is unknown");
+    if (auto* const primitive = dynamic_cast<CPrimitiveParameter*>(parameter)) return *primitive;
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Type violation!",
+                                          IdText(u"PARAMETER_ID_NOT_FOUND", id));
+    throw std::runtime_error("Parameter is not of type primitive");
+}
+
+CNumericParameter& CVirtualMemory::GetNumericParameter(std::uint32_t id) const
+{
+    const auto found = m_parameters.find(id);
+    if (found != m_parameters.end())
+        if (auto* const numeric = dynamic_cast<CNumericParameter*>(found->second.get())) return *numeric;
+    throw std::runtime_error("Parameter is not numeric");
+}
+
+CParameterBase* CVirtualMemory::GetParameterAt(std::uint32_t index) const
+{
+    if (index >= m_additions) ThrowLanguageText(u"INVALID_INDEX");
+    const auto found = m_parameters.find(index);
+    return found == m_parameters.end() ? nullptr : found->second.get();
+}
+
+template <typename Condition>
+std::vector<std::uint32_t> CVirtualMemory::Collect(Condition condition) const
+{
+    std::vector<std::uint32_t> ids;
+    for (const auto& [id, parameter] : m_parameters) {
+        const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(parameter.get());
+        if (primitive && condition(id, *primitive)) ids.push_back(id);
+    }
+    return ids;
+}
+
+std::vector<std::uint32_t> CVirtualMemory::CollectDifferingParameters(const IVirtualMemory& other) const
+{
+    return Collect([&other](std::uint32_t id, const CPrimitiveParameter& parameter) {
+        return !other.GetPrimitiveParameter(id).GetValueWrapper().IsEqual(parameter.GetValueWrapper());
+    });
+}
+
+std::vector<std::uint32_t> CVirtualMemory::CollectModifiedParameters() const
+{
+    return Collect([](std::uint32_t, const CPrimitiveParameter& parameter) {
+        return !parameter.GetValueWrapper().IsEqualToBeforeImage();
+    });
+}
+
+std::vector<std::uint32_t> CVirtualMemory::CollectParametersWithObservers() const
+{
+    return Collect([](std::uint32_t, const CPrimitiveParameter& parameter) { return parameter.HasObservers(); });
+}
+
+std::vector<std::uint32_t> CVirtualMemory::CollectReadableParameters() const
+{
+    return Collect([](std::uint32_t, const CPrimitiveParameter& parameter) {
+        const ParameterHandling handling = parameter.GetHandling();
+        return handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite;
+    });
+}
+
+CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
+{
+    const std::lock_guard lock(m_mutex);
+    return beforeImage && m_beforeImage ? *m_beforeImage : m_values;
+}
+
+// The byte order stays that of the store, here and below.
+void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
+{
+    const std::lock_guard lock(m_mutex);
+    m_values.Assign({values.GetData(), values.GetSize()});
+}
+
+LockedValues CVirtualMemory::LockValues()
+{
+    std::unique_lock lock(m_mutex);
+    return {std::move(lock), m_values, m_beforeImage ? *m_beforeImage : m_values};
+}
+
+void CVirtualMemory::WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes)
+{
+    CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
+    parameter.SetTransmitData(bytes);
+    parameter.SetTimestamp(Clock::UtcSeconds());
+    NotifyUserInterfaces(c_valueReceived, NumberToText(id));
+}
+
+void CVirtualMemory::OnParameterChanged(std::uint32_t id)
+{
+    auto* const parameter = dynamic_cast<CPrimitiveParameter*>(GetParameter(id));
+    if (parameter && parameter->OnValueChanged()) NotifyUserInterfaces(c_valueChanged, NumberToText(id));
+}
+
+void CVirtualMemory::NotifyAllObservers()
+{
+    for (const auto& [id, parameter] : m_parameters)
+        if (const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(parameter.get()))
+            primitive->NotifyObservers();
+}
+
+void CVirtualMemory::NotifyUserInterfaces(std::int32_t code, std::u16string_view text) const
+{
+    if (!m_uiManager) return;
+    for (const Text& progId : m_userInterfaces)
+        m_uiManager->NotifyControl(progId, code, text);
+}
+
+std::recursive_mutex* CVirtualMemory::GetLock() const { return m_parent ? m_parent->GetLock() : nullptr; }
+
+void CVirtualMemory::CreateBeforeImage()
+{
+    const std::lock_guard lock(m_mutex);
+    m_beforeImage = m_values;
+}
+
+bool CVirtualMemory::RefreshBeforeImage()
+{
+    const std::lock_guard lock(m_mutex);
+    if (!m_beforeImage) return false;
+    m_beforeImage = m_values;
+    return true;
+}
+
+bool CVirtualMemory::ApplyBeforeImage()
+{
+    const std::lock_guard lock(m_mutex);
+    if (!m_beforeImage) return false;
+    const bool differs = *m_beforeImage != m_values;
+    if (differs) m_beforeImageApplied = true;
+    m_values = *m_beforeImage;
+    return differs;
+}
+
+bool CVirtualMemory::DiffersFromBeforeImage() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_beforeImage && *m_beforeImage != m_values;
+}
+
+void CVirtualMemory::CopyBufferTo(CBinaryBuffer& target) const { target = GetBuffer(true); }
+
+void CVirtualMemory::CopyBufferFrom(const CBinaryBuffer& source)
+{
+    LockValues().working.Assign({source.GetData(), source.GetSize()});
+}
+
+bool CVirtualMemory::WasBeforeImageApplied() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_beforeImageApplied;
+}
+
+void CVirtualMemory::ResetBeforeImageApplied()
+{
+    const std::lock_guard lock(m_mutex);
+    m_beforeImageApplied = false;
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+
+#include <map>
+#include <optional>
+
+class ICommonServices;
+
+class CVirtualMemory : public IVirtualMemory, public IParameterBufferAdministration
+{
+public:
+    CVirtualMemory(ICommonServices& services, Text name, bool isOnline);
+    CVirtualMemory(const CVirtualMemory&) = delete;
+    CVirtualMemory& operator=(const CVirtualMemory&) = delete;
+    ~CVirtualMemory() override;
+
+    void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
+    bool HasParameter(std::uint32_t id) const override { return m_parameters.contains(id); }
+    CParameterBase* GetParameter(std::uint32_t id) const override;
+    CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const override;
+    CNumericParameter& GetNumericParameter(std::uint32_t id) const override;
+    CParameterBase* GetParameterAt(std::uint32_t index) const override;
+
+    std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const override;
+    std::vector<std::uint32_t> CollectModifiedParameters() const override;
+    std::vector<std::uint32_t> CollectParametersWithObservers() const override;
+    std::vector<std::uint32_t> CollectReadableParameters() const override;
+
+    CBinaryBuffer GetBuffer(bool beforeImage) const override;
+    void SetBuffer(const CBinaryBuffer& values) override;
+    IParameterBufferAdministration& GetBufferAdministration() override { return *this; }
+    LockedValues LockValues() override;
+    void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override;
+
+    void OnParameterChanged(std::uint32_t id) override;
+    void NotifyAllObservers() override;
+
+    void SetUIManager(IUIManager* manager) override { m_uiManager = manager; }
+    IUIManager* GetUIManager() const override { return m_uiManager; }
+    void AddUserInterface(Text progId) override { m_userInterfaces.push_back(std::move(progId)); }
+    const std::vector<Text>& GetUserInterfaces() const override { return m_userInterfaces; }
+    void NotifyUserInterfaces(std::int32_t code, std::u16string_view text) const override;
+
+    const Text& GetName() const override { return m_name; }
+    bool IsOnlineMemory() const override { return m_isOnline; }
+    void SetParent(IParameters* parent) override { m_parent = parent; }
+    void SetID(std::uint32_t id) override { m_id = id; }
+    std::uint32_t GetID() const override { return m_id; }
+    std::recursive_mutex* GetLock() const override;
+
+    void CreateBeforeImage() override;
+    bool RefreshBeforeImage() override;
+    bool ApplyBeforeImage() override;
+    bool DiffersFromBeforeImage() const override;
+    void CopyBufferTo(CBinaryBuffer& target) const override;
+    void CopyBufferFrom(const CBinaryBuffer& source) override;
+    bool WasBeforeImageApplied() const override;
+    void ResetBeforeImageApplied() override;
+
+private:
+    template <typename Condition>
+    std::vector<std::uint32_t> Collect(Condition condition) const;
+
+    ICommonServices& m_services;
+    const Text m_name;
+    const bool m_isOnline;
+    IParameters* m_parent = nullptr;
+    std::uint32_t m_id = 0;
+    IUIManager* m_uiManager = nullptr;
+    std::vector<Text> m_userInterfaces;
+
+    // Guards the next three, and what changes along with a value in the parameters. See LockedValues.
+    mutable std::mutex m_mutex;
+    CBinaryBuffer m_values;
+    std::optional<CBinaryBuffer> m_beforeImage;
+    bool m_beforeImageApplied = false;
+
+    // Behind the values, so that they end first: an observer may read its value to the last.
+    std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
+    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Somebody may still use them.
+    std::uint32_t m_additions = 0;
+};
