@@ -20,6 +20,13 @@ public:
         last = ToUtf8(progId) + " " + std::to_string(method);
         return method != 12;
     }
+    bool ExecuteMethodByName(std::u16string_view, std::u16string_view) override { return false; }
+    bool CancelMethod() override { return false; }
+    bool SetMethodResponse(const Text&) override { return false; }
+    bool CanCancelWithoutAbortMethods() const override { return true; }
+    bool IsMethodRunning() const override { return false; }
+    IMethod* GetMethod(std::uint32_t) const override { return nullptr; }
+    IMethod* GetMethodByName(std::u16string_view) const override { return nullptr; }
 
     std::string last;
 };

@@ -1,0 +1,19 @@
+// Reads a command and its transaction from <CommandIdentifier commandNumber='' commandTransaction=''/>.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <cstdint>
+
+class CCommandIdentifierHelper
+{
+public:
+    void ParseCommandIdentifier(std::u16string_view xml); // Throws if the text names no command.
+
+    std::uint32_t GetCommandNumber() const { return m_command; }
+    std::uint32_t GetCommandTransaction() const { return m_transaction; }
+
+private:
+    std::uint32_t m_command = 0;
+    std::uint32_t m_transaction = 0;
+};

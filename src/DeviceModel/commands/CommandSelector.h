@@ -1,0 +1,36 @@
+// Knows which command reads and which one writes a parameter. It is filled at the start; from then on any thread may
+// ask.
+#pragma once
+
+#include "DeviceModel/commands/CommandIdentifier.h"
+
+#include <vector>
+
+class ICommonServices;
+
+enum class CommandPurpose
+{
+    Read,
+    Write,
+};
+
+class CCommandSelector
+{
+public:
+    explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
+
+    void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
+                                  CommandPurpose purpose);
+
+    // The command that was registered first. Without one it logs and throws CBaseException.
+    CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
+
+    bool HasReadCommand(std::uint32_t parameter) const { return m_readers.contains(parameter); }
+
+private:
+    using Commands = std::map<std::uint32_t, std::vector<CCommandIdentifier>>; // By parameter.
+
+    ICommonServices& m_services;
+    Commands m_readers;
+    Commands m_writers;
+};

@@ -1,0 +1,33 @@
+// What a response code of a HART command means.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <cstdint>
+
+enum class ResponseCodeType : std::int32_t
+{
+    // The types 3 to 6 are shown to the user in a message box.
+    FirstShown = 3,
+    LastShown = 6,
+};
+
+class CHARTResponseCode
+{
+public:
+    CHARTResponseCode(std::uint32_t code, ResponseCodeType type, Text textKey)
+        : m_code(code),
+          m_type(type),
+          m_textKey(std::move(textKey))
+    {
+    }
+
+    std::uint32_t GetCode() const { return m_code; }
+    ResponseCodeType GetResponseCodeType() const { return m_type; }
+    const Text& GetTextKey() const { return m_textKey; }
+
+private:
+    std::uint32_t m_code;
+    ResponseCodeType m_type;
+    Text m_textKey;
+};

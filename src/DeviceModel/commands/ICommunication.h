@@ -1,0 +1,27 @@
+// Reads and writes the parameters of the active store in the device. Callers take turns: it runs on one thread at a
+// time, the command worker, and waits there for the device.
+#pragma once
+
+#include <cstdint>
+
+class CBaseLibraryInterfaces;
+class ICommunicationOptimizer;
+class IOperations;
+struct ParameterRequest;
+
+class ICommunication
+{
+public:
+    virtual ~ICommunication() = default;
+
+    // A failure is logged, shown to the user and thrown as CBaseException. A parameter that is hidden, or that its
+    // handling leaves out, is none.
+    virtual void ReadParameter(std::uint32_t parameter) = 0;
+    virtual void WriteParameter(std::uint32_t parameter, bool readRelated) = 0; // And what depends on it.
+    virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
+
+    virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
+
+    virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) = 0; // Without a device nothing is sent.
+    virtual void SetOperations(IOperations* operations) = 0; // Run the methods around reading and writing.
+};

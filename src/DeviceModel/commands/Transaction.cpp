@@ -1,0 +1,16 @@
+#include "DeviceModel/commands/Transaction.h"
+
+void CTransaction::AddRequestParameter(std::uint32_t parameter, std::uint32_t mask, std::int32_t index)
+{
+    m_requestItems.push_back({.parameter = parameter, .mask = mask, .index = index});
+}
+
+void CTransaction::AddResponseParameter(std::uint32_t parameter, std::uint32_t mask, std::int32_t index)
+{
+    m_responseItems.push_back({.parameter = parameter, .mask = mask, .index = index});
+}
+
+void CTransaction::AddResponseByte(std::uint8_t value)
+{
+    m_responseItems.push_back({.kind = TransactionItemKind::FixedByte, .fixedByte = value});
+}
