@@ -1,5 +1,6 @@
 #include "DtmJobs/HARTTransactionJob.h"
 
+#include "common/HartProtocol.h"
 #include "core/MuxKX20Communication.h"
 #include "framework/channels/IConnectionList.h"
 #include "framework/communication/HartXMLBuilder.h"
@@ -54,9 +55,9 @@ CHARTTransactionJob::Outcome CHARTTransactionJob::AskUntilReady(DeviceInfo& inst
     constexpr int c_retries = 50;
     for (int retries = 0;;) {
         data = Ask(instrument, status);
-        const bool isBusy = status.isCommandResponse && status.commStatus >= 32 && status.commStatus <= 34;
+        const bool isBusy = status.isCommandResponse && HartResponse::WantsRetry(status.commStatus);
         if (!isBusy || retries == c_retries) {
-            const bool isDead = status.isCommandResponse && status.commStatus == 35;
+            const bool isDead = status.isCommandResponse && status.commStatus == HartResponse::DelayedResponseDead;
             return isDead || retries == c_retries ? Outcome::Failed : Outcome::Answered;
         }
         ++retries;

@@ -1,6 +1,7 @@
 #include "DtmJobs/HARTTransactionJobKX24.h"
 
 #include "DtmJobs/JobHandlerKX24.h"
+#include "common/HartProtocol.h"
 #include "core/MuxKX20Communication.h"
 #include "platform/Format.h"
 
@@ -30,7 +31,7 @@ try {
 
     HARTStatus status;
     const Text data = Ask(*instrument, status);
-    if (status.commStatus != 0) {
+    if (status.commStatus != HartResponse::Success) {
         LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
         return false;
     }

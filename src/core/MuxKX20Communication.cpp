@@ -1,6 +1,7 @@
 #include "core/MuxKX20Communication.h"
 
 #include "common/BinaryData.h"
+#include "common/HartProtocol.h"
 #include "common/PackedASCII.h"
 #include "core/ChannelNames.h"
 #include "core/DeviceTypeInterface.h"
@@ -42,11 +43,11 @@ bool CMuxKX20Communication::Send(const SourceLocation& here, IHartAccess& target
     for (int attempt = 1;; ++attempt) {
         HARTStatus status;
         response = target.DataExchange(command, status, request);
-        if (status.isCommandResponse && status.commStatus == 0) {
+        if (status.isCommandResponse && status.commStatus == HartResponse::Success) {
             LogMux(here, Format(u"Cmd %u ok. response: %s", command, response));
             return true;
         }
-        const bool isBusy = status.isCommandResponse && status.commStatus >= 32 && status.commStatus <= 34;
+        const bool isBusy = status.isCommandResponse && HartResponse::WantsRetry(status.commStatus);
         if (!isBusy) {
             LogMux(here, Format(u"Cmd %u failed: other response code: %u", command, status.commStatus));
             return false;
@@ -100,7 +101,7 @@ bool CMuxKX20Communication::EnsureAMSMode()
         EnsureSynchronConnected();
         LogMux(here, u"Send cmd 247 to put device in AMS mode.");
         Text response;
-        if (SendCommand(247, response, u"01", milliseconds(500))) return true;
+        if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) return true;
         LogMux(here, u"Cmd 247 failed.");
     } catch (...) {
         ReportException(m_dtm->status.GetTag());
@@ -120,7 +121,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
     try {
         EnsureSynchronConnected();
         Text response;
-        if (!SendCommand(0, response, u"", milliseconds(500))) return false;
+        if (!SendCommand(HartCommand::ReadIdentity, response, u"", milliseconds(500))) return false;
         CBinaryData identity;
         identity.FromHexString(response, false);
         if (identity.GetSize() < 12) return false;
@@ -234,7 +235,7 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
     };
 
     DeviceIdentity identity = device;
-    const bool isAnswered = ask(0,
+    const bool isAnswered = ask(HartCommand::ReadIdentity,
                                 [&](CBinaryData& data) {
                                     identity.pollingAddress = 0;
                                     identity.universalRevision = data[4];
@@ -245,7 +246,7 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
                                     identity.deviceId =
                                         static_cast<std::uint32_t>(data[9] << 16 | data[10] << 8 | data[11]);
                                 }) &&
-                            ask(13, [&](CBinaryData& data) {
+                            ask(HartCommand::ReadTagDescriptorDate, [&](CBinaryData& data) {
                                 std::array<std::uint8_t, 6> packed{}; // Missing bytes count as 0.
                                 std::copy_n(data.GetData(), std::min(data.GetSize(), packed.size()), packed.begin());
                                 identity.tag = DecodeFromPackedASCII(packed);

@@ -2,6 +2,7 @@
 
 #include "common/BinaryData.h"
 #include "common/Conversions.h"
+#include "common/HartProtocol.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxLog.h"
 #include "framework/IDTMStatus.h"
@@ -121,7 +122,7 @@ void CMuxKX20Communication::Scan::Reset()
 {
     LogScan(u"Send cmd 42 to reset device.");
     Text response;
-    if (!m_mux.SendCommand(42, response, u"", milliseconds(500))) {
+    if (!m_mux.SendCommand(HartCommand::ResetDevice, response, u"", milliseconds(500))) {
         NotifyResult(false, u"scan_failed");
         Fail(u"Cmd 42 failed.");
     }
@@ -131,7 +132,7 @@ void CMuxKX20Communication::Scan::Reset()
     const int limit = static_cast<int>(m_mux.m_dtm->model.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
         StopIfCancelled();
-        const CBinaryData status = FromHex(Send(48, u"", milliseconds(1000)));
+        const CBinaryData status = FromHex(Send(HartCommand::ReadAdditionalStatus, u"", milliseconds(1000)));
         if (status.GetSize() >= 2 && !(status[0] & 0x80)) break;
         if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
         NotifyProgress(attempt * 10 / limit);
@@ -143,7 +144,7 @@ void CMuxKX20Communication::Scan::Reset()
 
 int CMuxKX20Communication::Scan::ReadCount()
 {
-    const int count = FromHex(Send(128, u"", milliseconds(500))).ReadWord(8);
+    const int count = FromHex(Send(HartCommand::ReadMuxConfiguration, u"", milliseconds(500))).ReadWord(8);
     LogScan(Format(u"Found instruments: %d", count));
     return count;
 }
@@ -154,9 +155,9 @@ void CMuxKX20Communication::Scan::ReadAddresses()
     int emptyAnswers = 0;
     while (static_cast<int>(m_unplaced.size()) < m_count) {
         const std::size_t received = m_unplaced.size();
-        const CBinaryData answer =
-            FromHex(Send(130, ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}),
-                         milliseconds(500)));
+        const CBinaryData answer = FromHex(Send(
+            HartCommand::ReadInstrumentList,
+            ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}), milliseconds(500)));
         for (std::size_t offset = 2; offset + 5 <= answer.GetSize(); offset += 5) {
             DeviceIdentity identity{.address = ReadAddress(answer, offset)};
             m_mux.GetNamesFromHartDB(identity);
@@ -185,7 +186,7 @@ void CMuxKX20Communication::Scan::ReadLoops()
                             static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)}); // Bytes that follow.
         }
         StopIfCancelled();
-        TakeLoops(FromHex(Send(131, ToHex(request), milliseconds(500))));
+        TakeLoops(FromHex(Send(HartCommand::ReadInstrumentStaticData, ToHex(request), milliseconds(500))));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "core/TypeKX21_22.h"
 
 #include "common/BinaryData.h"
+#include "common/HartProtocol.h"
 #include "framework/base/BaseException.h"
 #include "framework/communication/HARTStatus.h"
 #include "framework/communication/IHartAccess.h"
@@ -12,7 +13,7 @@ try {
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
     CBinaryData answer; // In machine order: unlike all other HART data the mask has its low byte first.
-    answer.FromHexString(multiplexer.DataExchange(242, ignored, u"07"), false);
+    answer.FromHexString(multiplexer.DataExchange(HartCommand::ReadModules, ignored, u"07"), false);
     if (answer.GetSize() >= 3 && answer[0] == c_readModules) m_modules = answer.ReadWord(1);
 } catch (...) {
     ReportException(u"Zorvik KX21/22 Multiplexer");

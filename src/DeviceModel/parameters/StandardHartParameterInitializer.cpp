@@ -3,18 +3,23 @@
 #include "DeviceModel/parameters/EnumParameters.h"
 #include "DeviceModel/parameters/ParameterFactory.h"
 #include "DeviceModel/parameters/StringParameter.h"
+#include "common/HartProtocol.h"
 
 namespace {
 constexpr struct
 {
-    std::uint32_t bit;
+    std::uint8_t bit;
     const char16_t* label;
     BitStatus status;
 } c_deviceStatus[] = {
-    {0x01, u"PV_out_of_limits", BitStatus::Warning},           {0x02, u"Non_PV_out_of_limits", BitStatus::Warning},
-    {0x04, u"PV_analog_output_saturated", BitStatus::Warning}, {0x08, u"PV_analog_output_fixed", BitStatus::Warning},
-    {0x10, u"more_status_available", BitStatus::Ok},           {0x20, u"cold_start", BitStatus::Ok},
-    {0x40, u"configuration_changed", BitStatus::Ok},           {0x80, u"device_malfunction", BitStatus::Error},
+    {HartDeviceStatus::PrimaryVariableOutOfLimits, u"PV_out_of_limits", BitStatus::Warning},
+    {HartDeviceStatus::OtherVariableOutOfLimits, u"Non_PV_out_of_limits", BitStatus::Warning},
+    {HartDeviceStatus::LoopCurrentSaturated, u"PV_analog_output_saturated", BitStatus::Warning},
+    {HartDeviceStatus::LoopCurrentFixed, u"PV_analog_output_fixed", BitStatus::Warning},
+    {HartDeviceStatus::MoreStatusAvailable, u"more_status_available", BitStatus::Ok},
+    {HartDeviceStatus::ColdStart, u"cold_start", BitStatus::Ok},
+    {HartDeviceStatus::ConfigurationChanged, u"configuration_changed", BitStatus::Ok},
+    {HartDeviceStatus::Malfunction, u"device_malfunction", BitStatus::Error},
 };
 } // namespace
 

@@ -1,0 +1,93 @@
+// The numbers of the HART protocol by name: commands, response codes and the bits of the device status.
+#pragma once
+
+#include <cstdint>
+
+namespace HartCommand {
+enum : std::uint8_t
+{
+    // Of every device.
+    ReadIdentity = 0,
+    ReadMeasurements = 3, // The loop current and up to four variables.
+    WritePollingAddress = 6,
+    ReadIdentityByTag = 11,
+    ReadMessage = 12,
+    ReadTagDescriptorDate = 13,
+    WriteMessage = 17,
+    WriteTagDescriptorDate = 18,
+    ReadLongTag = 20,
+    WriteLongTag = 22,
+
+    // Of many.
+    ResetConfigurationChanged = 38,
+    SelfTest = 41,
+    ResetDevice = 42,
+    ReadAdditionalStatus = 48,
+    WriteResponsePreambles = 59,
+    FlushDelayedResponses = 106,
+
+    // Of the multiplexer.
+    ReadMuxConfiguration = 128, // What it can do, how many instruments it found, and all its settings.
+    ReadLoopStatus = 129,
+    ReadInstrumentList = 130,
+    ReadInstrumentStaticData = 131, // Where an instrument is.
+    WriteInstrumentStaticData = 132,
+    RemoveInstruments = 133,
+    ReadScanList = 134,
+    ReadInstrumentDynamicData = 135,
+    ReadInstrumentScanStatus = 136,
+    WriteInstrumentScanStatus = 137,
+    ReadCumulativeResponses = 138,
+    ResetCumulativeResponses = 139,
+    ReadInstrumentCounts = 140,
+    ResetInstrumentCounts = 141,
+    ReadFrameCounts = 142, // Of the frames on the line: requests, answers and bursts.
+    ResetFrameCounts = 143,
+    ReadRetryCounts = 144,
+    WriteRetryCounts = 145,
+    ReadScanCommand = 146,
+    WriteScanCommand = 147,
+    ReadScanMode = 148,
+    WriteScanMode = 149,
+    ReadGender = 150,
+    WriteGender = 151,
+    ReadSearchAlgorithm = 152,
+    WriteSearchAlgorithm = 153,
+    RebuildLoop = 154,
+    CopyCommandReply = 155,
+    ReadModules = 242,
+    ReadEventLog = 243,
+    ReadFirmware = 245,
+    ReadMuxMode = 246,
+    WriteMuxMode = 247, // In mode 1, AMS mode, it passes requests on to the instruments.
+};
+} // namespace HartCommand
+
+namespace HartResponse {
+enum : std::uint8_t
+{
+    Success = 0,
+    Busy = 32,
+    DelayedResponseInitiated = 33,
+    DelayedResponseRunning = 34,
+    DelayedResponseDead = 35,
+    DelayedResponseConflict = 36,
+};
+
+// The device has taken the command, or will take it, and wants to be asked again.
+constexpr bool WantsRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
+} // namespace HartResponse
+
+namespace HartDeviceStatus {
+enum : std::uint8_t
+{
+    PrimaryVariableOutOfLimits = 0x01,
+    OtherVariableOutOfLimits = 0x02,
+    LoopCurrentSaturated = 0x04,
+    LoopCurrentFixed = 0x08,
+    MoreStatusAvailable = 0x10, // Command 48 reads it.
+    ColdStart = 0x20,
+    ConfigurationChanged = 0x40,
+    Malfunction = 0x80,
+};
+} // namespace HartDeviceStatus
