@@ -5,6 +5,7 @@
 #include "platform/Text.h"
 
 #include <cstdint>
+#include <vector>
 
 class IAuditService
 {
@@ -15,14 +16,18 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Events belong into a transaction. False if the frame has refused.
+    // Events belong into a transaction (see AuditTransaction.h). False if the frame refuses.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Events are documents of CAuditTrailEvent. With the id of a store they wait until the changes of that store are
-    // committed or discarded.
-    virtual void LogEvent(const Text& event, std::uint32_t cachedForStore = 0) = 0;
+    // Events are documents of CAuditTrailEvent.
+    virtual void LogEvent(const Text& event) = 0;
     virtual void LogStandardEvent(const Text& event) = 0;
-    virtual void CommitCachedEvents(std::uint32_t store) = 0;
+
+    // A value that was entered may still be dropped: its event waits until the changes of its store are committed or
+    // discarded, or until somebody takes it along with the request that writes the value to the device.
+    virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
+    virtual void CommitCachedEvents(std::uint32_t store) = 0; // Within a transaction; else they are lost.
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
+    virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

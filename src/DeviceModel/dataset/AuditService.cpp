@@ -1,0 +1,118 @@
+#include "DeviceModel/dataset/AuditService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
+
+bool CAuditService::IsServiceStarted() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_isStarted;
+}
+
+void CAuditService::SetStarted(bool isStarted)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_isStarted = isStarted;
+}
+
+bool CAuditService::IsTransactionOpen() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_isTransactionOpen;
+}
+
+void CAuditService::EnsureAuditTransactionStarted() const
+{
+    if (!IsTransactionOpen())
+        throw CBaseException(u"CAuditService::EnsureAuditTransactionStarted",
+                             GetLanguageText(u"AUDIT_TRAIL_NOT_STARTED"));
+}
+
+void CAuditService::EnsureAuditTransactionStopped() const
+{
+    if (IsTransactionOpen())
+        throw CBaseException(u"CAuditService::EnsureAuditTransactionStopped",
+                             GetLanguageText(u"AUDIT_TRAIL_NOT_STOPPED"));
+}
+
+bool CAuditService::StartTransaction() { return ChangeTransaction(true, u"Fail to start audit transaction."); }
+bool CAuditService::StopTransaction() { return ChangeTransaction(false, u"Fail to stop audit transaction."); }
+
+// It is open or closed as the frame has said last.
+bool CAuditService::ChangeTransaction(bool open, std::u16string_view failure)
+try {
+    if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;
+    const std::scoped_lock lock(m_mutex);
+    m_isTransactionOpen = open;
+    return true;
+} catch (...) {
+    LogCaught(failure);
+    return false;
+}
+
+void CAuditService::Send(const Text& event, std::u16string_view failure)
+try {
+    if (!IsServiceStarted()) return LogError(u"Fail to log audit trail event: service not started yet.", event);
+    EnsureAuditTransactionStarted();
+    m_notification.SignalAuditTrailEvent(event);
+} catch (...) {
+    LogCaught(failure);
+}
+
+void CAuditService::CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_cache.push_back({event, store, parameter});
+}
+
+template <typename Condition>
+std::vector<Text> CAuditService::TakeCached(Condition condition)
+{
+    std::vector<Text> events;
+    const std::scoped_lock lock(m_mutex);
+    std::erase_if(m_cache, [&](const CachedEvent& cached) {
+        const bool isWanted = condition(cached);
+        if (isWanted) events.push_back(cached.event);
+        return isWanted;
+    });
+    return events;
+}
+
+void CAuditService::CommitCachedEvents(std::uint32_t store)
+{
+    constexpr std::u16string_view c_failure =
+        u"Fail to commit cached audit trail event: service not started yet. They are discarded.";
+    const std::vector<Text> events = TakeCached([=](const CachedEvent& cached) { return cached.store == store; });
+    try {
+        if (!IsServiceStarted()) return LogError(c_failure);
+        EnsureAuditTransactionStarted();
+        for (const Text& event : events)
+            m_notification.SignalAuditTrailEvent(event);
+    } catch (...) {
+        LogCaught(c_failure);
+    }
+}
+
+void CAuditService::DiscardCachedEvents(std::uint32_t store)
+{
+    TakeCached([=](const CachedEvent& cached) { return cached.store == store; });
+}
+
+std::vector<Text> CAuditService::TakeCachedEvents(std::uint32_t store, std::uint32_t parameter)
+{
+    return TakeCached(
+        [=](const CachedEvent& cached) { return cached.store == store && cached.parameter == parameter; });
+}
+
+void CAuditService::LogError(std::u16string_view message, std::u16string_view detail) const
+{
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, detail);
+}
+
+void CAuditService::LogCaught(std::u16string_view message) const
+{
+    LogError(message, CaughtException(u"CAuditService::LogCaught").Format(u"%s %m %d"));
+}

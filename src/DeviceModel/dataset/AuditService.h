@@ -1,0 +1,60 @@
+#pragma once
+
+#include "DeviceModel/dataset/IAuditService.h"
+
+#include <mutex>
+
+class ICommonServices;
+class IDTMNotification;
+
+class CAuditService final : public IAuditService
+{
+public:
+    CAuditService(ICommonServices& services, IDTMNotification& notification)
+        : m_services(services),
+          m_notification(notification)
+    {
+    }
+
+    void StartService() override { SetStarted(true); }
+    void StopService() override { SetStarted(false); }
+    bool IsServiceStarted() const override;
+
+    bool StartTransaction() override;
+    bool StopTransaction() override;
+    void EnsureAuditTransactionStarted() const; // Throw CBaseException if it is not so.
+    void EnsureAuditTransactionStopped() const;
+
+    void LogEvent(const Text& event) override { Send(event, u"Fail to log audit event."); }
+    void LogStandardEvent(const Text& event) override { Send(event, u"Fail to log standard audit event."); }
+
+    void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) override;
+    void CommitCachedEvents(std::uint32_t store) override;
+    void DiscardCachedEvents(std::uint32_t store) override;
+    std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) override;
+
+private:
+    struct CachedEvent
+    {
+        Text event;
+        std::uint32_t store;
+        std::uint32_t parameter;
+    };
+
+    void SetStarted(bool isStarted);
+    bool IsTransactionOpen() const;
+    bool ChangeTransaction(bool open, std::u16string_view failure);
+    void Send(const Text& event, std::u16string_view failure);
+    template <typename Condition>
+    std::vector<Text> TakeCached(Condition condition);
+    void LogError(std::u16string_view message, std::u16string_view detail = {}) const;
+    void LogCaught(std::u16string_view message) const;
+
+    ICommonServices& m_services;
+    IDTMNotification& m_notification;
+
+    mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
+    bool m_isStarted = false;
+    bool m_isTransactionOpen = false;
+    std::vector<CachedEvent> m_cache; // The oldest first.
+};

@@ -1,0 +1,24 @@
+// A transaction of the audit trail, for as long as this lives:
+//
+//     if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(event);
+#pragma once
+
+#include "DeviceModel/dataset/IAuditService.h"
+
+class AuditTransaction
+{
+public:
+    explicit AuditTransaction(IAuditService& audit) : m_audit(audit), m_isOpen(audit.StartTransaction()) {}
+    AuditTransaction(const AuditTransaction&) = delete;
+    AuditTransaction& operator=(const AuditTransaction&) = delete;
+    ~AuditTransaction()
+    {
+        if (m_isOpen) m_audit.StopTransaction();
+    }
+
+    bool IsOpen() const { return m_isOpen; } // Not if the frame has refused it.
+
+private:
+    IAuditService& m_audit;
+    const bool m_isOpen;
+};

@@ -1,0 +1,106 @@
+#include "DeviceModel/dataset/AuditService.h"
+
+#include "DeviceModel/CommonServices.h"
+#include "DeviceModel/dataset/AuditTransaction.h"
+#include "DeviceModel/dataset/AuditTrailEvent.h"
+#include "framework/base/XMLLoader.h"
+#include "tests/DeviceModel/RecordingFrame.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/LogFile.h"
+#include "tests/framework/SameXml.h"
+
+namespace {
+
+constexpr std::uint32_t c_offline = 1;
+constexpr std::uint32_t c_online = 2;
+
+class AuditService : public testing::Test
+{
+protected:
+    AuditService() { audit.StartService(); }
+
+    bool HasLogged(const std::string& text) const { return log.Records().find(text) != std::string::npos; }
+
+    const LogFile log;
+    CCommonServices services;
+    RecordingFrame frame;
+    CAuditService audit{services, frame};
+};
+
+TEST_F(AuditService, TellsOfEventsWithinATransactionOnly)
+{
+    audit.LogEvent(u"lost");
+    EXPECT_EQ(frame.Take(), "");
+    EXPECT_TRUE(HasLogged("Fail to log audit event.\nCAuditService"));
+    EXPECT_TRUE(HasLogged("##AUDIT_TRAIL_NOT_STARTED"));
+
+    if (const AuditTransaction transaction(audit); transaction.IsOpen()) {
+        audit.LogEvent(u"a");
+        audit.LogStandardEvent(u"b");
+    }
+    audit.LogStandardEvent(u"late");
+    EXPECT_EQ(frame.Take(), "audit start\naudit a\naudit b\naudit end\n");
+    EXPECT_TRUE(HasLogged("Fail to log standard audit event."));
+
+    frame.acceptsTransactions = false;
+    EXPECT_FALSE(AuditTransaction(audit).IsOpen());
+    EXPECT_EQ(frame.Take(), "audit start\n");
+
+    audit.StopService();
+    EXPECT_FALSE(audit.StartTransaction());
+    audit.LogEvent(u"stopped");
+    EXPECT_EQ(frame.Take(), "");
+    EXPECT_TRUE(HasLogged("Fail to log audit trail event: service not started yet.\nstopped"));
+}
+
+TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilTheirChangesAreAcceptedOrDropped)
+{
+    audit.StopService();
+    audit.CacheEvent(u"first", c_offline, 19);
+    audit.CacheEvent(u"online", c_online, 19);
+    audit.CacheEvent(u"second", c_offline, 20);
+    audit.CacheEvent(u"other", c_online, 20);
+    audit.StartService();
+
+    // The write request of parameter 19 takes its event along.
+    EXPECT_EQ(audit.TakeCachedEvents(c_online, 19), std::vector<Text>{u"online"});
+    EXPECT_EQ(audit.TakeCachedEvents(c_online, 19), std::vector<Text>());
+    {
+        const AuditTransaction transaction(audit);
+        audit.CommitCachedEvents(c_offline);
+        audit.CommitCachedEvents(c_offline);
+    }
+    EXPECT_EQ(frame.Take(), "audit start\naudit first\naudit second\naudit end\n");
+
+    audit.CommitCachedEvents(c_online); // Without a transaction.
+    EXPECT_TRUE(HasLogged("Fail to commit cached audit trail event: service not started yet. They are discarded."));
+    audit.CacheEvent(u"dropped", c_online, 19);
+    audit.DiscardCachedEvents(c_online);
+    const AuditTransaction transaction(audit);
+    audit.CommitCachedEvents(c_online);
+    EXPECT_EQ(frame.Take(), "audit start\n");
+}
+
+TEST(AuditTrailEvent, WritesWhatTheFrameAccepts)
+{
+    ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
+    CAuditTrailEvent event;
+    EXPECT_EQ(Failure([&] { event.GetXML(); }), "528 ");
+
+    const Text head = u"<FDT xmlns='x-schema:DTMAuditTrailSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+                      u"<AuditTrailEvent>";
+    const Text tail = u"</AuditTrailEvent></FDT>";
+    event.InitFunctionEvent(u"Upload <started>.");
+    EXPECT_SAME_XML(event.GetXML(),
+                    head + u"<AuditTrailFunctionEvent fdt:display='Upload &lt;started&gt;.'/>" + tail);
+    event.InitVariableEvent(u"p1", u"", u"4");
+    EXPECT_SAME_XML(event.GetXML(),
+                    head + u"<AuditTrailVariableEvent fdt:name='p1'><ChangedFrom><AuditTrailVariable fdt:display=''/>"
+                           u"</ChangedFrom><ChangedTo><AuditTrailVariable fdt:display='4'/></ChangedTo>"
+                           u"</AuditTrailVariableEvent>" +
+                        tail);
+    event.Init(CAuditTrailEvent::Kind::DeviceStatus);
+    EXPECT_SAME_XML(event.GetXML(), head + u"<AuditTrailDeviceStatusEvent fdt:statusFlag=''/>" + tail);
+}
+
+} // namespace
