@@ -1,0 +1,78 @@
+#include "DtmSpecific/ParameterInitializer.h"
+
+#include "DeviceModel/parameters/DateParameter.h"
+#include "DeviceModel/parameters/EnumParameters.h"
+#include "DeviceModel/parameters/HARTIndexArray.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "DeviceModel/parameters/StandardCollectionParameter.h"
+#include "DeviceModel/parameters/StringParameter.h"
+#include "DtmSpecific/ParameterTable.h"
+#include "framework/base/BaseException.h"
+
+using namespace MuxTables;
+
+void CParameterInitializer::Initialize()
+{
+    try {
+        for (const Parameter& row : c_parameters)
+            Create(row);
+        CreateCollections();
+        Create(c_longTag);
+        m_store.GetPrimitiveParameter(ParameterId(u"manufacturer_id")).NotifyObservers();
+    } catch (...) {
+        ReportException({});
+    }
+}
+
+// The initial value comes before the range: 0 may lie outside.
+void CParameterInitializer::Create(const Parameter& row)
+{
+    CreateValue(row);
+    CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
+    parameter.SetToDefaultValue();
+    parameter.SetLabel(row.label ? row.label : row.name + Text(u"_Label"));
+    parameter.SetHelp(row.help ? row.help : row.name + Text(u"_Help"));
+    if (row.type < EEnum8) m_store.GetNumericParameter(row.id).SetRanges({row.content.range});
+    parameter.SetVisible(row.details.isVisible);
+    parameter.SetRefreshing(row.details.isRefreshing);
+    parameter.SetHandling(row.handling);
+}
+
+static void AddEntries(CEnumeratedParameter& parameter, const Parameter& row)
+{
+    for (const EnumerationEntry& entry : row.content.entries)
+        parameter.AddPossibleValue(entry.value, entry.label, entry.help);
+    if (row.details.initialValue) parameter.SetDefaultValue(*row.details.initialValue);
+}
+
+void CParameterInitializer::CreateValue(const Parameter& row)
+{
+    if (row.type == EEnum8) {
+        AddEntries(*m_factory.CreateEnumParameter(row.id, row.name, row.type), row);
+    } else if (row.type == EBitEnum8) {
+        AddEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
+    } else if (row.type == EDate) {
+        m_factory.CreateDateParameter(row.id, row.name);
+    } else if (row.type > EEnum8) {
+        m_factory.CreateStringParameter(row.id, row.name, row.type, row.content.length);
+    } else {
+        CNumericParameter& number = *m_factory.CreateNumericParameter(row.id, row.name, row.type);
+        if (row.details.format) number.SetFormat(row.details.format);
+    }
+}
+
+// The dynamic variables of other devices. In a multiplexer all of them are the dummy.
+void CParameterInitializer::CreateCollections()
+{
+    constexpr std::uint32_t collection = 41000;
+    constexpr std::uint32_t array = 42000;
+
+    CStandardCollectionParameter& members = *m_factory.CreateCollection(collection, u"dummya");
+    for (std::uint32_t index = 0; index < 15; ++index)
+        members.AddMember(index, ParameterId(u"dummy"), {}, {});
+
+    CHARTIndexArray& elements = *m_factory.CreateIndexArray(array, u"dynamic_variables");
+    for (std::uint32_t index = 1; index <= 4; ++index)
+        elements.AddElement({.index = index, .parameterId = collection, .reference = {c_noIndex, true}});
+}
