@@ -9,9 +9,11 @@
 #include "DeviceModel/commands/ICommunication.h"
 #include "framework/base/SourceLocation.h"
 
+#include <functional>
+
 class CBaseException;
 class CDTMBase;
-class CPrimitiveParameter;
+class IParameterAction;
 
 class CCommunicationService : public ICommunication, public ICommandBasedCommunication
 {
@@ -24,12 +26,11 @@ public:
 
     CCommandAssembler& GetCommandAssembler() override { return m_assembler; }
     CCommandSelector& GetCommandSelector() override { return m_selector; }
-    CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) override;
-    CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) override;
 
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); } // It has arrived.
 
 protected:
+    // A store must be selected before the first call.
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services, bool swapsEnumerations);
 
     // The methods around the exchange of a command, for each of its parameters. The first one that fails ends it with
@@ -42,21 +43,19 @@ protected:
     // For an exchange without an answer: tells the log and the user, and throws.
     [[noreturn]] void SignalSyncronizerCommunicationError(const CBaseException& error);
 
-    IVirtualMemory& Store() const; // The active one. Throws before the first selection.
+    IVirtualMemory& Store() const; // The active one.
 
     IParameters& m_parameters;
     CDTMBase& m_dtm;
     ICommonServices& m_services;
 
 private:
-    using GetAction = std::uint32_t (CPrimitiveParameter::*)() const;
+    using Action = std::uint32_t (IParameterAction::*)() const;
 
-    template <typename Work>
     void Attempt(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
-                 std::u16string_view errorKey, Work work);
-    bool ExecuteAction(std::uint32_t parameter, GetAction getAction);
-    void ExecuteActions(const CTransaction::Items& items, GetAction getAction);
-    const CTransaction* FindTransaction(const CCommandIdentifier& identifier) const;
+                 std::u16string_view errorKey, const std::function<void()>& work);
+    void ExecuteActions(const CTransaction::Items& items, Action action);
+    bool ExecuteAction(std::uint32_t parameter, Action action);
     void ReadUnitParameters(const CTransaction::Items& items);
     void ReadRelatedParameters(std::uint32_t parameter);
 

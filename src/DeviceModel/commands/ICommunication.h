@@ -24,4 +24,7 @@ public:
 
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) = 0; // Without a device nothing is sent.
     virtual void SetOperations(IOperations* operations) = 0; // Run the methods around reading and writing.
+
+    // While the communication is being ended no message box opens, for that end would wait for the user. Any thread.
+    virtual void SetIsEnding(bool isEnding) = 0;
 };

@@ -1,0 +1,87 @@
+#include "DeviceModel/DeviceModel.h"
+
+#include "DeviceModel/commands/HARTCommunicationService.h"
+#include "DeviceModel/commands/HARTIdentificationService.h"
+#include "DeviceModel/parameters/HARTParameterInitializer.h"
+#include "framework/DTMBase.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UIManager.h"
+
+CDeviceModelBase::~CDeviceModelBase() { LogInfo(u"Shutting down Device Model ..."); }
+
+void CDeviceModelBase::Initialize(std::unique_ptr<CBaseLibraryInterfaces> interfaces, const Text& offlineProgId,
+                                  const Text& onlineProgId)
+try {
+    m_interfaces = std::move(interfaces);
+    LogInfo(u"Initializing Device Model!");
+    CreateCore(offlineProgId, onlineProgId);
+    m_communication = Callback_CreateCommunicationService();
+    LogInfo(u"Communication is up and running!");
+    m_identification = Callback_CreateIdentificationService();
+    LogInfo(u"Identification Service is up and running!");
+    Callback_RunInitializers();
+    m_offlineStore->CreateBeforeImage(); // With the initial values.
+    LogInfo(u"Device Model is up and running!");
+} catch (...) {
+    const CBaseException error = CaughtException(u"CDeviceModelBase::Initialize");
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Could not create Device Model", error.GetErrorText());
+    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(u"ERROR_CREATING_DEVICE_MODEL"));
+    throw error;
+}
+
+std::unique_ptr<CVirtualMemory> CDeviceModelBase::CreateStore(const Text& name, bool isOnline, const Text& progId)
+{
+    auto store = std::make_unique<CVirtualMemory>(m_services, name, isOnline);
+    store->SetUIManager(m_interfaces->GetUIManager());
+    store->AddUserInterface(progId);
+    return store;
+}
+
+void CDeviceModelBase::CreateCore(const Text& offlineProgId, const Text& onlineProgId)
+{
+    m_onlineStore = CreateStore(u"OnlineParameters", true, onlineProgId);
+    LogInfo(u"Diagnosis Parameters are up and running!");
+    m_offlineStore = CreateStore(u"OfflineParameters", false, offlineProgId);
+    LogInfo(u"Configuration Parameters are up and running!");
+    m_parameters.AddVirtualMemory(*m_onlineStore, c_onlineStore);
+    m_parameters.AddVirtualMemory(*m_offlineStore, c_offlineStore);
+    m_parameters.SelectVirtualMemory(c_onlineStore);
+}
+
+// HART
+
+void CHARTDeviceModel::InitializeWithDTM(CDTMBase& dtm, CHartAccessSynchron& access,
+                                         const std::filesystem::path& libraryFolder, const Text& offlineProgId,
+                                         const Text& onlineProgId)
+{
+    Initialize(std::make_unique<CHartBaseLibraryInterfaces>(
+                   &access, &dtm, &dtm.GetUIManager(), libraryFolder, &dtm.GetDeviceType(), &dtm.GetContainerServices(),
+                   &dtm.GetFunctionManager(), &dtm.GetStatus(), &dtm.GetPersistenceManager()),
+               offlineProgId, onlineProgId);
+}
+
+CHartAccessSynchron& CHARTDeviceModel::GetHartAccess() const
+{
+    return *dynamic_cast<CHartBaseLibraryInterfaces&>(*m_interfaces).GetHartAccessSynchron();
+}
+
+std::unique_ptr<CCommunicationService> CHARTDeviceModel::Callback_CreateCommunicationService()
+{
+    auto service = std::make_unique<CHARTCommunicationService>(m_parameters, *m_interfaces->GetDTMBase(), m_services);
+    service->SetBaseLibraryInterfaces(*m_interfaces);
+    return service;
+}
+
+std::unique_ptr<IIdentificationService> CHARTDeviceModel::Callback_CreateIdentificationService()
+{
+    return std::make_unique<CHARTIdentificationService>(GetHartAccess());
+}
+
+// Names are registered once, with the online store.
+void CHARTDeviceModel::Callback_RunInitializers()
+{
+    CHARTParameterInitializer(m_description.parameters, *m_onlineStore, &m_services, nullptr).Initialize();
+    CHARTParameterInitializer(m_description.parameters, *m_offlineStore, nullptr, nullptr).Initialize();
+    m_description.commands(m_communication->GetCommandAssembler(), m_communication->GetCommandSelector());
+}

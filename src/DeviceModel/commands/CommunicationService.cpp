@@ -1,0 +1,204 @@
+#include "DeviceModel/commands/CommunicationService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/commands/ParameterRequest.h"
+#include "DeviceModel/methods/IOperations.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "framework/DTMBase.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+
+CCommunicationService::CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
+                                             bool swapsEnumerations)
+    : m_parameters(parameters),
+      m_dtm(dtm),
+      m_services(services),
+      m_selector(services),
+      m_assembler(services, parameters, this, swapsEnumerations),
+      m_optimizer(m_selector, m_assembler)
+{
+}
+
+IVirtualMemory& CCommunicationService::Store() const { return *m_parameters.GetActiveVirtualMemory(); }
+
+// Reading and writing
+
+static bool IsReadable(const CPrimitiveParameter& parameter)
+{
+    const ParameterHandling handling = parameter.GetHandling();
+    return handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite;
+}
+
+static bool IsWritable(const CPrimitiveParameter& parameter)
+{
+    const ParameterHandling handling = parameter.GetHandling();
+    return handling == ParameterHandling::Write || handling == ParameterHandling::ReadAndWrite;
+}
+
+// Whoever sees the message looks for the parameter by its label.
+static Text DescribeFailure(const IVirtualMemory& store, std::uint32_t parameter, std::u16string_view errorKey)
+{
+    if (!store.HasParameter(parameter))
+        return Format(GetLanguageText(u"COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), parameter);
+    return Format(GetLanguageText(errorKey), GetLanguageText(store.GetParameter(parameter)->GetLabel()));
+}
+
+void CCommunicationService::Attempt(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
+                                    std::u16string_view errorKey, const std::function<void()>& work)
+try {
+    work();
+} catch (...) {
+    const Text message = DescribeFailure(Store(), parameter, errorKey);
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
+    m_dtm.GetNotification().SignalError(message);
+    m_optimizer.Clear(); // Nothing is on its way any more.
+    RethrowException(here);
+}
+
+void CCommunicationService::ReadParameter(std::uint32_t parameter)
+{
+    Attempt(u"CCommunicationService::ReadParameter", parameter, u"Error reading parameter",
+            u"COMMUNICATION_SERVICE_ERROR_READING_PARAM", [&] {
+                const CPrimitiveParameter& wanted = Store().GetPrimitiveParameter(parameter);
+                if (wanted.IsVisible() && IsReadable(wanted) && m_selector.HasReadCommand(parameter))
+                    ExecuteReadCommand(GetCommandIdentifierForParameterRead(parameter));
+                NotifyParameterRead(parameter);
+            });
+}
+
+void CCommunicationService::WriteParameter(std::uint32_t parameter, bool readRelated)
+{
+    Attempt(u"CCommunicationService::WriteParameter", parameter, {}, u"ERROR_WRITING_PARAM", [&] {
+        const CPrimitiveParameter& changed = Store().GetPrimitiveParameter(parameter);
+        if (!changed.IsVisible() || !IsWritable(changed)) return;
+        ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(parameter));
+        if (readRelated) ReadRelatedParameters(parameter);
+    });
+}
+
+void CCommunicationService::HandleCommunicationRequest(const ParameterRequest& request)
+{
+    switch (request.kind) {
+    case ParameterRequest::Kind::Read:
+        return ReadParameter(request.parameter);
+    case ParameterRequest::Kind::Write:
+        return WriteParameter(request.parameter, true);
+    default:
+        m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Unknown request",
+                                              u"CCommunicationService::HandleCommunicationRequest");
+    }
+}
+
+// What is read along with a parameter
+
+void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
+{
+    std::set<std::uint32_t> units;
+    for (const CTransactionItem& item : items) {
+        if (item.kind != TransactionItemKind::Parameter) continue;
+        if (const auto* const unit = Store().GetPrimitiveParameter(item.parameter).GetUnitParameter())
+            units.insert(unit->GetID());
+    }
+    for (const CTransactionItem& item : items)
+        if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter); // It comes anyway.
+    for (const std::uint32_t unit : units) {
+        if (!m_optimizer.IsReadNeeded(unit)) continue;
+        m_optimizer.AddParameter(unit);
+        ReadParameter(unit);
+    }
+}
+
+void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
+{
+    struct Reading // Ends with the scope, also by an exception.
+    {
+        explicit Reading(bool& isOn) : flag(isOn) { flag = true; }
+        ~Reading() { flag = false; }
+        bool& flag;
+    } const reading(m_isReadingRelated);
+
+    std::set<std::uint32_t> needed;
+    for (const CPrimitiveParameter* const related : Store().GetPrimitiveParameter(parameter).GetRelatedParameters()) {
+        if (!m_optimizer.IsReadNeeded(related->GetID())) continue;
+        m_optimizer.AddParameter(related->GetID());
+        needed.insert(related->GetID());
+    }
+    for (const std::uint32_t id : needed)
+        ReadParameter(id);
+}
+
+// Methods around an exchange
+
+static const CTransaction::Items& ItemsOf(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
+                                          const CTransaction::Items& (CTransaction::*getItems)() const)
+{
+    static const CTransaction::Items none;
+    const CCommand* const command = assembler.GetCommand(identifier.command);
+    const CTransaction* const transaction = command ? command->GetTransaction(identifier.transaction) : nullptr;
+    return transaction ? (transaction->*getItems)() : none;
+}
+
+void CCommunicationService::ExecutePossiblePreReadActions(const CCommandIdentifier& identifier)
+{
+    const CTransaction::Items& items = ItemsOf(m_assembler, identifier, &CTransaction::GetResponseItems);
+    ExecuteActions(items, &IParameterAction::GetPreReadAction);
+    if (!m_isReadingRelated) ReadUnitParameters(items);
+}
+
+void CCommunicationService::ExecutePostReadActions(const CCommandIdentifier& identifier)
+{
+    ExecuteActions(ItemsOf(m_assembler, identifier, &CTransaction::GetResponseItems),
+                   &IParameterAction::GetPostReadAction);
+}
+
+void CCommunicationService::ExecutePreWriteActions(const CCommandIdentifier& identifier)
+{
+    ExecuteActions(ItemsOf(m_assembler, identifier, &CTransaction::GetRequestItems),
+                   &IParameterAction::GetPreWriteAction);
+}
+
+void CCommunicationService::ExecutePostWriteActions(const CCommandIdentifier& identifier)
+{
+    ExecuteActions(ItemsOf(m_assembler, identifier, &CTransaction::GetRequestItems),
+                   &IParameterAction::GetPostWriteAction);
+}
+
+void CCommunicationService::ExecuteActions(const CTransaction::Items& items, Action action)
+{
+    for (const CTransactionItem& item : items)
+        if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, action))
+            throw CBaseException(u"CCommunicationService::ExecuteActions", u"Error executing action");
+}
+
+bool CCommunicationService::ExecuteAction(std::uint32_t parameter, Action action)
+{
+    if (!m_operations) return true;
+    const auto* const actions = dynamic_cast<const IParameterAction*>(Store().GetParameter(parameter));
+    const std::uint32_t method = actions ? (actions->*action)() : 0;
+    if (method == 0) return true;
+    try {
+        return m_operations->ExecuteMethod(method, {});
+    } catch (...) {
+        const CBaseException error = CaughtException(u"CCommunicationService::ExecuteAction");
+        m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error executing action", error.GetErrorText());
+        return false;
+    }
+}
+
+// Failures
+
+void CCommunicationService::SignalSyncronizerCommunicationError(const CBaseException& error)
+{
+    const Text message = u"Error during communication with synchronizer!";
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, error.Format(u"%s %m %d"));
+    m_dtm.GetNotification().SignalError(GetLanguageText(u"DEVICE_COMMUNICATION_ERROR"));
+    m_optimizer.Clear();
+    m_dtm.GetStatus().SetIsCommunicating(false);
+    throw CBaseException(u"CCommunicationService::SignalSyncronizerCommunicationError", message);
+}

@@ -1,0 +1,275 @@
+#include "DeviceModel/commands/HARTCommunicationService.h"
+
+#include "DeviceModel/BaseLibraryInterfaces.h"
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/commands/AutoHARTAccessRelease.h"
+#include "DeviceModel/commands/CommandIdentifierHelper.h"
+#include "DeviceModel/commands/HARTCommand.h"
+#include "DeviceModel/commands/HARTTransaction.h"
+#include "DeviceModel/commands/ParameterRequest.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "common/HartProtocol.h"
+#include "framework/DTMBase.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/Logger.h"
+#include "framework/communication/HartAccessSynchron.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UIManager.h"
+#include "framework/frame/UserDialog.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+#include "platform/Xml.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr std::uint32_t c_deviceStatus = 0; // The parameter.
+
+constexpr std::int32_t c_communicationError = 550; // Notifications to user interfaces.
+constexpr std::int32_t c_responseCode = 551;
+} // namespace
+
+CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
+    : CCommunicationService(parameters, dtm, services, true)
+{
+}
+
+void CHARTCommunicationService::SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces)
+{
+    if (const auto* const hart = dynamic_cast<CHartBaseLibraryInterfaces*>(&interfaces))
+        m_access = hart->GetHartAccessSynchron();
+}
+
+void CHARTCommunicationService::HandleCommunicationRequest(const ParameterRequest& request)
+{
+    if (request.kind != ParameterRequest::Kind::ExecuteCommand)
+        return CCommunicationService::HandleCommunicationRequest(request);
+    CCommandIdentifierHelper wanted;
+    wanted.ParseCommandIdentifier(request.text);
+    ExecuteCommand({.command = wanted.GetCommandNumber(), .transaction = wanted.GetCommandTransaction()});
+}
+
+// Parameters
+
+void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& identifier)
+{
+    ExecutePossiblePreReadActions(identifier);
+    ExecuteCommand(identifier);
+    ExecutePostReadActions(identifier);
+}
+
+void CHARTCommunicationService::ExecuteWriteCommand(const CCommandIdentifier& identifier)
+{
+    ExecutePreWriteActions(identifier);
+    const HARTStatus status = ExecuteCommand(identifier);
+    if (!status.isCommandResponse || status.commStatus != HartResponse::Success) return;
+    m_dtm.GetStatus().SetIsModifiedInDevice(true);
+    ExecutePostWriteActions(identifier);
+}
+
+CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRead(std::uint32_t parameter)
+{
+    return PrepareCommand(parameter, CommandPurpose::Read,
+                          u"CHARTCommunicationService::GetCommandIdentifierForParameterRead");
+}
+
+// What the user has entered is sent, so it is applied first.
+CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(std::uint32_t parameter)
+{
+    CCommandIdentifier identifier = PrepareCommand(parameter, CommandPurpose::Write,
+                                                   u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
+    Store().GetBufferAdministration().ApplyBeforeImage();
+    return identifier;
+}
+
+CCommandIdentifier CHARTCommunicationService::PrepareCommand(std::uint32_t parameter, CommandPurpose purpose,
+                                                             const SourceLocation& here)
+try {
+    CCommandIdentifier identifier = GetCommandSelector().GetCommandIdentifierForParameter(parameter, purpose);
+    SetIndexValues(identifier);
+    return identifier;
+} catch (...) {
+    const CBaseException error = CaughtException(here);
+    const auto* const pattern = purpose == CommandPurpose::Read ? u"\nCan't find an identifier to read parameter: %s"
+                                                                : u"\nCan't find an identifier to write parameter: %s.";
+    GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(),
+                    error.GetDetailText() + Format(pattern, m_services.GetNameLookup().GetNameForID(parameter)));
+    throw error;
+}
+
+// They select what the device is asked for, and requests are made of applied values.
+void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identifier)
+{
+    for (const auto& [parameter, index] : identifier.indexValues) {
+        CValueWrapper& value = Store().GetPrimitiveParameter(parameter).GetValueWrapper();
+        switch (value.GetSize()) {
+        case 1:
+            value.SetUInt8(static_cast<std::uint8_t>(index));
+            break;
+        case 2:
+            value.SetUInt16(static_cast<std::uint16_t>(index));
+            break;
+        case 3:
+        case 4:
+            value.SetUInt32(index);
+            break;
+        default:
+            continue;
+        }
+        const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
+                                      static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
+        value.SetData(std::span(bytes).first(value.GetSize()));
+    }
+}
+
+// Exchanges
+
+Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, HARTStatus& status,
+                                         std::chrono::milliseconds longestWait)
+{
+    if (!m_access) return {};
+    const Text request = GetCommandAssembler().GetRequestData(identifier.command, identifier.transaction);
+    CAutoHARTAccessRelease access(*m_access, longestWait);
+    if (!m_access->IsConnected()) m_access->ConnectWithStoredData();
+    Text response = m_access->DataExchange(static_cast<std::uint8_t>(identifier.command), status, request);
+    access.Release();
+
+    Store().WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
+    if (status.commStatus == HartResponse::Success && !response.empty())
+        GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, nullptr);
+    return response;
+}
+
+HARTStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifier& identifier)
+{
+    constexpr int c_retries = 11;
+    const auto log = [&](ModelLogLevel level, std::u16string_view pattern) {
+        m_services.GetDeviceModelLogger().Log(level, Format(pattern, identifier.command, identifier.transaction), {});
+    };
+    for (int retry = 0;; ++retry) {
+        HARTStatus status;
+        Exchange(identifier, status, 10s);
+        if (status.commStatus != HartResponse::Success) GetCommandAssembler().InvalidateResponseParameters(identifier);
+        if (!status.isCommandResponse || status.commStatus != HartResponse::Busy) {
+            if (retry > 0 && status.commStatus == HartResponse::Success)
+                log(ModelLogLevel::Warning, u"HART Command %d, Transaction %d: Retry of communication successful.");
+            return status;
+        }
+        if (retry == c_retries) {
+            const Text pattern = GetLanguageText(u"COMMUNICATION_HART_RETRIES_EXCEEDED");
+            m_dtm.GetNotification().SignalError(Format(pattern, identifier.command, identifier.transaction));
+            log(ModelLogLevel::Error, pattern);
+            return status;
+        }
+        log(ModelLogLevel::Warning,
+            u"HART Command %d, Transaction %d failed because the device is busy. Retry to communicate.");
+        Clock::Sleep(200ms);
+    }
+}
+
+HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier)
+{
+    HARTStatus status;
+    try {
+        m_dtm.GetStatus().SetIsCommunicating(true);
+        status = ExchangeUntilReady(identifier);
+    } catch (...) {
+        const CBaseException error = CaughtException(u"CHARTCommunicationService::ExecuteCommand");
+        GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
+        GetCommunicationOptimizer().Clear();
+        m_dtm.GetStatus().SetIsCommunicating(false);
+        m_dtm.GetNotification().SignalError(GetLanguageText(u"COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
+        throw error;
+    }
+    m_dtm.GetStatus().SetIsCommunicating(false);
+    AnalyseDataExchangeStatus(status, identifier);
+    return status;
+}
+
+Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status)
+{
+    Text response;
+    try {
+        m_dtm.GetStatus().SetIsCommunicating(true);
+        response = Exchange(identifier, status, 5s);
+    } catch (...) {
+        const CBaseException error = CaughtException(u"CHARTCommunicationService::ExecuteCommandData");
+        m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error reading from device.",
+                                              Format(u"Error during execution of command %u; transaction %u",
+                                                     identifier.command, identifier.transaction));
+        SignalSyncronizerCommunicationError(error);
+    }
+    m_dtm.GetStatus().SetIsCommunicating(false);
+    return response;
+}
+
+// What the answer says beside its data
+
+void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
+                                                          const CCommandIdentifier& identifier) noexcept
+try {
+    // A device that always has more to tell would be asked without end.
+    const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
+    if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
+        GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
+        ExecuteCommand({.command = HartCommand::ReadAdditionalStatus});
+
+    if (!status.isCommandResponse && status.commStatus != 0)
+        m_dtm.GetUIManager().NotifyAllControls(c_communicationError, NumberToText(status.commStatus));
+    if (!m_isAnalysisSuppressed) AnalyseResponseCode(status, identifier);
+} catch (...) {
+    ReportException({});
+}
+
+// For the user interfaces.
+static Text BuildResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
+                                  std::u16string_view description)
+{
+    const XmlNode information = XmlNode::Element(u"ResponseCodeInfo");
+    information.SetAttribute(u"commandNumber", NumberToText(identifier.command));
+    information.SetAttribute(u"commandTransaction", NumberToText(identifier.transaction));
+    information.SetAttribute(u"responseCode", NumberToText(code.GetCode()));
+    information.SetAttribute(u"responseCodeType", NumberToText(static_cast<std::int32_t>(code.GetResponseCodeType())));
+    information.SetAttribute(u"responseCodeDescription", description);
+    information.SetAttribute(u"responseCodeHelp", {});
+    return information.Xml();
+}
+
+void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier)
+{
+    if (!status.isCommandResponse) return;
+    const auto* const command = dynamic_cast<const CHARTCommand*>(GetCommandAssembler().GetCommand(identifier.command));
+    if (!command) return;
+    const auto* const transaction =
+        dynamic_cast<const CHARTTransaction*>(command->GetTransaction(identifier.transaction));
+    if (!transaction) return;
+
+    IDeviceModelLogger& log = m_services.GetDeviceModelLogger();
+    const CHARTResponseCode* code = transaction->GetResponseCode(status.commStatus);
+    if (!code) code = command->FindResponseCode(status.commStatus);
+    if (!code)
+        return log.Log(ModelLogLevel::Warning, u"Unknown response code received",
+                       Format(u"No response code defined for Command %d Transaction %d. Command response was: %d",
+                              identifier.command, identifier.transaction, status.commStatus));
+
+    const Text description = GetLanguageText(code->GetTextKey());
+    m_dtm.GetUIManager().NotifyAllControls(c_responseCode, BuildResponseCodeInfo(identifier, *code, description));
+    if (status.commStatus == HartResponse::Success) return;
+
+    const Text message = Format(GetLanguageText(u"HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"),
+                                identifier.command, identifier.transaction, status.commStatus, description);
+    if (status.commStatus != HartResponse::Busy) ShowResponseCodeDialog(message, code->GetResponseCodeType());
+    log.Log(ModelLogLevel::Trace, message, {});
+}
+
+void CHARTCommunicationService::ShowResponseCodeDialog(std::u16string_view message, ResponseCodeType type)
+{
+    if (m_isEnding || type < ResponseCodeType::FirstShown || type > ResponseCodeType::LastShown) return;
+    CUserDialog(m_dtm.GetContainerServices())
+        .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);
+}
