@@ -4,15 +4,17 @@
 #include "DeviceModel/commands/CommandDataBase.h"
 #include "platform/Text.h"
 
-class CCommunicationService;
+#include <functional>
+
+using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // The service, which may be null, hears of each parameter that has been read.
-    CCommandDataDisassembler(IParameters& parameters, CCommunicationService* service, bool swapsEnumerations)
+    // The handler, if there is one, hears of each parameter that has been read.
+    CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead, bool swapsEnumerations)
         : CCommandDataBase(parameters, swapsEnumerations),
-          m_service(service)
+          m_onParameterRead(std::move(onParameterRead))
     {
     }
 
@@ -20,5 +22,5 @@ public:
     void Disassemble(const CTransaction::Items& items, std::u16string_view data) const;
 
 private:
-    CCommunicationService* const m_service;
+    const ParameterReadHandler m_onParameterRead;
 };

@@ -20,7 +20,8 @@ CCommunicationService::CCommunicationService(IParameters& parameters, CDTMBase& 
       m_dtm(dtm),
       m_services(services),
       m_selector(services),
-      m_assembler(services, parameters, this, swapsEnumerations),
+      m_assembler(
+          services, parameters, [this](std::uint32_t id) { NotifyParameterRead(id); }, swapsEnumerations),
       m_optimizer(m_selector, m_assembler)
 {
 }

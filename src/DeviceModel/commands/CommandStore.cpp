@@ -1,0 +1,28 @@
+#include "DeviceModel/commands/CommandStore.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/INameLookup.h"
+
+// In the name lookup the numbers of commands lie above the ids of parameters.
+static std::uint32_t LookupId(std::uint32_t command)
+{
+    constexpr std::uint32_t base = 30000;
+    return command < base - 1 ? base + command : command;
+}
+
+void CCommandStore::AddCommand(std::unique_ptr<CCommand> command, std::uint32_t number)
+{
+    const auto [place, isNew] = m_commands.try_emplace(number, std::move(command));
+    if (!isNew) return;
+    INameLookup& lookup = m_services.GetNameLookup();
+    const Text& name = place->second->GetName();
+    if (!lookup.HasName(name)) lookup.RegisterName(LookupId(number), name);
+}
+
+CCommand* CCommandStore::GetCommand(std::uint32_t number) const
+{
+    const auto found = m_commands.find(number);
+    return found != m_commands.end() ? found->second.get() : nullptr;
+}
+
+void CCommandStore::RemoveCommand(std::uint32_t number) { m_commands.erase(number); }

@@ -1,0 +1,64 @@
+#include "DeviceModel/commands/CommunicationOptimizer.h"
+
+#include "DeviceModel/commands/CommandAssembler.h"
+#include "DeviceModel/commands/CommandSelector.h"
+#include "framework/base/BaseException.h"
+
+void CCommunicationOptimizer::RemoveParameter(std::uint32_t parameter)
+{
+    const std::lock_guard lock(m_mutex);
+    m_marks.erase(parameter);
+}
+
+void CCommunicationOptimizer::AddParameter(std::uint32_t parameter)
+{
+    const std::lock_guard lock(m_mutex);
+    m_marks.insert(parameter);
+}
+
+bool CCommunicationOptimizer::IsMarked(std::uint32_t parameter) const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_marks.contains(parameter);
+}
+
+bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
+{
+    const CTransaction* const read = FindReadTransaction(parameter);
+    if (!read) return false;
+    const std::lock_guard lock(m_mutex);
+    bool isNeeded = false;
+    for (const CTransactionItem& item : read->GetResponseItems()) {
+        if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_marks.insert(item.parameter).second;
+        // Which member it brings depends on values that may have changed.
+        if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
+    }
+    return isNeeded;
+}
+
+void CCommunicationOptimizer::Clear()
+{
+    const std::lock_guard lock(m_mutex);
+    m_marks.clear();
+}
+
+void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
+{
+    const CTransaction* const read = FindReadTransaction(parameter);
+    if (!read) return;
+    const std::lock_guard lock(m_mutex);
+    for (const CTransactionItem& item : read->GetResponseItems())
+        if (item.kind == TransactionItemKind::Parameter) m_marks.erase(item.parameter);
+}
+
+const CTransaction* CCommunicationOptimizer::FindReadTransaction(std::uint32_t parameter) const
+{
+    try {
+        const CCommandIdentifier identifier =
+            m_selector.GetCommandIdentifierForParameter(parameter, CommandPurpose::Read);
+        const CCommand* const command = m_assembler.GetCommand(identifier.command);
+        return command ? command->GetTransaction(identifier.transaction) : nullptr;
+    } catch (const CBaseException&) {
+        return nullptr; // The selector has told the log.
+    }
+}

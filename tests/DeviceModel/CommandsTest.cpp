@@ -1,0 +1,262 @@
+#include "DeviceModel/commands/CommandAssembler.h"
+#include "DeviceModel/commands/CommandIdentifierHelper.h"
+#include "DeviceModel/commands/CommandSelector.h"
+#include "DeviceModel/commands/CommunicationOptimizer.h"
+#include "DeviceModel/commands/HARTCommand.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "DeviceModel/parameters/Parameters.h"
+#include "DeviceModel/parameters/StandardCollectionParameter.h"
+#include "framework/base/BaseException.h"
+#include "tests/DeviceModel/Store.h"
+#include "tests/framework/LogFile.h"
+
+namespace {
+
+constexpr std::uint32_t c_numbers = 1; // Commands.
+constexpr std::uint32_t c_bits = 2;
+constexpr std::uint32_t c_member = 3;
+constexpr std::uint32_t c_short = 4;
+constexpr std::uint32_t c_empty = 5;
+
+// A device with parameters of the kinds that differ on the wire, and a command for each.
+struct Commands : testing::Test
+{
+    Commands()
+    {
+        for (Store* const store : {&offline, &online}) {
+            CParameterFactory& factory = store->factory;
+            factory.CreateNumericParameter(1, u"", ValueType::EUInt16);
+            factory.CreateNumericParameter(2, u"", ValueType::EInt8);
+            factory.CreateNumericParameter(3, u"", ValueType::EFloat);
+            factory.CreateEnumParameter(4, u"", ValueType::EEnum16);
+            factory.CreateStringParameter(5, u"", ValueType::EAscii, 3);
+            for (const std::uint32_t id : {11, 12, 13, 14})
+                factory.CreateNumericParameter(id, u"", id == 13 ? ValueType::EUInt16 : ValueType::EUInt8);
+            CStandardCollectionParameter* const collection = factory.CreateCollection(30, u"");
+            collection->AddMember(0, 1, u"", u"");
+            collection->AddMember(7, 2, u"", u"");
+        }
+        stores.AddVirtualMemory(offline.memory, 1);
+        stores.AddVirtualMemory(online.memory, 2);
+        stores.SelectVirtualMemory(2);
+
+        Define(c_numbers, {{.parameter = 1}, {.parameter = 2}, {.parameter = 3}, {.parameter = 4}, {.parameter = 5}});
+        Define(c_bits, {{.parameter = 11, .mask = 0xF0},
+                        {.parameter = 12, .mask = 0x0F},
+                        {.parameter = 13, .mask = 0x3FF0}, // Wider: the next group, of two bytes.
+                        {.parameter = 14, .mask = 0x0F},
+                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
+                        {.parameter = 12, .mask = 0x80},
+                        {.parameter = 2}});
+        Define(c_member, {{.kind = TransactionItemKind::IndexedParameter, .parameter = 30, .indexPath = {{7, false}}}});
+        Define(c_short, {{.parameter = 1}, {.parameter = 3}, {.parameter = 14, .mask = 0xFF}, {.parameter = 5}});
+        Define(c_empty, {});
+    }
+
+    void Define(std::uint32_t number, const CTransaction::Items& items)
+    {
+        auto command = std::make_unique<CHARTCommand>(number);
+        command->GetTransaction(0)->GetRequestItems() = items;
+        command->GetTransaction(0)->GetResponseItems() = items;
+        assembler.RegisterCommand(std::move(command), number);
+    }
+
+    void SetData(std::uint32_t id, const std::vector<std::uint8_t>& bytes)
+    {
+        stores.GetPrimitiveParameter(id).GetValueWrapper().SetData(bytes);
+    }
+    Text ValueOf(std::uint32_t id) { return stores.GetParameter(id)->GetEngineeringValue(); }
+
+    Store offline, online{u"OnlineParameters"};
+    CParameters stores;
+    std::vector<std::uint32_t> read;
+    CCommandAssembler assembler{online.services, stores, [this](std::uint32_t id) { read.push_back(id); }, true};
+};
+
+} // namespace
+
+TEST_F(Commands, CarryNumbersWithTheirMostSignificantByteFirst)
+{
+    SetData(1, {0x34, 0x12});
+    SetData(2, {0x56});
+    SetData(3, {0x00, 0x00, 0x80, 0x3F});
+    SetData(4, {0xCD, 0xAB});
+    SetData(5, {'a', 'b', 'c'});
+    EXPECT_EQ(assembler.GetRequestData(c_numbers, 0), u"1234563F800000ABCD616263");
+
+    assembler.AnalyseHexStringByteArray(u"0102FF40400000001178797A", {c_numbers}, nullptr);
+    EXPECT_EQ(online.Values().substr(0, 24), "0201FF00004040110078797A");
+    EXPECT_EQ(read, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
+
+    // A device may keep the order of its enumerations.
+    const CCommandDataAssembler plain(stores, false);
+    CBinaryBuffer buffer;
+    plain.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
+    EXPECT_EQ(buffer.ToHexString(), u"11000102");
+}
+
+TEST_F(Commands, PackBitsIntoSharedBytes)
+{
+    SetData(11, {0x0A});
+    SetData(12, {0x05});
+    SetData(13, {0xFF, 0x03}); // Ten bits.
+    SetData(14, {0xF9});       // Only four of them fit.
+    SetData(2, {0x77});
+    EXPECT_EQ(assembler.GetRequestData(c_bits, 0), u"A53FF9FE8077");
+
+    assembler.AnalyseHexStringByteArray(u"C31237008055", {c_bits}, nullptr);
+    const std::pair<std::uint32_t, std::u16string_view> expected[] = {
+        {11, u"12"}, {12, u"1"}, {13, u"291"}, {14, u"7"}, {2, u"85"}};
+    for (const auto& [id, value] : expected)
+        EXPECT_EQ(ValueOf(id), value) << id;
+}
+
+TEST_F(Commands, ReachTheMemberThatAnIndexNames)
+{
+    SetData(2, {0x42});
+    EXPECT_EQ(assembler.GetRequestData(c_member, 0), u"42");
+    assembler.AnalyseHexStringByteArray(u"07", {c_member}, nullptr);
+    EXPECT_EQ(ValueOf(2), u"7");
+    EXPECT_EQ(read, (std::vector<std::uint32_t>{30}));
+}
+
+TEST_F(Commands, TakeMissingBytesAsZero)
+{
+    SetData(3, {1, 2, 3, 4});
+    SetData(5, {'a', 'b', 'c'});
+    SetData(14, {9});
+    assembler.AnalyseHexStringByteArray(u"123440", {c_short}, nullptr);
+    EXPECT_EQ(ValueOf(1), u"4660");
+    EXPECT_EQ(stores.GetPrimitiveParameter(3).GetTransmitData(), (std::vector<std::uint8_t>{0, 0, 0, 0x40}));
+    EXPECT_EQ(ValueOf(14), u"0");
+    EXPECT_EQ(stores.GetPrimitiveParameter(5).GetTransmitData(), (std::vector<std::uint8_t>{0, 0, 0}));
+    EXPECT_ANY_THROW(assembler.AnalyseHexStringByteArray(u"12X4", {c_short}, nullptr));
+    EXPECT_EQ(ValueOf(1), u"4660");
+}
+
+TEST_F(Commands, WithoutItemsCarryNothing)
+{
+    const std::string before = online.Values();
+    for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_empty}, {c_numbers, 1}, {99}}) {
+        EXPECT_EQ(assembler.GetRequestData(identifier.command, identifier.transaction), u"");
+        assembler.AnalyseHexStringByteArray(u"0102", identifier, nullptr);
+        assembler.InvalidateResponseParameters(identifier);
+    }
+    EXPECT_EQ(online.Values(), before);
+    EXPECT_TRUE(read.empty());
+}
+
+TEST_F(Commands, FillASecondStoreAndComeBack)
+{
+    assembler.AnalyseHexStringByteArray(u"07", {c_member}, &offline.memory);
+    EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
+    EXPECT_EQ(offline.memory.GetPrimitiveParameter(2).GetEngineeringValue(), u"7");
+
+    Store stranger(u"unknown");
+    EXPECT_THROW(assembler.AnalyseHexStringByteArray(u"08", {c_member}, &stranger.memory), CBaseException);
+    EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
+    EXPECT_EQ(ValueOf(2), u"8");
+}
+
+TEST_F(Commands, WithoutAnAnswerLeaveTheirParametersUnavailable)
+{
+    NotificationRecorder recorder(online.memory);
+    assembler.InvalidateResponseParameters({c_bits});
+    assembler.InvalidateResponseParameters({c_member});
+    EXPECT_EQ(recorder.Take(),
+              (std::vector<std::string>{"Test.UI 100 11", "Test.UI 100 12", "Test.UI 100 13", "Test.UI 100 14",
+                                        "Test.UI 100 12", "Test.UI 100 2", "Test.UI 100 2"}));
+    EXPECT_FALSE(stores.GetPrimitiveParameter(2).IsValueAvailable());
+    assembler.AnalyseHexStringByteArray(u"00", {c_member}, nullptr);
+    EXPECT_TRUE(stores.GetPrimitiveParameter(2).IsValueAvailable());
+    EXPECT_FALSE(stores.GetPrimitiveParameter(11).IsValueAvailable());
+}
+
+TEST(CommandStore, KeepsTheFirstCommandOfANumber)
+{
+    CCommonServices services;
+    CCommandStore store(services);
+    store.AddCommand(std::make_unique<CHARTCommand>(48), 48);
+    const CCommand* const first = store.GetCommand(48);
+    store.AddCommand(std::make_unique<CHARTCommand>(48), 48);
+    EXPECT_EQ(store.GetCommand(48), first);
+    store.AddCommand(std::make_unique<CHARTCommand>(29998), 29998);
+    store.AddCommand(std::make_unique<CHARTCommand>(29999), 29999);
+    EXPECT_EQ(services.GetNameLookup().GetIDForName(u"48"), 30048U);
+    EXPECT_EQ(services.GetNameLookup().GetIDForName(u"29998"), 59998U);
+    EXPECT_EQ(services.GetNameLookup().GetIDForName(u"29999"), 29999U);
+    store.RemoveCommand(7);
+    store.RemoveCommand(48);
+    EXPECT_EQ(store.GetCommand(48), nullptr);
+}
+
+TEST(CommandSelector, ChoosesTheCommandThatWasRegisteredFirst)
+{
+    CCommonServices services;
+    CCommandSelector selector(services);
+    selector.RegisterParameterCommand(6, 128, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(6, 144, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(7, 145, 0, CommandPurpose::Write);
+    EXPECT_EQ(selector.GetCommandIdentifierForParameter(6, CommandPurpose::Read).command, 128U);
+    EXPECT_EQ(selector.GetCommandIdentifierForParameter(7, CommandPurpose::Write).command, 145U);
+    EXPECT_TRUE(selector.HasReadCommand(6));
+    EXPECT_FALSE(selector.HasReadCommand(7));
+
+    const LogFile log;
+    const std::tuple<std::uint32_t, CommandPurpose, Text> missing[] = {
+        {7, CommandPurpose::Read, u"##COMMAND_SELECTOR_NO_COMMAND_READ"},
+        {6, CommandPurpose::Write, u"##COMMAND_SELECTOR_NO_COMMAND_WRITE"}};
+    for (const auto& [parameter, purpose, text] : missing)
+        try {
+            selector.GetCommandIdentifierForParameter(parameter, purpose);
+            ADD_FAILURE();
+        } catch (const CBaseException& error) {
+            EXPECT_EQ(error.GetErrorText(), text);
+        }
+    EXPECT_EQ(log.Records(), "Level: 1, >>DeviceModel<<\n\nNo command to read parameter with ID 7\n\n"
+                             "Level: 1, >>DeviceModel<<\n\nNo command to write parameter with ID 6\n\n");
+}
+
+TEST(CommandIdentifierHelper, ReadsACommandAndRefusesWhatNamesNone)
+{
+    CCommandIdentifierHelper helper;
+    helper.ParseCommandIdentifier(u"<CommandIdentifier commandNumber='247' commandTransaction='1'/>");
+    EXPECT_EQ(helper.GetCommandNumber(), 247U);
+    EXPECT_EQ(helper.GetCommandTransaction(), 1U);
+    for (const std::u16string_view text : {u"", u"<Command/>", u"<CommandIdentifier commandNumber='1'/>",
+                                           u"<CommandIdentifier commandNumber='256' commandTransaction='0'/>"})
+        EXPECT_ANY_THROW(helper.ParseCommandIdentifier(text)) << ToUtf8(text);
+}
+
+TEST_F(Commands, AreSentOnceForAllThatTheyBring)
+{
+    CCommandSelector selector(online.services);
+    for (const std::uint32_t id : {1, 2, 3, 4, 5})
+        selector.RegisterParameterCommand(id, c_numbers, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(11, c_bits, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(30, c_member, 0, CommandPurpose::Read);
+    selector.RegisterParameterCommand(40, 99, 0, CommandPurpose::Read); // Is not defined.
+    CCommunicationOptimizer optimizer(selector, assembler);
+
+    EXPECT_TRUE(optimizer.IsReadNeeded(1));
+    EXPECT_FALSE(optimizer.IsReadNeeded(2));
+    EXPECT_TRUE(optimizer.IsReadNeeded(11));
+    EXPECT_FALSE(optimizer.IsReadNeeded(5));
+    optimizer.RemoveParameter(3);
+    EXPECT_TRUE(optimizer.IsReadNeeded(1));
+    EXPECT_TRUE(optimizer.IsMarked(3));
+
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each time it may bring another member.
+    for (const std::uint32_t unread : {40, 41}) {
+        EXPECT_FALSE(optimizer.IsReadNeeded(unread));
+        optimizer.ForgetReadCommand(unread);
+    }
+
+    optimizer.ForgetReadCommand(1);
+    EXPECT_FALSE(optimizer.IsMarked(5));
+    EXPECT_TRUE(optimizer.IsMarked(11));
+    optimizer.AddParameter(50);
+    optimizer.Clear();
+    EXPECT_FALSE(optimizer.IsMarked(50));
+}
