@@ -43,6 +43,7 @@ void CDTMBase::TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContain
     m_impl->frame.SetContainer(container);
     const bool isNew = status.GetState() == DTMState::NewCreated;
     status.SetState(isNew ? DTMState::NewEnabled : DTMState::Running, false, {});
+    m_impl->notification.SignalEarlyErrors();
 }
 
 HRESULT CDTMBase::_Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result)

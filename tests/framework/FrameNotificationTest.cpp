@@ -95,3 +95,16 @@ TEST_F(FrameNotification, NotesThatTheDeviceHasTheDataSet)
     EXPECT_EQ(dtm.GetStatus().GetDataSetState(), FdtDataSetState::AllDataLoaded);
     EXPECT_FALSE(dtm.GetStatus().IsModifiedInDevice());
 }
+
+TEST_F(FrameNotification, KeepsErrorsUntilTheFrameIsKnown)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = MakeObject<TestDtm>();
+    object->GetDtm().GetNotification().SignalError(u"early");
+    frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
+    frame->TakeUp(u"T1", DtmStage::New);
+    EXPECT_EQ(frame->TakeCalls(), u"");
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const Text calls = frame->TakeCalls();
+    EXPECT_NE(calls.find(u"OnErrorMessage(T1, early)\n"), Text::npos) << ToUtf8(calls);
+}

@@ -118,8 +118,24 @@ try {
 
 void FrameNotification::SignalError(std::u16string_view message)
 {
+    if (!m_frame.GetContainer()) {
+        const std::scoped_lock lock(m_mutex);
+        m_earlyErrors.emplace_back(message);
+        return;
+    }
     Tell(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage, SystemTag().Get(),
          Bstr(message).Get());
+}
+
+void FrameNotification::SignalEarlyErrors()
+{
+    std::vector<Text> errors;
+    {
+        const std::scoped_lock lock(m_mutex);
+        errors.swap(m_earlyErrors);
+    }
+    for (const Text& error : errors)
+        SignalError(error);
 }
 
 void FrameNotification::SignalOnlineStateChanged(bool isOnline)

@@ -6,7 +6,9 @@
 #include "platform/Bstr.h"
 #include "platform/Result.h"
 
+#include <mutex>
 #include <type_traits>
+#include <vector>
 
 class CFunctionManager;
 class FrameInterfaces;
@@ -26,6 +28,9 @@ public:
           m_functions(functions)
     {
     }
+
+    // A data set may be loaded before the frame is known. What went wrong then waits for this call.
+    void SignalEarlyErrors();
 
     void SignalParameterChanged() override;
     bool SignalSaveRequest() override;
@@ -61,4 +66,7 @@ private:
     IDTMStatus& m_status;
     IUIManager& m_userInterfaces;
     CFunctionManager& m_functions;
+
+    std::mutex m_mutex; // Guards the errors.
+    std::vector<Text> m_earlyErrors;
 };

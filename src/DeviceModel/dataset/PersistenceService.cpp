@@ -1,0 +1,119 @@
+#include "DeviceModel/dataset/PersistenceService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "common/Conversions.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/frame/IDTMNotification.h"
+
+static constexpr std::uint32_t c_dataVersion = 1;
+
+IPersistence* CPersistenceService::FindPersistence(std::u16string_view name) const
+{
+    const auto found = m_objects.find(name);
+    return found == m_objects.end() ? nullptr : found->second;
+}
+
+bool CPersistenceService::IsDirty() const
+{
+    return m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().WasBeforeImageApplied();
+}
+
+void CPersistenceService::ResetDirty()
+{
+    m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ResetBeforeImageApplied();
+}
+
+Text CPersistenceService::WriteToXML() const
+try {
+    const XmlDocument document = GetXMLLoader().LoadFromString(
+        u"<?xml version='1.0'?><DeviceModel version='" + CConversions::ulong_to_string(c_dataVersion) +
+            u"'><OnlineData/><OfflineData/><AdditionalData/></DeviceModel>",
+        false);
+    SaveParameterData(document);
+    SaveAdditionalData(document);
+    return document.Xml();
+} catch (...) {
+    const CBaseException error = CaughtException(u"CPersistenceService::WriteToXML");
+    Report(u"Error during saving Device Model data.", u"PERSISTENCE_SERVICE_ERROR_SAVING_DATA");
+    throw error;
+}
+
+void CPersistenceService::SaveParameterData(const XmlDocument& document) const
+{
+    const std::scoped_lock lock(*m_parameters.GetLock());
+    const auto save = [&](std::u16string_view path, std::uint32_t store) {
+        const Text values = m_parameters.GetVirtualMemory(store).GetBuffer(false).ToHexString();
+        if (!values.empty()) document.SelectOne(path).SetText(values);
+    };
+    save(u"/DeviceModel/OnlineData", c_onlineStore);
+    save(u"/DeviceModel/OfflineData", c_offlineStore);
+}
+
+void CPersistenceService::SaveAdditionalData(const XmlDocument& document) const
+try {
+    const XmlNode records = document.SelectOne(u"/DeviceModel/AdditionalData");
+    for (const auto& [name, object] : m_objects)
+        records.Append(XmlNode::Element(name)).SetAttribute(name, object->WriteToXML());
+} catch (...) {
+    RethrowException(u"CPersistenceService::SaveAdditionalData");
+}
+
+void CPersistenceService::ReadFromXML(std::u16string_view xml)
+try {
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
+    if (CConversions::to_ulong(CXMLUtilities::GetAttributeValue(document, u"/DeviceModel", u"version")) !=
+        c_dataVersion)
+        return Report(u"Error during loading Device Model data: data version mismatch or invalid data!",
+                      u"PERSISTENCE_SERVICE_ERROR_DATA_VERSION_MISMATCH");
+    ReadParameterData(document);
+    ReadAdditionalData(document);
+    ResetDirty();
+} catch (...) {
+    Report(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
+}
+
+// Data sets of other versions may have more values or fewer. They are taken as they are.
+void CPersistenceService::ReadParameterData(const XmlDocument& document)
+{
+    const auto read = [&](std::u16string_view path) {
+        const XmlNode node = document.SelectOne(path);
+        if (!node) throw CBaseException(u"CPersistenceService::ReadParameterData", BaseErrorCode::InvalidXPath, path);
+        CBinaryBuffer values;
+        values.SetFromHexString(node.InnerText(), false);
+        return values;
+    };
+    const std::scoped_lock lock(*m_parameters.GetLock());
+    IVirtualMemory& online = m_parameters.GetVirtualMemory(c_onlineStore);
+    online.SetBuffer(read(u"/DeviceModel/OnlineData"));
+    online.NotifyAllObservers();
+
+    IVirtualMemory& offline = m_parameters.GetVirtualMemory(c_offlineStore);
+    IParameterBufferAdministration& buffers = offline.GetBufferAdministration();
+    buffers.CopyBufferFrom(read(u"/DeviceModel/OfflineData"));
+    offline.NotifyAllObservers();
+    buffers.ApplyBeforeImage();
+    buffers.ResetBeforeImageApplied();
+}
+
+void CPersistenceService::ReadAdditionalData(const XmlDocument& document)
+try {
+    for (const XmlNode& node : document.Select(u"/DeviceModel/AdditionalData/*"))
+        if (IPersistence* const object = FindPersistence(node.Name()))
+            object->ReadFromXML(CXMLUtilities::GetAttributeValue(node, {}, node.Name()));
+} catch (...) {
+    RethrowException(u"CPersistenceService::ReadAdditionalData");
+}
+
+void CPersistenceService::Report(std::u16string_view message, std::u16string_view key) const
+{
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, {});
+    m_notification.SignalError(GetLanguageText(key));
+}

@@ -1,0 +1,20 @@
+// The two stores of a device model in their registry. As in the real one, the online store is active.
+#pragma once
+
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/parameters/Parameters.h"
+#include "tests/DeviceModel/Store.h"
+
+struct Stores
+{
+    Stores()
+    {
+        registry.AddVirtualMemory(online.memory, c_onlineStore);
+        registry.AddVirtualMemory(offline.memory, c_offlineStore);
+        registry.SelectVirtualMemory(c_onlineStore);
+    }
+
+    Store online{u"OnlineParameters"};
+    Store offline{u"OfflineParameters"};
+    CParameters registry;
+};
