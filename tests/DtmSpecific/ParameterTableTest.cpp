@@ -19,6 +19,23 @@ void Fill(Store& store, ICommonServices* services)
     CHARTParameterInitializer(table, store.memory, services, nullptr).Initialize();
 }
 
+// All keys of the language file that the parameters of a store use.
+std::vector<Text> TextKeys(const IVirtualMemory& store)
+{
+    std::vector<Text> keys;
+    for (std::uint32_t id = 0; id <= MuxTables::c_longTag.id; ++id) {
+        if (!store.HasParameter(id)) continue;
+        const CParameterBase& parameter = *store.GetParameter(id);
+        keys.insert(keys.end(), {parameter.GetLabel(), parameter.GetHelp()});
+        const auto* const enumeration = dynamic_cast<const CEnumeratedParameter*>(&parameter);
+        std::uint32_t value = 0;
+        for (std::uint32_t i = 0; enumeration && enumeration->GetValueAtIndex(i, value); ++i)
+            keys.insert(keys.end(), {enumeration->GetLabelForValue(value), enumeration->GetHelpForValue(value)});
+    }
+    std::erase(keys, u"");
+    return keys;
+}
+
 } // namespace
 
 // Whoever changes this changes what saved data sets mean.
@@ -90,4 +107,15 @@ TEST(ParameterTable, DescribesTheParameters)
 
     constexpr IndexReference path[] = {{4}, {14}};
     EXPECT_EQ(ResolveIndexedParameter(store.memory, 42000, path), store.memory.GetParameter(ParameterId(u"dummy")));
+}
+
+TEST(ParameterTable, HasATextForEveryKey)
+{
+    Store store;
+    Fill(store, nullptr);
+    GetLanguageSupport().SetLanguage(std::filesystem::path(LIBRARY_FOLDER) / "NLS/Language.xml", u"1033", false);
+    const std::vector<Text> keys = TextKeys(store.memory);
+    EXPECT_GT(keys.size(), 800U);
+    for (const Text& key : keys)
+        EXPECT_TRUE(GetLanguageSupport().HasText(key)) << ToUtf8(key);
 }
