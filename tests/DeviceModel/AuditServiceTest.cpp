@@ -1,8 +1,8 @@
 #include "DeviceModel/dataset/AuditService.h"
 
 #include "DeviceModel/CommonServices.h"
-#include "DeviceModel/dataset/AuditTransaction.h"
 #include "DeviceModel/dataset/AuditTrailEvent.h"
+#include "DeviceModel/dataset/AuditTransaction.h"
 #include "framework/base/XMLLoader.h"
 #include "tests/DeviceModel/RecordingFrame.h"
 #include "tests/framework/Failure.h"
@@ -91,13 +91,13 @@ TEST(AuditTrailEvent, WritesWhatTheFrameAccepts)
                       u"<AuditTrailEvent>";
     const Text tail = u"</AuditTrailEvent></FDT>";
     event.InitFunctionEvent(u"Upload <started>.");
-    EXPECT_SAME_XML(event.GetXML(),
-                    head + u"<AuditTrailFunctionEvent fdt:display='Upload &lt;started&gt;.'/>" + tail);
+    EXPECT_SAME_XML(event.GetXML(), head + u"<AuditTrailFunctionEvent fdt:display='Upload &lt;started&gt;.'/>" + tail);
     event.InitVariableEvent(u"p1", u"", u"4");
     EXPECT_SAME_XML(event.GetXML(),
-                    head + u"<AuditTrailVariableEvent fdt:name='p1'><ChangedFrom><AuditTrailVariable fdt:display=''/>"
-                           u"</ChangedFrom><ChangedTo><AuditTrailVariable fdt:display='4'/></ChangedTo>"
-                           u"</AuditTrailVariableEvent>" +
+                    head +
+                        u"<AuditTrailVariableEvent fdt:name='p1'><ChangedFrom><AuditTrailVariable fdt:display=''/>"
+                        u"</ChangedFrom><ChangedTo><AuditTrailVariable fdt:display='4'/></ChangedTo>"
+                        u"</AuditTrailVariableEvent>" +
                         tail);
     event.Init(CAuditTrailEvent::Kind::DeviceStatus);
     EXPECT_SAME_XML(event.GetXML(), head + u"<AuditTrailDeviceStatusEvent fdt:statusFlag=''/>" + tail);

@@ -7,7 +7,8 @@
 #include <string>
 #include <utility>
 
-class RecordingFrame : public NotificationStandIn
+template <typename Dtm>
+class Recording : public Dtm
 {
 public:
     std::string Take() { return std::exchange(m_calls, {}); }
@@ -47,3 +48,5 @@ private:
 
     std::string m_calls;
 };
+
+using RecordingFrame = Recording<NotificationStandIn>;

@@ -1,0 +1,56 @@
+#include "DeviceModel/dataset/DownloadService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/commands/ICommunication.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/UserDialog.h"
+#include "platform/Format.h"
+
+static constexpr std::u16string_view c_titleKey = u"DOWNLOAD_SERVICE_PROGRESS";
+
+CDownloadService::CDownloadService(const CUpDownLoadEnvironment& environment)
+    : CTransferBase(environment, {.progressKey = c_titleKey,
+                                  .started = u"Download started.",
+                                  .finished = u"Download finished.",
+                                  .aborted = u"Download aborted.",
+                                  .failed = u"Download finished with error."})
+{
+}
+
+bool CDownloadService::CheckUnappliedData()
+{
+    IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
+    IParameterBufferAdministration& buffers = store.GetBufferAdministration();
+    if (!buffers.DiffersFromBeforeImage()) return true;
+    const FdtPressedButton answer = CUserDialog(m_environment.container)
+                                        .ShowDialog(FdtMessageType::Question, GetLanguageText(c_titleKey),
+                                                    GetLanguageText(u"DOWNLOAD_SERVICE_UNAPPLIED_DATA"),
+                                                    FdtMessageButtons::OkCancel, FdtMessageButton::Cancel);
+    if (answer != FdtPressedButton::Ok) return false;
+    buffers.RefreshBeforeImage();
+    store.NotifyAllObservers();
+    return true;
+}
+
+void CDownloadService::TransferParameters()
+{
+    if (m_list.empty()) return ReportProgress(50);
+    ForEach(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { WriteParameter(m_list[i]); });
+}
+
+void CDownloadService::WriteParameter(std::uint32_t parameter) const
+{
+    Attempt([&] { m_environment.communication.WriteParameter(parameter, true); },
+            [&] {
+                return Format(GetLanguageText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),
+                              m_environment.services.GetNameLookup().GetNameForID(parameter));
+            });
+}
+
+void CDownloadService::RequestSave(bool) { m_environment.persistence.SaveRequest(); }

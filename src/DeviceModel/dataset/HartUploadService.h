@@ -1,0 +1,23 @@
+#pragma once
+
+#include "DeviceModel/commands/CommandIdentifier.h"
+#include "DeviceModel/dataset/UploadService.h"
+
+// Reads its parameters, and then executes commands that bring more.
+class CHartUploadService final : public CUploadService
+{
+public:
+    explicit CHartUploadService(const CUpDownLoadEnvironment& environment,
+                                std::vector<CCommandIdentifier> commands = {})
+        : CUploadService(environment),
+          m_commands(std::move(commands))
+    {
+    }
+
+private:
+    void TransferParameters() override;
+    void ProcessParameterList(std::size_t total);
+    void ProcessCommandList(std::size_t total);
+
+    const std::vector<CCommandIdentifier> m_commands;
+};

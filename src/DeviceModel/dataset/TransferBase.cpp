@@ -1,0 +1,121 @@
+#include "DeviceModel/dataset/TransferBase.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/commands/IIdentificationService.h"
+#include "DeviceModel/dataset/AuditTrailEvent.h"
+#include "DeviceModel/dataset/AuditTransaction.h"
+#include "DeviceModel/parameters/SelectedStore.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/IDTMNotification.h"
+#include "platform/Clock.h"
+
+using namespace std::chrono_literals;
+
+template <typename Service>
+void CTransferBase<Service>::Cancel(const Text& invokeId)
+{
+    SetInvokeId(invokeId);
+    m_isCancelled = true;
+}
+
+template <typename Service>
+void CTransferBase<Service>::SetInvokeId(const Text& invokeId)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_invokeId = invokeId;
+}
+
+template <typename Service>
+Text CTransferBase<Service>::GetInvokeId() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_invokeId;
+}
+
+template <typename Service>
+void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
+{
+    m_environment.notification.SignalProgress(GetLanguageText(m_texts.progressKey), static_cast<std::int16_t>(percent),
+                                              percent != 100);
+}
+
+// Only an entry of the audit trail that cannot be written makes it throw.
+template <typename Service>
+bool CTransferBase<Service>::Perform(bool& aborted)
+try {
+    aborted = false;
+    ReportProgress(0);
+    const AuditTransaction transaction(m_environment.audit);
+    const auto tell = [&](std::u16string_view text) {
+        if (!transaction.IsOpen()) return;
+        CAuditTrailEvent event;
+        event.InitFunctionEvent(text);
+        m_environment.audit.LogEvent(event.GetXML());
+    };
+    tell(m_texts.started);
+    const bool hasSucceeded = Transfer(aborted);
+    tell(hasSucceeded ? m_texts.finished : m_isCancelled ? m_texts.aborted : m_texts.failed);
+    m_isCancelled = false;
+    return hasSucceeded;
+} catch (...) {
+    ReportProgress(100);
+    m_isCancelled = false;
+    throw;
+}
+
+template <typename Service>
+bool CTransferBase<Service>::Transfer(bool& aborted)
+{
+    if (!m_environment.identification.IsExpectedDeviceTypeConnected()) {
+        ReportProgress(100);
+        m_environment.notification.SignalError(GetLanguageText(u"ERROR_CONNECTED_DEVICE"));
+        return false;
+    }
+    const bool hasSucceeded = TransferAll(aborted);
+    ReportProgress(100);
+    if (hasSucceeded) m_environment.status.SetDataSetState(FdtDataSetState::AllDataLoaded);
+    RequestSave(aborted);
+    return hasSucceeded;
+}
+
+template <typename Service>
+bool CTransferBase<Service>::TransferAll(bool& aborted)
+{
+    Clock::Sleep(20ms); // The frame gets to draw its progress display.
+    bool hasFailed = false;
+    try {
+        const SelectedStore offline(m_environment.parameters, c_offlineStore);
+        OnBeforeTransfer();
+        TransferParameters();
+        aborted = m_isCancelled;
+    } catch (...) {
+        hasFailed = true; // It is in the log.
+    }
+    if (aborted || hasFailed) OnStopped();
+    return !aborted && !hasFailed;
+}
+
+template <typename Service>
+void CTransferBase<Service>::ForEach(std::size_t count, std::size_t total, Percent percent,
+                                     const std::function<void(std::size_t)>& work)
+{
+    for (std::size_t i = 0; i < count && !m_isCancelled; ++i) {
+        work(i);
+        ReportProgress(percent(static_cast<double>(i), static_cast<double>(total)));
+    }
+}
+
+template <typename Service>
+void CTransferBase<Service>::Attempt(const std::function<void()>& work, const std::function<Text()>& describe) const
+try {
+    work();
+} catch (...) {
+    m_environment.services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error during upload", describe());
+    throw;
+}
+
+template class CTransferBase<IUploadService>;
+template class CTransferBase<IDownloadService>;

@@ -1,0 +1,25 @@
+// What uploads and downloads work with.
+#pragma once
+
+class CPersistenceManager;
+class IAuditService;
+class ICommonServices;
+class ICommunication;
+class IContainerServices;
+class IDTMNotification;
+class IDTMStatus;
+class IIdentificationService;
+class IParameters;
+
+struct CUpDownLoadEnvironment
+{
+    ICommunication& communication;
+    IParameters& parameters;
+    ICommonServices& services;
+    IDTMNotification& notification;
+    IIdentificationService& identification;
+    IDTMStatus& status;
+    CPersistenceManager& persistence;
+    IAuditService& audit;
+    IContainerServices& container;
+};

@@ -1,0 +1,78 @@
+#include "DeviceModel/dataset/UploadService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/commands/ICommunication.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/data/PersistenceManager.h"
+#include "platform/Format.h"
+
+CUploadService::CUploadService(const CUpDownLoadEnvironment& environment)
+    : CTransferBase(environment, {.progressKey = u"UPLOAD_SERVICE_PROGRESS",
+                                  .started = u"Upload started.",
+                                  .finished = u"Upload finished.",
+                                  .aborted = u"Upload aborted. Before image was applied.",
+                                  .failed = u"Error during Upload. Before image was applied."})
+{
+}
+
+IVirtualMemory& CUploadService::GetOfflineVirtualMemory() const
+{
+    return m_environment.parameters.GetVirtualMemory(c_offlineStore);
+}
+
+bool CUploadService::PerformUploadFromDevice(bool& aborted)
+{
+    m_former = std::nullopt;
+    return Perform(aborted);
+}
+
+bool CUploadService::CheckUnappliedData()
+{
+    IParameterBufferAdministration& buffers = GetOfflineVirtualMemory().GetBufferAdministration();
+    if (buffers.DiffersFromBeforeImage()) buffers.RefreshBeforeImage();
+    return true;
+}
+
+void CUploadService::TransferParameters()
+{
+    if (m_list.empty()) return ReportProgress(50);
+    ForEach(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
+}
+
+void CUploadService::ReadParameter(std::uint32_t parameter) const
+{
+    Attempt([&] { m_environment.communication.ReadParameter(parameter); },
+            [&] {
+                return Format(GetLanguageText(u"UPLOAD_SERVICE_ERROR_READING_PARAM"),
+                              m_environment.services.GetNameLookup().GetNameForID(parameter), parameter);
+            });
+}
+
+void CUploadService::OnBeforeTransfer()
+{
+    const std::scoped_lock lock(*m_environment.parameters.GetLock());
+    const IVirtualMemory& store = GetOfflineVirtualMemory();
+    m_former = {store.GetBuffer(false), store.GetBuffer(true)};
+}
+
+void CUploadService::OnStopped()
+{
+    if (!m_former) return;
+    const std::scoped_lock lock(*m_environment.parameters.GetLock());
+    IVirtualMemory& store = GetOfflineVirtualMemory();
+    store.SetBuffer(m_former->applied);
+    store.GetBufferAdministration().CopyBufferFrom(m_former->working);
+    store.NotifyAllObservers();
+}
+
+void CUploadService::RequestSave(bool aborted)
+{
+    if (aborted) return; // The data set is as it was.
+    m_environment.persistence.SetModified();
+    m_environment.persistence.SaveRequest();
+}

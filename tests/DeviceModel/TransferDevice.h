@@ -1,0 +1,61 @@
+// A device that brings the value 9 for every parameter, into the store that is active, and notes what it is asked.
+#pragma once
+
+#include "DeviceModel/commands/CommandIdentifier.h"
+#include "DeviceModel/commands/ICommunication.h"
+#include "DeviceModel/commands/IHARTCommunication.h"
+#include "DeviceModel/commands/IIdentificationService.h"
+#include "DeviceModel/parameters/Parameters.h"
+
+#include <functional>
+#include <string>
+#include <utility>
+
+class TransferDevice final : public ICommunication, public IHARTCommunication, public IIdentificationService
+{
+public:
+    explicit TransferDevice(CParameters& parameters) : m_parameters(parameters) {}
+
+    std::string Take() { return std::exchange(m_calls, {}); }
+
+    bool isExpected = true;
+    std::uint32_t silentTo = 0;                // This parameter or command.
+    std::function<void(std::uint32_t)> onRead; // Before it answers.
+
+    bool IsExpectedDeviceTypeConnected() override { return isExpected; }
+
+    void ReadParameter(std::uint32_t parameter) override
+    {
+        Note("read", parameter);
+        if (onRead) onRead(parameter);
+        m_parameters.WriteParameterData(parameter, std::vector<std::uint8_t>{9});
+    }
+    void WriteParameter(std::uint32_t parameter, bool) override
+    {
+        Note("write", parameter);
+        m_calls += "=" + std::to_string(m_parameters.GetPrimitiveParameter(parameter).GetData().front()) + " ";
+    }
+    HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) override
+    {
+        Note("execute", identifier.command);
+        return {};
+    }
+
+    void HandleCommunicationRequest(const ParameterRequest&) override {}
+    ICommunicationOptimizer& GetCommunicationOptimizer() override { throw std::logic_error("There is none."); }
+    void SetBaseLibraryInterfaces(CBaseLibraryInterfaces&) override {}
+    void SetOperations(IOperations*) override {}
+    void SetIsEnding(bool) override {}
+    void SuppressResponseCodeAnalysis(bool) override {}
+    Text ExecuteCommandData(const CCommandIdentifier&, HARTStatus&) override { return {}; }
+
+private:
+    void Note(const std::string& call, std::uint32_t id)
+    {
+        m_calls += call + " " + std::to_string(id) + " ";
+        if (id == silentTo) throw std::runtime_error("no answer");
+    }
+
+    CParameters& m_parameters;
+    std::string m_calls;
+};

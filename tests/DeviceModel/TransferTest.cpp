@@ -1,0 +1,229 @@
+#include "DeviceModel/dataset/AuditService.h"
+#include "DeviceModel/dataset/DownloadService.h"
+#include "DeviceModel/dataset/HartUploadService.h"
+#include "DeviceModel/parameters/NumberParameters.h"
+#include "framework/base/XMLLoader.h"
+#include "platform/Clock.h"
+#include "tests/DeviceModel/RecordingFrame.h"
+#include "tests/DeviceModel/Stores.h"
+#include "tests/DeviceModel/TransferDevice.h"
+#include "tests/framework/DtmStandIn.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/LogFile.h"
+
+#include <fstream>
+
+namespace {
+
+struct AnsweringDtm final : Recording<DtmStandIn>
+{
+    Text UserDialog(std::u16string_view) override { return answer; }
+    Text answer;
+};
+
+// A data set with the values 1, 2 and 3, and a change of the second to 7 that nobody has applied.
+class Transfer : public testing::Test
+{
+protected:
+    Transfer()
+    {
+        for (std::uint8_t id = 1; id <= 3; ++id) {
+            for (Store* const store : {&stores.online, &stores.offline})
+                store->factory.CreateNumericParameter(id, u"", ValueType::EUInt8)->GetValueWrapper().SetUInt8(id);
+            stores.online.services.GetNameLookup().RegisterName(id, u"p" + Text(1, static_cast<char16_t>(u'0' + id)));
+        }
+        stores.offline.memory.CreateBeforeImage();
+        stores.offline.memory.GetPrimitiveParameter(2).GetValueWrapper().SetUInt8(7);
+        stores.offline.memory.GetPrimitiveParameter(1).AddObserver(std::make_unique<CountingObserver>(observed));
+        audit.StartService();
+        dtm.InitNew();
+        dtm.onSave = [this] { dtm.manager.Save(MakeMemoryStream().Get(), true); };
+        dtm.onSave();
+        dtm.Calls();
+    }
+
+    template <typename Service>
+    void AddParameters(Service& service)
+    {
+        for (const std::uint32_t id : {1, 2, 3})
+            service.AddParameter(id);
+    }
+
+    // "true", "false" or "aborted".
+    std::string Upload(IUploadService& service) { return Answer(service, &IUploadService::PerformUploadFromDevice); }
+    std::string Download() { return Answer(download, &IDownloadService::PerformDownloadToDevice); }
+    template <typename Service>
+    std::string Answer(std::type_identity_t<Service>& service, bool (Service::*perform)(bool&))
+    {
+        bool aborted = true;
+        const bool hasSucceeded = (service.*perform)(aborted);
+        EXPECT_EQ(stores.registry.GetActiveVirtualMemoryID(), c_onlineStore);
+        return aborted ? "aborted" : hasSucceeded ? "true" : "false";
+    }
+
+    bool IsFrameAskedToSave() { return dtm.Calls().find("save") != std::string::npos; }
+    std::string Values() const { return stores.offline.Values() + " " + stores.offline.BeforeImage(); }
+
+    // What the frame hears, with the progress in one line.
+    std::string TakeReports()
+    {
+        std::string progress, rest;
+        std::istringstream calls(dtm.Take());
+        for (std::string call; std::getline(calls, call);) {
+            if (!call.starts_with("progress "))
+                rest += call + "\n";
+            else
+                progress += call.substr(call.find("SERVICE_PROGRESS ") + 17) + " ";
+        }
+        return progress + "\n" + rest;
+    }
+
+    const TestClock clock;
+    const LogFile log;
+    Stores stores;
+    TransferDevice device{stores.registry};
+    AnsweringDtm dtm;
+    CAuditService audit{stores.online.services, dtm};
+    const CUpDownLoadEnvironment environment{
+        .communication = device,
+        .parameters = stores.registry,
+        .services = stores.online.services,
+        .notification = dtm,
+        .identification = device,
+        .status = dtm,
+        .persistence = dtm.manager,
+        .audit = audit,
+        .container = dtm,
+    };
+    CUploadService upload{environment};
+    CDownloadService download{environment};
+    CountingObserver::Counts observed;
+};
+
+TEST_F(Transfer, BringsTheValuesOfTheDeviceIntoTheDataSet)
+{
+    AddParameters(upload);
+    EXPECT_EQ(Upload(upload), "true");
+    EXPECT_EQ(device.Take(), "read 1 read 2 read 3 ");
+    EXPECT_EQ(Values(), "090909 090909");
+    EXPECT_EQ(stores.online.Values(), "010203");
+    EXPECT_EQ(TakeReports(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
+                             "audit start\naudit Upload started.\naudit Upload finished.\naudit end\n");
+    EXPECT_TRUE(IsFrameAskedToSave());
+    EXPECT_EQ(dtm.dataSetState, FdtDataSetState::AllDataLoaded);
+}
+
+TEST_F(Transfer, GivesTheDataSetBackItsValuesIfAnUploadEndsEarly)
+{
+    AddParameters(upload);
+    device.silentTo = 3;
+    EXPECT_EQ(Upload(upload), "false");
+    EXPECT_EQ(device.Take(), "read 1 read 2 read 3 ");
+    EXPECT_EQ(Values(), "010203 010703");
+    EXPECT_EQ(observed.changed, 1);
+    EXPECT_EQ(TakeReports(), "0 shown 0 shown 33 shown 100 hidden \naudit start\naudit Upload started.\n"
+                             "audit Error during Upload. Before image was applied.\naudit end\n");
+    EXPECT_TRUE(IsFrameAskedToSave());
+    EXPECT_NE(log.Messages().find("Error during upload\n##UPLOAD_SERVICE_ERROR_READING_PARAM"), std::string::npos);
+
+    // Before its first parameter.
+    upload.Cancel(u"u1");
+    EXPECT_EQ(upload.GetInvokeId(), u"u1");
+    EXPECT_EQ(Upload(upload), "aborted");
+    EXPECT_EQ(device.Take(), "");
+    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit Upload started.\n"
+                             "audit Upload aborted. Before image was applied.\naudit end\n");
+    EXPECT_FALSE(IsFrameAskedToSave());
+
+    // Between two.
+    device.onRead = [&](std::uint32_t id) {
+        if (id == 2) upload.Cancel(u"");
+    };
+    EXPECT_EQ(Upload(upload), "aborted");
+    EXPECT_EQ(device.Take(), "read 1 read 2 ");
+    EXPECT_EQ(Values(), "010203 010703");
+    TakeReports();
+
+    device.isExpected = false;
+    EXPECT_EQ(Upload(upload), "false");
+    EXPECT_EQ(device.Take(), "");
+    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit Upload started.\nerror ##ERROR_CONNECTED_DEVICE\n"
+                             "audit Error during Upload. Before image was applied.\naudit end\n");
+    EXPECT_FALSE(IsFrameAskedToSave());
+}
+
+TEST_F(Transfer, ReadsHartParametersAndThenExecutesCommands)
+{
+    CHartUploadService empty(environment);
+    EXPECT_EQ(Upload(empty), "true");
+    EXPECT_TRUE(TakeReports().starts_with("0 shown 50 shown 99 shown 100 hidden \n"));
+
+    CHartUploadService parameters(environment);
+    AddParameters(parameters);
+    EXPECT_EQ(Upload(parameters), "true");
+    EXPECT_TRUE(TakeReports().starts_with("0 shown 0 shown 33 shown 67 shown 99 shown 100 hidden \n"));
+
+    CHartUploadService both(environment, {{.command = 48}, {.command = 20, .transaction = 1}});
+    AddParameters(both);
+    device.Take();
+    EXPECT_EQ(Upload(both), "true");
+    EXPECT_EQ(device.Take(), "read 1 read 2 read 3 execute 48 execute 20 ");
+    EXPECT_TRUE(TakeReports().starts_with("0 shown 0 shown 20 shown 40 shown 0 shown 20 shown 100 hidden \n"));
+
+    device.silentTo = 20;
+    EXPECT_EQ(Upload(both), "false");
+    EXPECT_NE(log.Messages().find("Error during upload\nError executing the read command 'No name for 20' with command "
+                                  "number:\t20, transaction number:\t1."),
+              std::string::npos);
+}
+
+TEST_F(Transfer, WritesTheAppliedValuesOfTheDataSet)
+{
+    AddParameters(download);
+    EXPECT_EQ(Download(), "true");
+    EXPECT_EQ(device.Take(), "write 1 =1 write 2 =2 write 3 =3 ");
+    EXPECT_EQ(TakeReports(), "0 shown 0 shown 33 shown 66 shown 100 hidden \n"
+                             "audit start\naudit Download started.\naudit Download finished.\naudit end\n");
+    EXPECT_TRUE(IsFrameAskedToSave()); // The data-set state has changed.
+
+    device.silentTo = 2;
+    EXPECT_EQ(Download(), "false");
+    EXPECT_EQ(TakeReports(), "0 shown 0 shown 100 hidden \n"
+                             "audit start\naudit Download started.\naudit Download finished with error.\naudit end\n");
+    EXPECT_FALSE(IsFrameAskedToSave());
+    download.Cancel(u"");
+    EXPECT_EQ(Download(), "aborted");
+    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit Download started.\naudit Download aborted.\n"
+                             "audit end\n");
+}
+
+TEST_F(Transfer, LeavesNothingOpenIfTheAuditTrailTakesNoEvents)
+{
+    const std::filesystem::path schemas = Settings::Home() / "schemas";
+    std::filesystem::create_directories(schemas);
+    std::ofstream(schemas / "DTMAuditTrailSchema.xml")
+        << "<Schema name='DTMAuditTrailSchema' xmlns='urn:schemas-microsoft-com:xml-data'>"
+           "<ElementType name='FDT' content='empty' model='closed'/></Schema>";
+    ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(schemas));
+    upload.Cancel(u"");
+    EXPECT_TRUE(Failure([&] { Upload(upload); }).starts_with("526 "));
+    EXPECT_EQ(TakeReports(), "0 shown 100 hidden \naudit start\naudit end\n");
+    GetXMLLoader().Reset();
+    EXPECT_EQ(Upload(upload), "true");
+}
+
+TEST_F(Transfer, DropsChangesThatNobodyHasApplied)
+{
+    EXPECT_FALSE(download.CheckUnappliedData()); // The user has not answered.
+    EXPECT_EQ(Values(), "010203 010703");
+    dtm.answer = u"<FDT><FDTUserMessage resultMessage='buttonOk'/></FDT>";
+    EXPECT_TRUE(download.CheckUnappliedData());
+    EXPECT_EQ(Values(), "010203 010203");
+    EXPECT_EQ(observed.changed, 1);
+
+    stores.offline.memory.GetPrimitiveParameter(2).GetValueWrapper().SetUInt8(7);
+    EXPECT_TRUE(upload.CheckUnappliedData());
+    EXPECT_EQ(Values(), "010203 010203");
+}
+
+} // namespace
