@@ -2,6 +2,7 @@
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
+#include "DeviceModel/commands/CommunicationOptimizer.h"
 #include "DeviceModel/commands/ICommunication.h"
 #include "DeviceModel/commands/IHARTCommunication.h"
 #include "DeviceModel/commands/IIdentificationService.h"
@@ -11,6 +12,23 @@
 #include <string>
 #include <utility>
 
+// Every parameter has a read command of its own, but for 3, which comes along with 2.
+class SmallOptimizer final : public ICommunicationOptimizer
+{
+public:
+    void RemoveParameter(std::uint32_t parameter) override { marks.erase(parameter); }
+    void AddParameter(std::uint32_t parameter) override { marks.insert(parameter); }
+    bool IsReadNeeded(std::uint32_t parameter) override
+    {
+        if (parameter == 2) marks.insert(3);
+        return marks.insert(parameter).second;
+    }
+    void Clear() override { marks.clear(); }
+    void ForgetReadCommand(std::uint32_t parameter) override { marks.erase(parameter); }
+
+    std::set<std::uint32_t> marks;
+};
+
 class TransferDevice final : public ICommunication, public IHARTCommunication, public IIdentificationService
 {
 public:
@@ -19,6 +37,7 @@ public:
     std::string Take() { return std::exchange(m_calls, {}); }
 
     bool isExpected = true;
+    SmallOptimizer optimizer;
     std::uint32_t silentTo = 0;                // This parameter or command.
     std::function<void(std::uint32_t)> onRead; // Before it answers.
 
@@ -42,7 +61,7 @@ public:
     }
 
     void HandleCommunicationRequest(const ParameterRequest&) override {}
-    ICommunicationOptimizer& GetCommunicationOptimizer() override { throw std::logic_error("There is none."); }
+    ICommunicationOptimizer& GetCommunicationOptimizer() override { return optimizer; }
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces&) override {}
     void SetOperations(IOperations*) override {}
     void SetIsEnding(bool) override {}

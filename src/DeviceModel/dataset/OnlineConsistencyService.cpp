@@ -1,0 +1,78 @@
+#include "DeviceModel/dataset/OnlineConsistencyService.h"
+
+#include "DeviceModel/commands/CommunicationOptimizer.h"
+#include "DeviceModel/commands/ICommunication.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/IUIManager.h"
+#include "platform/Numbers.h"
+
+namespace {
+constexpr std::int32_t c_progress = 140; // Notifications to user interfaces.
+constexpr std::int32_t c_started = 141;
+constexpr std::int32_t c_ended = 142;
+} // namespace
+
+void COnlineConsistencyService::CancelConsistencyUpload()
+{
+    m_isCancelled = true;
+    SetOnlineDataSetInconsistent();
+}
+
+bool COnlineConsistencyService::CreateConsistentOnlineDataSet()
+{
+    NotifyStart();
+    bool hasSucceeded = false;
+    try {
+        hasSucceeded = ReadParameters();
+    } catch (...) {
+        // The communication service has told the log and the user.
+    }
+    if (!hasSucceeded) m_communication.GetCommunicationOptimizer().Clear();
+    m_isConsistent = hasSucceeded;
+    NotifyEnd(hasSucceeded);
+    m_isCancelled = false;
+    return hasSucceeded;
+}
+
+// False after a cancel request.
+bool COnlineConsistencyService::ReadParameters()
+{
+    const std::vector<std::uint32_t> wanted = m_readMode == ConsistencyReadMode::WithObservers
+                                                  ? m_onlineStore.CollectParametersWithObservers()
+                                                  : m_onlineStore.CollectReadableParameters();
+    std::vector<std::uint32_t> needed; // Those whose commands bring all of them.
+    for (const std::uint32_t parameter : wanted)
+        if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);
+
+    double count = 0;
+    for (const std::uint32_t parameter : needed) {
+        if (m_isCancelled) return false;
+        m_communication.ReadParameter(parameter);
+        NotifyProgress(static_cast<std::int16_t>(++count / static_cast<double>(wanted.size()) * 100));
+    }
+    m_onlineStore.NotifyAllObservers();
+    m_onlineStore.GetBufferAdministration().ApplyBeforeImage();
+    return true;
+}
+
+void COnlineConsistencyService::NotifyStart() const
+{
+    m_notification.SignalProgress({}, 0, true);
+    m_userInterfaces.NotifyAllControls(c_started, {});
+    m_userInterfaces.NotifyAllControls(c_progress, u"0");
+}
+
+void COnlineConsistencyService::NotifyProgress(std::int16_t percent) const
+{
+    m_notification.SignalProgress({}, percent, true);
+    m_userInterfaces.NotifyAllControls(c_progress, NumberToText(percent));
+}
+
+void COnlineConsistencyService::NotifyEnd(bool hasSucceeded) const
+{
+    NotifyProgress(100);
+    m_userInterfaces.NotifyAllControls(c_ended, hasSucceeded ? u"success" : m_isCancelled ? u"canceled" : u"error");
+    m_notification.SignalProgress({}, 100, false);
+}

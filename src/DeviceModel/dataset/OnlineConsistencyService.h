@@ -1,0 +1,46 @@
+#pragma once
+
+#include "DeviceModel/dataset/IOnlineConsistencyService.h"
+
+#include <atomic>
+
+class ICommunication;
+class IDTMNotification;
+class IUIManager;
+class IVirtualMemory;
+
+class COnlineConsistencyService final : public IOnlineConsistencyService
+{
+public:
+    COnlineConsistencyService(ICommunication& communication, IVirtualMemory& onlineStore,
+                              IDTMNotification& notification, IUIManager& userInterfaces)
+        : m_communication(communication),
+          m_onlineStore(onlineStore),
+          m_notification(notification),
+          m_userInterfaces(userInterfaces)
+    {
+    }
+
+    bool CreateConsistentOnlineDataSet() override;
+    bool IsOnlineDataSetConsistent() const override { return m_isConsistent; }
+    void SetOnlineDataSetInconsistent() override { m_isConsistent = false; }
+    void SetOnlineDataSetConsistent() override { m_isConsistent = true; }
+    void CancelConsistencyUpload() override;
+    ConsistencyReadMode GetReadMode() const override { return m_readMode; }
+    void SetReadMode(ConsistencyReadMode mode) override { m_readMode = mode; }
+
+private:
+    bool ReadParameters();
+    void NotifyStart() const;
+    void NotifyProgress(std::int16_t percent) const;
+    void NotifyEnd(bool hasSucceeded) const;
+
+    ICommunication& m_communication;
+    IVirtualMemory& m_onlineStore;
+    IDTMNotification& m_notification;
+    IUIManager& m_userInterfaces;
+
+    std::atomic<ConsistencyReadMode> m_readMode = ConsistencyReadMode::WithObservers;
+    std::atomic<bool> m_isConsistent = false;
+    std::atomic<bool> m_isCancelled = false;
+};
