@@ -9,7 +9,7 @@
 
 std::int32_t CChildDTMManager::CheckSlot(std::int64_t slot) const
 {
-    const SourceLocation here = u"CChildDTMManager::CheckSlot";
+    constexpr auto here = u"CChildDTMManager::CheckSlot";
     if (!m_model) throw CBaseException(here, BaseErrorCode::NotSupported);
     if (slot < 1 || slot > m_model->GetChannelCount()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
     return static_cast<std::int32_t>(slot);

@@ -112,7 +112,7 @@ void CHARTScanJob::DoExecute()
 
 void CHARTScanJob::Scan()
 {
-    const SourceLocation here = u"CHARTScanJob::Scan";
+    constexpr auto here = u"CHARTScanJob::Scan";
     if (!m_communication.IsAllowedMuxConnectedCached()) {
         m_notification.SignalError(GetLanguageText(u"mux_not_supported"));
         throw CBaseException(here, BaseErrorCode::NotConnected);

@@ -90,9 +90,9 @@ void CHARTTransactionJob::FinishAborted()
 }
 
 void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view before, std::u16string_view after,
-                                     std::u16string_view data) const
+                                     std::u16string_view data, std::source_location place) const
 {
     if (!GetLogger().IsOn(level)) return;
     const Text message = Format(u"loop number:%d, %s%u%s%s", m_loop, before, m_command, after, data);
-    GetLogger().Log(level, u"ZorvikKX20Mux", u"CHARTTransactionJob::DoExecute", message);
+    GetLogger().Log(level, u"ZorvikKX20Mux", {u"CHARTTransactionJob::DoExecute", place}, message);
 }

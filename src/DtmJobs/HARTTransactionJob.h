@@ -31,7 +31,7 @@ protected:
     Text Ask(DeviceInfo& instrument, HARTStatus& status) const;
     void FinishWith(const HARTStatus& status, std::u16string_view data);
     void LogCommand(LogLevel level, std::u16string_view before, std::u16string_view after,
-                    std::u16string_view data = {}) const;
+                    std::u16string_view data = {}, std::source_location place = std::source_location::current()) const;
 
 private:
     virtual void WaitBeforeRetry();

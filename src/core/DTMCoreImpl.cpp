@@ -84,7 +84,7 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
 // Answers false: what has changed in here says so itself, and the rest of the data set is as it was.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
-    const SourceLocation here = u"CDTMCoreImpl::Callback_SetParameterDocument";
+    constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
     const std::uint8_t oldAddress = GetShortAddress();
     CSlaveAddressInfo wanted;
     document.GetBusInformation(wanted);

@@ -77,7 +77,7 @@ void CDTMCoreImpl::CreateChannels()
 
 bool CDTMCoreImpl::Callback_SetCommunication()
 {
-    const SourceLocation here = u"CDTMCoreImpl::Callback_SetCommunication";
+    constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_model) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown) throw CBaseException(here, BaseErrorCode::Busy);
 

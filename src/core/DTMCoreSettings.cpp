@@ -69,7 +69,7 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
 
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
-    const SourceLocation here = u"CDTMCoreImpl::Callback_SetLanguage";
+    constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
     CLanguageSupport& texts = GetLanguageSupport();
     if (id == texts.GetLanguage()) return;
     const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);

@@ -36,7 +36,7 @@ void CMuxKX20Communication::Initialize(Dtm dtm, const std::filesystem::path& har
 
 // Commands
 
-bool CMuxKX20Communication::Send(const SourceLocation& here, IHartAccess& target, std::uint8_t command, Text& response,
+bool CMuxKX20Communication::Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
                                  std::u16string_view request, milliseconds retryWait)
 {
     constexpr int c_attempts = 50;
@@ -65,7 +65,7 @@ bool CMuxKX20Communication::Send(const SourceLocation& here, IHartAccess& target
 bool CMuxKX20Communication::SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                                         milliseconds retryWait)
 {
-    const SourceLocation here = u"CMuxKX20Communication::SendCommand";
+    constexpr auto here = u"CMuxKX20Communication::SendCommand";
     response.clear();
     LogMux(here, Format(u"Sending cmd %u, request: %s", command, request));
     return Send(here, m_dtm->multiplexer, command, response, request, retryWait);
@@ -74,7 +74,7 @@ bool CMuxKX20Communication::SendCommand(std::uint8_t command, Text& response, st
 bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response,
                                                   std::u16string_view request, milliseconds retryWait)
 {
-    const SourceLocation here = u"CMuxKX20Communication::SendHARTDeviceCommand";
+    constexpr auto here = u"CMuxKX20Communication::SendHARTDeviceCommand";
     device.EnsureConnected(m_dtm->status, m_dtm->parent);
     LogMux(here, Format(u"Sending cmd %u ... ", command));
     Text answer;
@@ -96,7 +96,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
 
 bool CMuxKX20Communication::EnsureAMSMode()
 {
-    const SourceLocation here = u"CMuxKX20Communication::EnsureAMSMode";
+    constexpr auto here = u"CMuxKX20Communication::EnsureAMSMode";
     try {
         EnsureSynchronConnected();
         LogMux(here, u"Send cmd 247 to put device in AMS mode.");
@@ -213,7 +213,7 @@ void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
 
 bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
 {
-    const SourceLocation here = u"CMuxKX20Communication::GetMoreDeviceInfo";
+    constexpr auto here = u"CMuxKX20Communication::GetMoreDeviceInfo";
     // Asks the instrument, and logs what became of it.
     const auto ask = [&](std::uint8_t command, const std::function<void(CBinaryData&)>& read) {
         try {

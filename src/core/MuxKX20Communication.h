@@ -81,7 +81,7 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    bool Send(const SourceLocation& here, IHartAccess& target, std::uint8_t command, Text& response,
+    bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
     void GetNamesFromHartDB(DeviceIdentity& device) const;

@@ -18,15 +18,16 @@ using std::chrono::milliseconds;
 
 namespace {
 
-void LogScan(std::u16string_view message, std::u16string_view detail = {})
+void LogScan(std::u16string_view message, std::u16string_view detail = {},
+             std::source_location place = std::source_location::current())
 {
-    LogMux(u"CMuxKX20Communication::RebuildInstrumentList", message, detail);
+    LogMux({u"CMuxKX20Communication::RebuildInstrumentList", place}, message, detail);
 }
 
-[[noreturn]] void Fail(std::u16string_view message)
+[[noreturn]] void Fail(std::u16string_view message, std::source_location place = std::source_location::current())
 {
-    LogScan(message);
-    throw CBaseException(u"CMuxKX20Communication::RebuildInstrumentList", BaseErrorCode::Unknown);
+    LogScan(message, {}, place);
+    throw CBaseException({u"CMuxKX20Communication::RebuildInstrumentList", place}, BaseErrorCode::Unknown);
 }
 
 Text ToHex(const std::vector<std::uint8_t>& bytes) { return CConversions::to_hex_string(bytes.data(), bytes.size()); }

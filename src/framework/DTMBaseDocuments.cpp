@@ -108,7 +108,7 @@ Text CDTMBase::GetInformationDocument()
 
 HRESULT CDTMBase::_GetInformation(BSTR* information)
 {
-    const SourceLocation here = u"CDTMBase::_GetInformation";
+    constexpr auto here = u"CDTMBase::_GetInformation";
     const HRESULT result = Enter(here, DTMCondition::DtmInformation, information, [&](Text& answer) {
         answer = GetInformationDocument();
         FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterInformationDocument, here);
@@ -122,7 +122,7 @@ void CDTMBase::SignalError(const CBaseException& error) { GetNotification().Sign
 
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
 {
-    const SourceLocation here = u"CDTMBase::_GetDeviceIdentificationInformation";
+    constexpr auto here = u"CDTMBase::_GetDeviceIdentificationInformation";
     return Enter(here, DTMCondition::DtmInformation2, information, [&](Text& answer) {
         const CDeviceType type(View(deviceType), &m_impl->status);
         if (!type.HasProtocol(View(protocolId))) return SignalError({here, BaseErrorCode::ProtocolNotSupported});
@@ -133,7 +133,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});
-        if (GetXMLLoader().IsValid(here.ToText(), answer, true)) return;
+        if (GetXMLLoader().IsValid(here, answer, true)) return;
         const CBaseException error(here, BaseErrorCode::InvalidXml);
         GetLogger().Log(LogLevel::Warning, Callback_GetTag(), here, error.GetErrorText());
         SignalError(error);
@@ -142,7 +142,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
 
 HRESULT CDTMBase::_GetParameters(BSTR, BSTR* parameters)
 {
-    const SourceLocation here = u"CDTMBase::_GetParameters";
+    constexpr auto here = u"CDTMBase::_GetParameters";
     const HRESULT result = Enter(here, DTMCondition::DtmParameter, parameters, [&](Text& answer) {
         answer = m_impl->parameters.GetParameters();
         FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterParameterDocument, here);
@@ -166,7 +166,7 @@ void CDTMBase::RefuseUnknownVariables(const XmlDocument& parameters)
 
 HRESULT CDTMBase::_SetParameters(BSTR, BSTR parameters, VARIANT_BOOL* result)
 {
-    const SourceLocation here = u"CDTMBase::_SetParameters";
+    constexpr auto here = u"CDTMBase::_SetParameters";
     const auto setParameters = [&] {
         if (GetUserInfo().GetUserLevel() == FdtUserLevel::Observer) {
             GetLogger().Log(LogLevel::Warning, Callback_GetTag(), here,
@@ -222,7 +222,7 @@ HRESULT CDTMBase::_GetActiveXProgId(BSTR functionCall, BSTR* progId)
 
 HRESULT CDTMBase::_GetFunctions(BSTR operationPhase, BSTR* functions)
 {
-    const SourceLocation here = u"CDTMBase::_GetFunctions";
+    constexpr auto here = u"CDTMBase::_GetFunctions";
     return Enter(here, DTMCondition::GetFunctions, functions, [&](Text& answer) {
         answer = GetFunctionManager().GetXML(View(operationPhase));
         FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterFunctionsDocument, here);

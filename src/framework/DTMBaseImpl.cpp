@@ -50,7 +50,7 @@ void CDTMBaseImpl::Terminate()
 {
     userInterfaces.Terminate(); // First: its threads use everything else.
 
-    const SourceLocation here = u"CDTMBaseImpl::Terminate";
+    constexpr auto here = u"CDTMBaseImpl::Terminate";
     const Text tag = status.GetTag();
     GetLogger().Log(LogLevel::LibraryTrace, tag, here, {});
     m_onlineStateObserver.Terminate();

@@ -54,7 +54,7 @@ HRESULT CDTMBase::_Environment(BSTR systemTag, ComPtr<IFdtContainer> container, 
 
 HRESULT CDTMBase::_Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result)
 {
-    const SourceLocation here = u"CDTMBase::_Environment2";
+    constexpr auto here = u"CDTMBase::_Environment2";
     return Enter(here, DTMCondition::Environment2, result, [&] {
         const SchemaVersion version = ReadFrameVersion(View(fdtVersion), Callback_GetTag());
         if (version.major != 1 || version.minor != 2 || version.release > 1)
@@ -66,7 +66,7 @@ HRESULT CDTMBase::_Environment2(BSTR systemTag, ComPtr<IFdtContainer> container,
 
 HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result)
 {
-    const SourceLocation here = u"CDTMBase::_InitNew";
+    constexpr auto here = u"CDTMBase::_InitNew";
     return Enter(here, DTMCondition::InitNew, result, [&] {
         const CDeviceType type(View(deviceType), &m_impl->status);
         if (!Callback_IsDeviceTypeSupported(type)) {
@@ -115,7 +115,7 @@ void CDTMBase::RefuseIfBusy(const SourceLocation& here)
 
 HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
-    const SourceLocation here = u"CDTMBase::PrepareToRelease";
+    constexpr auto here = u"CDTMBase::PrepareToRelease";
     return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         RefuseIfBusy(here);
         const ComPtr<IUnknown> self = GetObject(); // The frame is served meanwhile, and may let go.
@@ -132,7 +132,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 
 HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)
 {
-    const SourceLocation here = u"CDTMBase::_PrepareToReleaseCommunication";
+    constexpr auto here = u"CDTMBase::_PrepareToReleaseCommunication";
     return Enter(here, DTMCondition::PrepareToReleaseCommunication, result, [&] {
         RefuseIfBusy(here);
         bool signalLater = false;
@@ -155,7 +155,7 @@ HRESULT CDTMBase::_ReleaseCommunication(VARIANT_BOOL* result)
 HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
 {
     return Enter(u"CDTMBase::_PrepareToDelete", DTMCondition::PrepareToDelete, result, [&] {
-        const SourceLocation here = u"CDTMBase::PrepareToDelete";
+        constexpr auto here = u"CDTMBase::PrepareToDelete";
         RefuseIfBusy(here);
         if (!Callback_PrepareToDelete()) return false;
         if (GetUIManager().HasOpenControls()) throw CBaseException(here, BaseErrorCode::ViewsOpen);

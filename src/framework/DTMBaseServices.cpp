@@ -56,7 +56,7 @@ try {
 
 HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
 {
-    const SourceLocation here = u"CDTMBase::_GetDTMInfo";
+    constexpr auto here = u"CDTMBase::_GetDTMInfo";
     Trace(here);
     if (!information) return E_POINTER;
     Text answer = u"<DTMInfo/>";

@@ -33,7 +33,7 @@ void DTMStatus::Store(Text& member, std::u16string_view value)
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
     if (version == GetFdtVersion()) return;
-    const SourceLocation here = u"CDTMBaseImpl::SetFdtVersion";
+    constexpr auto here = u"CDTMBaseImpl::SetFdtVersion";
     if (version == FdtVersion::V1_2_1) {
         m_extender = &m_extender_1_2_1;
     } else {

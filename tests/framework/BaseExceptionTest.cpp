@@ -51,9 +51,10 @@ TEST(BaseException, EndsAsOneRecordInTheLog)
                                  "Running -> Online\r\n");
 }
 
-TEST(BaseException, NamesThePlaceThatRaisedIt)
+TEST(BaseException, NamesTheLineThatRaisedIt)
 {
-    const CBaseException error(u"CLamp::TurnOn", BaseErrorCode::Unknown);
+    constexpr auto here = u"CLamp::TurnOn";
+    const CBaseException error(here, BaseErrorCode::Unknown);
     EXPECT_EQ(error.GetLocation(),
               u"CLamp::TurnOn (tests/framework/BaseExceptionTest.cpp:" + FromUtf8(std::to_string(__LINE__ - 2)) + u")");
 }

@@ -2,6 +2,12 @@
 // that takes one is called with the name alone; file and line add themselves:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::InvalidIndex, u"12");
+//
+// A function that needs its name more than once keeps the name, not a location: each use then names its own line.
+//
+//     constexpr auto here = u"CLamp::TurnOn";
+//
+// Logs are read by people who know these names. They stay when code moves, so not each of them is a function of today.
 #pragma once
 
 #include "platform/Text.h"

@@ -48,7 +48,7 @@ bool CXMLUtilities::HasNode(const XmlNode& node, std::u16string_view path)
 Text CXMLUtilities::GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                       bool mustExist)
 {
-    const SourceLocation here = u"CXMLUtilities::GetAttributeValue";
+    constexpr auto here = u"CXMLUtilities::GetAttributeValue";
     const XmlNode element = FindToRead(node, path, mustExist, here);
     if (!element || element.Kind() != XmlNode::Type::Element) {
         if (mustExist) throw CBaseException(here, BaseErrorCode::InvalidXPath, path);

@@ -315,7 +315,7 @@ HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
 
 HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, VARIANT_BOOL* result)
 {
-    const SourceLocation here = u"CChannel::SetChannelParameters";
+    constexpr auto here = u"CChannel::SetChannelParameters";
     bool isLocked = false;
     const HRESULT answer = Answer(result, [&] {
         VerifyCondition(DTMCondition::FdtChannel);
@@ -494,7 +494,7 @@ HRESULT CChannel::OnRemoveChild(BSTR systemTag)
 
 HRESULT CChannel::SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList)
 {
-    const std::u16string_view here = u"CChannel::SetChildrenAdresses";
+    constexpr auto here = u"CChannel::SetChildrenAdresses";
     return Answer(newDeviceList, [&](Text& answer) {
         VerifyCondition(DTMCondition::SetChildrenAddresses);
         if (!m_callback) throw CBaseException(here, BaseErrorCode::NotInitialized);

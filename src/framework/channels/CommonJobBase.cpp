@@ -30,7 +30,7 @@ void CCommonJobBase::QueueAnswer() { m_environment.QueueAnswer(shared_from_this(
 
 void CConnectedJobBase::InitializeBase(std::u16string_view invokeId, std::u16string_view reference)
 {
-    const SourceLocation here = u"CConnectedJobBase::InitializeBase";
+    constexpr auto here = u"CConnectedJobBase::InitializeBase";
     if (invokeId.empty() || reference.empty()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
     m_invokeId = invokeId;
     m_reference = reference;

@@ -72,7 +72,7 @@ void CJobScanBase::ParseScanRequest(std::u16string_view request)
 void CJobScanBase::Execute()
 {
     const Running running(*this);
-    const SourceLocation here = u"CJobScanBase::Execute";
+    constexpr auto here = u"CJobScanBase::Execute";
     try {
         if (!m_notification) throw CBaseException(here, BaseErrorCode::NotInitialized);
         DoExecute();

@@ -155,7 +155,7 @@ void CParentConnection::Send(const SourceLocation& here, CCommunicationRequest r
 void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId,
                                        std::u16string_view request)
 {
-    const SourceLocation here = u"CParentConnection::ConnectRequest";
+    constexpr auto here = u"CParentConnection::ConnectRequest";
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::ConnectRequest, Needs::NoConnection);
     const ComPtr<IFdtCommunicationEvents> callback = m_events.GetCallback();
     if (!callback) throw CBaseException(here, BaseErrorCode::InvalidCommunicationPointer);
@@ -173,7 +173,7 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
 
 void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16string_view request)
 {
-    const SourceLocation here = u"CParentConnection::DisconnectRequest";
+    constexpr auto here = u"CParentConnection::DisconnectRequest";
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::DisconnectRequest, Needs::Connection);
     EnterState(here, ProviderState::Disconnecting);
     try {
@@ -187,7 +187,7 @@ void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16
 
 void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool keepPending)
 {
-    const SourceLocation here = u"CParentConnection::TransactionRequest";
+    constexpr auto here = u"CParentConnection::TransactionRequest";
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::TransactionRequest, Needs::Connection);
     Send(here, {Kind::Transaction, Text(invokeId), keepPending},
          [&](BSTR id, VARIANT_BOOL* result) { return parent->TransactionRequest(id, Bstr(request).Get(), result); });
@@ -205,7 +205,7 @@ void CParentConnection::Abort(std::u16string_view request)
 
 Text CParentConnection::GetSupportedProtocols()
 {
-    const SourceLocation here = u"CParentConnection::GetSupportedProtocols";
+    constexpr auto here = u"CParentConnection::GetSupportedProtocols";
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::GetSupportedProtocols, Needs::Nothing);
     Bstr protocols;
     const HRESULT result = parent->GetSupportedProtocols(protocols.Out());

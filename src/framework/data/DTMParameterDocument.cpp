@@ -106,7 +106,7 @@ bool CDTMParameterDocument::HasExportedVariables() const
 
 void CDTMParameterDocument::FillTemplate()
 try {
-    const SourceLocation here = u"CDTMParameterDocumentImpl::FillTemplate";
+    constexpr auto here = u"CDTMParameterDocumentImpl::FillTemplate";
     const IDTMStatus& status = m_owner->GetStatus();
     GetLogger().Log(LogLevel::LibraryTrace, status.GetTag(), here, {});
     if (!m_document) throw CBaseException(here, BaseErrorCode::NotInitialized);

@@ -211,7 +211,7 @@ void CDeviceType::SetDeviceTypeInformationFromString(std::u16string_view text)
 
 void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& file)
 {
-    const SourceLocation here = u"CDeviceType::SetDeviceTypeInformationFromFile";
+    constexpr auto here = u"CDeviceType::SetDeviceTypeInformationFromFile";
     Node(here);
     std::error_code error;
     const std::vector<std::uint8_t> content = Files::Read(file, error);
@@ -230,14 +230,14 @@ void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& 
 
 Text CDeviceType::ExtractSupportedProtocols() const
 {
-    const SourceLocation here = u"CDeviceType::ExtractSupportedProtocols";
+    constexpr auto here = u"CDeviceType::ExtractSupportedProtocols";
     return ProtocolsDocument(
         Node(here).Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='supported']"), here);
 }
 
 Text CDeviceType::ExtractRequiredProtocols()
 {
-    const SourceLocation here = u"CDeviceType::ExtractRequiredProtocols";
+    constexpr auto here = u"CDeviceType::ExtractRequiredProtocols";
     const XmlNode node = Node(here);
     std::vector<XmlNode> required =
         node.Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='required']");
@@ -329,7 +329,7 @@ std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassificatio
 void CDeviceType::AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                                  const DtmDocumentLink& document)
 {
-    const SourceLocation here = u"CDeviceType::AddDtmDocument";
+    constexpr auto here = u"CDeviceType::AddDtmDocument";
     const XmlNode node = Node(here);
     const auto kind = static_cast<std::size_t>(document.kind);
     if (kind >= std::size(c_documents)) throw CBaseException(here, BaseErrorCode::InvalidArgument);
@@ -366,7 +366,7 @@ void CDeviceType::AddCurrentDataSetFormat(std::u16string_view id, std::u16string
 void CDeviceType::AddSupportedDataSetFormat(std::u16string_view id, LevelOfSupport level,
                                             std::u16string_view description)
 {
-    const SourceLocation here = u"CDeviceType::AddSupportedDataSetFormat";
+    constexpr auto here = u"CDeviceType::AddSupportedDataSetFormat";
     const XmlNode formats = Node(here).SelectOne(u".//fdt:DataSetFormats");
     if (!formats) {
         GetLogger().Log(LogLevel::Error, Tag(), here, u"You should call CDeviceType::AddCurrentDataSetFormat first.");

@@ -130,7 +130,7 @@ try {
 
 void CPersistenceManager::Save(IStream* stream, bool clearDirty)
 {
-    const SourceLocation here = u"CPersistenceManager::WriteToStream";
+    constexpr auto here = u"CPersistenceManager::WriteToStream";
     const Dtm& dtm = GetDtm(here);
     Tell(DTMStatusItem::Saving);
     try {
@@ -171,7 +171,7 @@ try {
 
 void CPersistenceManager::Load(IStream* source)
 {
-    const SourceLocation here = u"CPersistenceManager::ReadFromStream";
+    constexpr auto here = u"CPersistenceManager::ReadFromStream";
     GetDtm(here);
     CStreamWrapper stream(source);
     stream.FindInitialReadPosition();
@@ -210,7 +210,7 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
 // it.
 bool CPersistenceManager::AcceptDeviceType(const CDeviceType& deviceType)
 {
-    const SourceLocation here = u"CPersistenceManager::ReadFromStream";
+    constexpr auto here = u"CPersistenceManager::ReadFromStream";
     if (!m_dtm->callback.Callback_IsDeviceTypeSupported(deviceType))
         throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_dtm->deviceType.HasNode()) return false;

@@ -111,19 +111,19 @@ IStream& CStreamWrapper::Stream(const SourceLocation& location) const
 
 void CStreamWrapper::StoreSeekPointer()
 {
-    const SourceLocation here = u"CStreamWrapper::StoreSeekPointer";
+    constexpr auto here = u"CStreamWrapper::StoreSeekPointer";
     CheckStream(Stream(here).Seek(0, IStream::Current, &m_position), here);
 }
 
 void CStreamWrapper::RestoreSeekPointer()
 {
-    const SourceLocation here = u"CStreamWrapper::RestoreSeekPointer";
+    constexpr auto here = u"CStreamWrapper::RestoreSeekPointer";
     CheckStream(Stream(here).Seek(static_cast<std::int64_t>(m_position), IStream::Start, nullptr), here);
 }
 
 std::uint32_t CStreamWrapper::ReadDWORD()
 {
-    const SourceLocation here = u"CStreamWrapper::ReadDWORD";
+    constexpr auto here = u"CStreamWrapper::ReadDWORD";
     std::uint32_t value = 0;
     const StreamRead read = ReadBytes(Stream(here), &value, sizeof(value));
     CheckStream(read.result, here);
@@ -133,7 +133,7 @@ std::uint32_t CStreamWrapper::ReadDWORD()
 
 void CStreamWrapper::WriteDWORD(std::uint32_t value)
 {
-    const SourceLocation here = u"CStreamWrapper::WriteDWORD";
+    constexpr auto here = u"CStreamWrapper::WriteDWORD";
     std::uint32_t written = sizeof(value);
     CheckStream(Stream(here).Write(&value, sizeof(value), &written), here);
     if (written != sizeof(value)) CheckStream(E_FAIL, here);
@@ -153,7 +153,7 @@ void CStreamWrapper::WriteString(std::u16string_view text)
 
 Variant CStreamWrapper::ReadVariant()
 {
-    const SourceLocation here = u"CStreamWrapper::ReadVariant";
+    constexpr auto here = u"CStreamWrapper::ReadVariant";
     IStream& stream = Stream(here);
     try {
         VARTYPE type = VT_EMPTY;
@@ -171,7 +171,7 @@ Variant CStreamWrapper::ReadVariant()
 
 void CStreamWrapper::WriteVariant(const VARIANT& value)
 {
-    const SourceLocation here = u"CStreamWrapper::WriteVariant";
+    constexpr auto here = u"CStreamWrapper::WriteVariant";
     IStream& stream = Stream(here);
     try {
         Write(stream, &value.vt, sizeof(value.vt));
@@ -186,7 +186,7 @@ void CStreamWrapper::WriteVariant(const VARIANT& value)
 
 void CStreamWrapper::FindInitialReadPosition()
 {
-    const SourceLocation here = u"CStreamWrapper::FindInitialReadPosition";
+    constexpr auto here = u"CStreamWrapper::FindInitialReadPosition";
     IStream& stream = Stream(here);
     std::uint64_t position = 0;
     CheckStream(stream.Seek(0, IStream::Current, &position), here);

@@ -37,7 +37,7 @@ void CDTMProxy::GetParameterDocument(CDTMParameterDocument& document)
 
 void CDTMProxy::SetParameterDocument(const CDTMParameterDocument& document)
 {
-    const SourceLocation here = u"CDTMProxy::SetParameterDocument";
+    constexpr auto here = u"CDTMProxy::SetParameterDocument";
     const auto parameter = LoadParameterInterface(here);
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = parameter->SetParameters(Bstr(u"FDT").Get(), Bstr(document.GetXML()).Get(), &isAccepted);

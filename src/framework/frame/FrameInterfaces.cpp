@@ -27,7 +27,7 @@ void FrameInterfaces::SetContainer(const ComPtr<IFdtContainer>& container)
     m_auditTrail = Registered(container.As<IDtmAuditTrailEvents>());
     m_container = Registered(container);
 
-    const SourceLocation here = u"CDTMBaseImpl::SetContainer";
+    constexpr auto here = u"CDTMBaseImpl::SetContainer";
     Bstr path;
     if (Failed(container->GetXMLSchemaPath(path.Out()))) throw CBaseException(here, BaseErrorCode::NoSchemaPath);
     {

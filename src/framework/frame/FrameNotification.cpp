@@ -58,7 +58,7 @@ void FrameNotification::SignalParameterChanged()
 
 bool FrameNotification::SignalSaveRequest()
 try {
-    const SourceLocation here = u"CDTMBaseImpl::SignalSaveRequest";
+    constexpr auto here = u"CDTMBaseImpl::SignalSaveRequest";
     const ComPtr<IFdtContainer> container = m_frame.GetContainer();
     if (!container) return false;
     VARIANT_BOOL answer = VARIANT_FALSE;
@@ -100,7 +100,7 @@ void FrameNotification::SignalPreparedToRelease()
 // Newer frames have an interface of their own for what is no topology scan. Older ones only hear that the scan is over.
 void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
 try {
-    const SourceLocation here = u"CDTMBaseImpl::SignalScanResponse";
+    constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
     constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
     const Bstr about(reference);
     if (IsTopologyScan(response))

@@ -109,7 +109,7 @@ bool FrameServices::UnlockDataSet()
 
 ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag)
 {
-    const SourceLocation here = u"CDTMBaseImpl::GetDTMForSystemTag";
+    constexpr auto here = u"CDTMBaseImpl::GetDTMForSystemTag";
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
     ++g_systemTagBalance;
     try {
@@ -126,7 +126,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
 
 bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
 {
-    const SourceLocation here = u"CDTMBaseImpl::ReleaseDTMForSystemTag";
+    constexpr auto here = u"CDTMBaseImpl::ReleaseDTMForSystemTag";
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
     --g_systemTagBalance;
     try {
@@ -175,7 +175,7 @@ bool FrameServices::RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string
 void FrameServices::GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
                                   std::vector<Text>& systemTags)
 try {
-    const SourceLocation here = u"CDTMBaseImpl::GetLinkedDTMs";
+    constexpr auto here = u"CDTMBaseImpl::GetLinkedDTMs";
     const auto topology = GetContainer().As<IFdtTopology>();
     m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
     if (!topology) {
@@ -226,7 +226,7 @@ Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 
 void FrameServices::GetChildren(std::u16string_view channelId, std::vector<Text>& systemTags)
 try {
-    const SourceLocation here = u"CDTMBaseImpl::GetChildren";
+    constexpr auto here = u"CDTMBaseImpl::GetChildren";
     const ComPtr<IFdtTopology> topology = GetTopology(here);
     const Bstr path = GetChannelPath(channelId);
     Bstr children;
@@ -239,7 +239,7 @@ try {
 
 void FrameServices::DeleteChild(std::u16string_view channelId, std::u16string_view child)
 try {
-    const SourceLocation here = u"CDTMBaseImpl::DeleteChild";
+    constexpr auto here = u"CDTMBaseImpl::DeleteChild";
     const ComPtr<IFdtTopology> topology = GetTopology(here);
     const Bstr path = GetChannelPath(channelId);
     VARIANT_BOOL answer = VARIANT_FALSE;
@@ -251,7 +251,7 @@ try {
 
 Text FrameServices::CreateChild(std::u16string_view channelId, std::u16string_view child)
 try {
-    const SourceLocation here = u"CDTMBaseImpl::CreateChild";
+    constexpr auto here = u"CDTMBaseImpl::CreateChild";
     const ComPtr<IFdtTopology> topology = GetTopology(here);
     const Bstr path = GetChannelPath(channelId);
     Bstr answer;

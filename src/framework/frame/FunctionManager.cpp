@@ -246,7 +246,7 @@ Text CFunctionManager::CreatePrintFunctionCall(std::int32_t id, bool check, FdtO
 
 void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall)
 {
-    const SourceLocation here = u"CFunctionManagerImpl::ExecuteFunction";
+    constexpr auto here = u"CFunctionManagerImpl::ExecuteFunction";
     const std::int32_t id = ReadFunctionId(functionCall);
     CheckFunctionAvailable(id, false);
     IFunction* function = FindFunction(id);

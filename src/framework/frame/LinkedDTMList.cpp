@@ -23,7 +23,7 @@ CLinkedDTM& CLinkedDTMList::GetAt(std::size_t index)
 void CLinkedDTMList::Refresh(std::u16string_view systemTag, std::u16string_view channelPath,
                              std::u16string_view protocolId)
 {
-    const SourceLocation here = u"CLinkedDTMList::Refresh";
+    constexpr auto here = u"CLinkedDTMList::Refresh";
     if (!m_container) throw CBaseException(here, BaseErrorCode::NotInitialized);
     Clear();
 
