@@ -7,9 +7,15 @@
 
 enum class ResponseCodeType : std::int32_t
 {
-    // The types 3 to 6 are shown to the user in a message box.
-    FirstShown = 3,
-    LastShown = 6,
+    Success = 0,
+    Warning = 1,
+    DataEntryError = 3,
+    ModeError = 4,
+    MiscellaneousError = 6,
+
+    // These and all between them are shown to the user in a message box.
+    FirstShown = DataEntryError,
+    LastShown = MiscellaneousError,
 };
 
 class CHARTResponseCode

@@ -1,0 +1,236 @@
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/commands/CommandAssembler.h"
+#include "DeviceModel/commands/CommandSelector.h"
+#include "DeviceModel/commands/HARTCommand.h"
+#include "DeviceModel/parameters/EnumParameters.h"
+#include "DeviceModel/parameters/HARTParameterInitializer.h"
+#include "DeviceModel/parameters/IndexReference.h"
+#include "DtmSpecific/CommandInitializer.h"
+#include "DtmSpecific/ParameterInitializer.h"
+#include "DtmSpecific/ParameterTable.h"
+#include "common/Conversions.h"
+#include "common/HartProtocol.h"
+#include "framework/base/BaseException.h"
+#include "peers/multiplexer/Multiplexer.h"
+#include "tests/DeviceModel/Stores.h"
+
+#include <bit>
+
+using MuxTables::ParameterId;
+
+namespace {
+
+// What the device model knows about the multiplexer once its tables have run.
+struct DeviceDescription : testing::Test
+{
+    DeviceDescription()
+    {
+        const ParameterTable table = [](IVirtualMemory& store, ICommonServices* services, IOperations* operations) {
+            CParameterInitializer(store, services, operations).Initialize();
+        };
+        CHARTParameterInitializer(table, online, &stores.online.services, nullptr).Initialize();
+        CHARTParameterInitializer(table, stores.offline.memory, nullptr, nullptr).Initialize();
+        CCommandInitializer(assembler, selector).Initialize();
+    }
+
+    std::vector<const CHARTCommand*> GetCommands() const
+    {
+        std::vector<const CHARTCommand*> commands;
+        for (std::uint32_t number = 0; number < 256; ++number)
+            if (const auto* const command = static_cast<const CHARTCommand*>(assembler.GetCommand(number)))
+                commands.push_back(command);
+        return commands;
+    }
+
+    std::vector<const CHARTResponseCode*> GetResponseCodes() const
+    {
+        std::vector<const CHARTResponseCode*> codes;
+        for (const CHARTCommand* const command : GetCommands())
+            for (std::uint32_t code = 0; code < 256; ++code)
+                if (const CHARTResponseCode* const known = command->FindResponseCode(code)) codes.push_back(known);
+        return codes;
+    }
+
+    std::size_t GetSize(const CTransaction::Items& items) const
+    {
+        std::size_t bits = 0;
+        for (const CTransactionItem& item : items) {
+            const bool isWhole = item.kind == TransactionItemKind::Parameter && item.mask == 0;
+            if (isWhole)
+                bits += 8 * online.GetPrimitiveParameter(item.parameter).GetTransmitSize();
+            else
+                bits += item.mask == 0 ? 8 : static_cast<std::size_t>(std::popcount(item.mask));
+        }
+        return bits / 8;
+    }
+
+    Stores stores;
+    IVirtualMemory& online = stores.online.memory;
+    CCommandAssembler assembler{stores.online.services, stores.registry, {}, true};
+    CCommandSelector selector{stores.online.services};
+};
+
+} // namespace
+
+// Whoever changes this changes what saved data sets mean.
+TEST_F(DeviceDescription, GivesBothStoresTheLayoutOfSavedDataSets)
+{
+    constexpr std::pair<std::uint32_t, std::uint8_t> initialValues[] = {
+        {23, 0x01},   {5585, 0x01}, {5586, 0x06}, {5587, 0x08}, {5588, 0x07}, {5589, 0x01},
+        {5594, 0x01}, {5597, 0x01}, {5599, 0x01}, {5602, 0x40}, {5603, 0xEF}, {5650, 0x01},
+        {5651, 0x01}, {5652, 0x64}, {5654, 0x01}, {5666, 0x01}, {5669, 0x01}};
+    CBinaryBuffer expected;
+    expected.WriteUInt8(0, 5705);
+    for (const auto& [offset, value] : initialValues)
+        expected.WriteUInt8(value, offset);
+    EXPECT_EQ(stores.online.Values(), ToUtf8(expected.ToHexString()));
+    EXPECT_EQ(stores.offline.Values(), stores.online.Values());
+
+    EXPECT_EQ(stores.online.services.GetNameLookup().GetIDForName(u"busyretrycount"), 19U);
+    EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
+}
+
+TEST_F(DeviceDescription, KnowsTheParameters)
+{
+    Text error;
+    CParameterBase& retries = *online.GetParameter(ParameterId(u"busyretrycount"));
+    EXPECT_FALSE(retries.SetFromEngineeringValue(u"6", error));
+    EXPECT_TRUE(retries.SetFromEngineeringValue(u"5", error));
+    EXPECT_EQ(retries.GetLabel(), u"busyretrycount_Label");
+
+    CPrimitiveParameter& build = online.GetPrimitiveParameter(ParameterId(u"Firmware_Build"));
+    EXPECT_TRUE(build.SetFromEngineeringValue(u"4779", error));
+    EXPECT_EQ(build.GetEngineeringValue(), u"0x12ab");
+    EXPECT_EQ(build.GetHandling(), ParameterHandling::Read);
+
+    constexpr struct
+    {
+        std::uint32_t id;
+        std::uint32_t value;
+        const char16_t* label;
+        const char16_t* help;
+    } entries[] = {
+        {ParameterId(u"units_code"), 239, u"mm_H2O_4_degrees_C", u"millimeters_of_water_4_degrees_C_help"},
+        {ParameterId(u"manufacturer_id"), 64, u"Zorvik", u""},
+        {ParameterId(u"device_type"), 239, u"KX20 Multiplexer", u""},
+        {ParameterId(u"write_protect_code"), 1, u"yes", u"write_protected"},
+        {ParameterId(u"write_protect"), 1, u"yes", u""},
+        {ParameterId(u"loop_alarm_flag_2"), 0x80, u"loop_alarm_flag_2_loop_8_BitEnumDescr", u""},
+        {ParameterId(u"loop_alarm_flag_2"), 0x01, u"loop_alarm_flag_2_loop_15_BitEnumDescr", u""},
+        {ParameterId(u"analog_channel_fixed"), 3, u"UNKNOWN_VALUE", u"UNKNOWN_VALUE"},
+    };
+    for (const auto& [id, value, label, help] : entries) {
+        const auto& parameter = dynamic_cast<const CEnumeratedParameter&>(*online.GetParameter(id));
+        EXPECT_EQ(parameter.GetLabelForValue(value), label);
+        EXPECT_EQ(parameter.GetHelpForValue(value), help);
+    }
+
+    EXPECT_FALSE(online.GetPrimitiveParameter(ParameterId(u"long_tag")).IsVisible());
+    const CPrimitiveParameter& status = online.GetPrimitiveParameter(ParameterId(u"switch_inputs"));
+    EXPECT_TRUE(status.IsVisible());
+    EXPECT_TRUE(status.GetRefreshing());
+
+    constexpr IndexReference path[] = {{4}, {14}};
+    EXPECT_EQ(ResolveIndexedParameter(online, 42000, path), online.GetParameter(ParameterId(u"dummy")));
+}
+
+TEST_F(DeviceDescription, HasCommandsThatTheMultiplexerUnderstands)
+{
+    Text error;
+    ASSERT_TRUE(online.GetParameter(ParameterId(u"tag"))->SetFromEngineeringValue(u"MUX", error));
+    Multiplexer multiplexer;
+
+    const std::vector<const CHARTCommand*> commands = GetCommands();
+    EXPECT_EQ(commands.size(), 45U);
+    for (const CHARTCommand* const command : commands) {
+        const auto number = static_cast<std::uint8_t>(command->GetCommandNumber());
+        const Bytes request = CConversions::to_byte_array(assembler.GetRequestData(number, 0), false);
+        const auto reply = multiplexer.Exchange({}, number, request);
+        ASSERT_TRUE(reply) << int{number};
+        EXPECT_EQ(reply->status, 0) << int{number};
+
+        const CTransaction& transaction = *command->GetTransaction(0);
+        EXPECT_EQ(request.size(), GetSize(transaction.GetRequestItems())) << int{number};
+        // These answers end with the last instrument.
+        if (number == HartCommand::ReadInstrumentList || number == HartCommand::ReadInstrumentStaticData) continue;
+        EXPECT_EQ(reply->data.size(), GetSize(transaction.GetResponseItems())) << int{number};
+    }
+}
+
+TEST_F(DeviceDescription, ChoosesTheCommandsForAParameter)
+{
+    constexpr std::uint32_t none = 0xFFFFFFFF;
+    constexpr struct
+    {
+        std::uint32_t parameter;
+        std::uint32_t readCommand;
+        std::uint32_t writeCommand;
+    } choices[] = {
+        {ParameterId(u"busyretrycount"), 128, 145},
+        {ParameterId(u"gender"), 128, 151},
+        {ParameterId(u"message"), 12, 17},
+        {ParameterId(u"hardware_revision"), 0, none},
+        {ParameterId(u"response_preambles"), none, 59},
+        {ParameterId(u"loop"), none, none},
+        {ParameterId(u"write_inst_static_data_request"), none, 132},
+        {ParameterId(u"remove_insts_from_inst_list_response"), none, none},
+    };
+    const auto choose = [this](std::uint32_t parameter, CommandPurpose purpose) {
+        try {
+            return selector.GetCommandIdentifierForParameter(parameter, purpose).command;
+        } catch (const CBaseException&) {
+            return none;
+        }
+    };
+    for (const auto& [parameter, readCommand, writeCommand] : choices) {
+        EXPECT_EQ(choose(parameter, CommandPurpose::Read), readCommand) << parameter;
+        EXPECT_EQ(choose(parameter, CommandPurpose::Write), writeCommand) << parameter;
+    }
+}
+
+TEST_F(DeviceDescription, KnowsTheResponseCodes)
+{
+    using enum ResponseCodeType;
+    constexpr struct
+    {
+        std::uint32_t command;
+        std::uint32_t code;
+        ResponseCodeType type;
+        const char16_t* text;
+    } codes[] = {
+        {0, 0, Success, u"no_command_specific_errors"},
+        {11, 5, MiscellaneousError, u"too_few_data_bytes_recieved"},
+        {59, 5, DataEntryError, u"too_few_data_bytes_recieved"},
+        {22, 5, DataEntryError, u"command_response_code_5_desc"},
+        {48, 8, Warning, u"update_in_progress"},
+        {145, 9, DataEntryError, u"CMD_145_9_Descr"},
+        {247, 32, ModeError, u"CMD_247_32_Descr"},
+    };
+    for (const auto& [command, code, type, text] : codes) {
+        const auto* const known = static_cast<CHARTCommand*>(assembler.GetCommand(command))->FindResponseCode(code);
+        ASSERT_TRUE(known) << command;
+        EXPECT_EQ(known->GetResponseCodeType(), type) << command;
+        EXPECT_EQ(known->GetTextKey(), text);
+    }
+    EXPECT_EQ(GetResponseCodes().size(), 193U);
+}
+
+TEST_F(DeviceDescription, HasATextForEveryKey)
+{
+    std::vector<Text> keys;
+    for (const CHARTResponseCode* const code : GetResponseCodes())
+        keys.push_back(code->GetTextKey());
+    for (std::uint32_t id = 0; id <= ParameterId(u"long_tag"); ++id) {
+        if (!online.HasParameter(id)) continue;
+        const CParameterBase& parameter = *online.GetParameter(id);
+        keys.insert(keys.end(), {parameter.GetLabel(), parameter.GetHelp()});
+        const auto* const enumeration = dynamic_cast<const CEnumeratedParameter*>(&parameter);
+        std::uint32_t value = 0;
+        for (std::uint32_t i = 0; enumeration && enumeration->GetValueAtIndex(i, value); ++i)
+            keys.insert(keys.end(), {enumeration->GetLabelForValue(value), enumeration->GetHelpForValue(value)});
+    }
+
+    GetLanguageSupport().SetLanguage(std::filesystem::path(LIBRARY_FOLDER) / "NLS/Language.xml", u"1033", false);
+    for (const Text& key : keys)
+        EXPECT_TRUE(key.empty() || GetLanguageSupport().HasText(key)) << ToUtf8(key);
+}
