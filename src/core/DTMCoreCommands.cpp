@@ -22,6 +22,7 @@ bool CDTMCoreImpl::StartWorker()
 
 void CDTMCoreImpl::FlushCommands()
 {
+    if (m_deviceModel) m_deviceModel->GetCommunicationService().SetIsEnding(true);
     m_commands.RemoveIf([](const auto&) { return true; });
 }
 

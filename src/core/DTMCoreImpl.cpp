@@ -105,12 +105,17 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         document.GetBusInformation(kept);
     });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
+    LinkSlaveAddressWithDeviceModel();
     if (isRenamed) GetNotification().SignalParameterChanged();
     return false;
 }
 
 // What the DTM offers depends on whether it can communicate.
-void CDTMCoreImpl::OnStateChanged(DTMState, DTMState, const Text&) { GetNotification().SignalFunctionChanged(); }
+void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
+{
+    if (newState == DTMState::ExistingCreated) LinkSlaveAddressWithDeviceModel(); // The data set has brought another.
+    GetNotification().SignalFunctionChanged();
+}
 
 // The children
 

@@ -9,6 +9,7 @@
 
 #include "DeviceModel/BrandingManager.h"
 #include "DtmJobs/ChildDTMManager.h"
+#include "DtmSpecific/ZorvikMuxDeviceModel.h"
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/EventLogger.h"
@@ -67,6 +68,8 @@ private:
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
     void CreateModel(std::u16string_view name);
+    std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& model);
+    void LinkSlaveAddressWithDeviceModel(); // The polling address is a parameter of the data set, too.
     void CreateChannels();
     void ShutdownCommunication();
     void FlushCommands();
@@ -133,8 +136,9 @@ private:
     CHartAccessSynchron m_multiplexer;
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_provider;
-    std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
-    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Like all before it.
+    std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_model is.
+    std::uint32_t m_lastRefresh = 0;                      // Of the instrument list; they count from 1.
+    std::atomic<std::uint32_t> m_cancelledRefresh = 0;    // Like all before it.
 
     std::atomic<bool> m_isShuttingDown = false; // Until the frame is told that the communication can be released.
 

@@ -1,5 +1,7 @@
 #include "core/DTMCoreImpl.h"
 
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "DtmSpecific/ParameterTable.h"
 #include "fdt/IChannelConfiguration.h"
 #include "framework/DTMStateMachine.h"
 #include "framework/IDTMStatus.h"
@@ -32,14 +34,17 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     const std::uint8_t address = m_model->GetDefaultShortAddress();
     m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(deviceType, address)); });
+    LinkSlaveAddressWithDeviceModel();
 }
 
 // Does nothing for a device type that is no multiplexer of ours.
 void CDTMCoreImpl::CreateModel(std::u16string_view name)
 {
     RegisterFunctions();
-    m_model = CreateDeviceTypeInterface(name);
-    if (!m_model) return;
+    std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(name);
+    if (!model) return;
+    m_deviceModel = CreateDeviceModel(*model); // After a failure the frame may try again.
+    m_model = std::move(model);
     m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
                                               .notification = GetNotification(),
                                               .parent = GetInterfaceAccess(),
@@ -56,6 +61,29 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
         states.RegisterTransitionObserver(DTMState::Configured, DTMState::CommunicationSet, *this));
     m_observations.push_back(states.RegisterStateObserver(DTMState::ExistingCreated, *this));
     CreateChannels();
+}
+
+std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& model)
+{
+    auto deviceModel = std::make_unique<CZorvikMuxDeviceModel>(m_communication);
+    deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, u"ZorvikKX20MuxOfflineUI.UICtrl",
+                                   u"Onskor.UICtrl");
+    for (const std::uint32_t store : {c_offlineStore, c_onlineStore})
+        deviceModel->GetParameters()
+            .GetVirtualMemory(store)
+            .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
+            .SetVisible(model.IsHART7());
+    return deviceModel;
+}
+
+void CDTMCoreImpl::LinkSlaveAddressWithDeviceModel()
+try {
+    if (!m_deviceModel) return;
+    IVirtualMemory& dataSet = m_deviceModel->GetParameters().GetVirtualMemory(c_offlineStore);
+    const std::uint8_t address = GetShortAddress();
+    dataSet.GetPrimitiveParameter(MuxTables::ParameterId(u"polling_address")).GetValueWrapper().SetData({&address, 1});
+} catch (...) {
+    ReportException(Callback_GetTag());
 }
 
 void CDTMCoreImpl::CreateChannels()
@@ -93,6 +121,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
                                GetUserFile(u"HARTDBFile"), GetUserFile(u"AllowedMuxFile"), m_settings.scrambleKey);
     m_jobHandler->Start();
     m_provider.SetConnectionObserver(*m_jobHandler);
+    m_deviceModel->GetCommunicationService().SetIsEnding(false);
+    m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
     try {
         QueueCommandFront(CommandRequestCode::ConnectMux);
         QueueCommandBack(CommandRequestCode::ReportUnavailableChannels);

@@ -1,0 +1,23 @@
+#include "DtmSpecific/ZorvikMuxDeviceModel.h"
+
+#include "DtmSpecific/ParameterInitializer.h"
+#include "DtmSpecific/ZorvikMuxIdentificationService.h"
+
+static DeviceDescription DescribeMultiplexer()
+{
+    return {
+        .parameters = [](IVirtualMemory& store, ICommonServices* services,
+                         IOperations* operations) { CParameterInitializer(store, services, operations).Initialize(); },
+        .commands = [](CCommandAssembler&, CCommandSelector&) {}}; // The table comes next.
+}
+
+CZorvikMuxDeviceModel::CZorvikMuxDeviceModel(CMuxKX20Communication& multiplexer)
+    : CHARTDeviceModel(DescribeMultiplexer()),
+      m_multiplexer(multiplexer)
+{
+}
+
+std::unique_ptr<IIdentificationService> CZorvikMuxDeviceModel::Callback_CreateIdentificationService()
+{
+    return std::make_unique<CZorvikMuxIdentificationService>(m_multiplexer);
+}
