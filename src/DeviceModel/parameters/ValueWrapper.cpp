@@ -24,6 +24,14 @@ void CValueWrapper::RefreshData(std::span<const std::uint8_t> bytes)
         Write(values, bytes);
 }
 
+bool CValueWrapper::Apply(const LockedValues& values) const
+{
+    const std::vector<std::uint8_t> bytes = ReadFrom(values.working);
+    if (FindIn(values.applied) == bytes) return false;
+    values.applied.Write(bytes, m_offset);
+    return true;
+}
+
 bool CValueWrapper::IsEqual(const CValueWrapper& other) const
 {
     // One after the other: no thread holds the values of two stores.

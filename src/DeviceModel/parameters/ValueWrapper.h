@@ -25,6 +25,8 @@ public:
     void SetData(std::span<const std::uint8_t> bytes);
     void RefreshData(std::span<const std::uint8_t> bytes); // If they are new: else the working copy keeps its changes.
 
+    bool Apply(const LockedValues& values) const; // Its value in the working copy. Answers whether it has changed.
+
     // Whether the applied value equals another. A value that is not there equals none.
     bool IsEqual(const CValueWrapper& other) const;
     bool IsEqualToBeforeImage() const;

@@ -189,6 +189,15 @@ bool CVirtualMemory::ApplyBeforeImage()
     return differs;
 }
 
+bool CVirtualMemory::ApplyParameter(std::uint32_t id)
+{
+    const CValueWrapper& value = GetPrimitiveParameter(id).GetValueWrapper();
+    const LockedValues values = LockValues();
+    const bool differs = value.Apply(values);
+    if (differs) m_beforeImageApplied = true;
+    return differs;
+}
+
 bool CVirtualMemory::DiffersFromBeforeImage() const
 {
     const std::lock_guard lock(m_mutex);

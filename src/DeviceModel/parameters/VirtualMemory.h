@@ -53,6 +53,7 @@ public:
     void CreateBeforeImage() override;
     bool RefreshBeforeImage() override;
     bool ApplyBeforeImage() override;
+    bool ApplyParameter(std::uint32_t id) override;
     bool DiffersFromBeforeImage() const override;
     void CopyBufferTo(CBinaryBuffer& target) const override;
     void CopyBufferFrom(const CBinaryBuffer& source) override;

@@ -3,6 +3,7 @@
 #include "framework/base/BaseException.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
+#include "framework/data/FdtElements.h"
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -20,14 +21,6 @@ XmlNode NewListElement(std::u16string_view element, std::u16string_view name)
     XmlNode node = XmlNode::Element(element, u"x-schema:DTMDocumentationSchema.xml");
     node.SetAttribute(u"fdt:name", name, c_fdtDataTypes);
     return node;
-}
-
-// Each name is an element inside the one before; the innermost is returned.
-XmlNode AppendNested(XmlNode parent, std::initializer_list<std::u16string_view> names)
-{
-    for (const std::u16string_view name : names)
-        parent = parent.Append(XmlNode::Element(name, c_fdtDataTypes));
-    return parent;
 }
 
 const XmlNode& Existing(const XmlNode& node, const SourceLocation& location)
@@ -89,11 +82,7 @@ void CDocumentation::AddUnit(std::u16string_view unit)
 {
     const XmlNode& variable = Existing(m_variable, u"CDocumentation::AddUnit");
     if (unit.empty()) return;
-    const XmlNode element = XmlNode::Element(u"fdt:Unit", c_fdtDataTypes);
-    const XmlNode entry = AppendNested(element, {u"fdt:EnumeratorVariable", u"fdt:Variable", u"fdt:EnumeratorEntry"});
-    entry.SetAttribute(u"index", u"1");
-    entry.SetAttribute(u"name", unit);
-    CXMLUtilities::AddChildNode(variable, element, CXMLUtilities::Place::First);
+    CXMLUtilities::AddChildNode(variable, MakeUnitElement(unit), CXMLUtilities::Place::First);
 }
 
 void CDocumentation::AddRange(std::u16string_view lower, std::u16string_view upper)
@@ -105,9 +94,7 @@ void CDocumentation::AddRange(std::u16string_view lower, std::u16string_view upp
         ranges = XmlNode::Element(u"fdt:Ranges", c_fdtDataTypes);
         CXMLUtilities::AddChildNodeAfter(variable, ranges, c_beforeRanges);
     }
-    const XmlNode range = AppendNested(ranges, {u"fdt:Range"});
-    AppendNested(range, {u"fdt:LowerRange", u"fdt:NumberData"}).SetAttribute(u"number", lower);
-    AppendNested(range, {u"fdt:UpperRange", u"fdt:NumberData"}).SetAttribute(u"number", upper);
+    ranges.Append(MakeRangeElement(lower, upper));
 }
 
 Text CDocumentation::GetXML() const { return m_document ? m_document.Xml() : Text(); }

@@ -1,0 +1,233 @@
+#include "DeviceModel/dataset/HARTExportService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/dataset/AuditTrailEvent.h"
+#include "DeviceModel/dataset/AuditTransaction.h"
+#include "DeviceModel/parameters/EnumeratedParameter.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "common/Conversions.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/FdtEnumerations.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/NamespaceManager.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "framework/data/FdtElements.h"
+#include "framework/frame/IDTMNotification.h"
+#include "platform/Numbers.h"
+
+#include <algorithm>
+
+namespace {
+
+// How a value stands below <fdt:Variant>.
+struct Form
+{
+    std::u16string_view element;
+    std::u16string_view entryElement; // Of enumerations: inside the first, around the entry that has the value.
+    std::u16string_view attribute;
+    std::u16string_view failure; // For the log, if it cannot be set.
+};
+constexpr Form c_number = {u"fdt:NumberData", {}, u"number", u"Error setting numeric parameter"};
+constexpr Form c_enumeration = {u"fdt:EnumeratorVariable", u"fdt:Variable", u"index", u"Error setting enum parameter"};
+constexpr Form c_bits = {u"fdt:BitEnumeratorVariable", u"fdt:BitVariable", u"index",
+                         u"Error setting bit enum parameter"};
+constexpr Form c_string = {u"fdt:StringData", {}, u"string", u"Error setting string parameter"};
+constexpr Form c_time = {u"fdt:TimeData", {}, u"time", u"Error setting date parameter"};
+
+constexpr FdtDataType c_notExported{};
+
+constexpr struct ExportedType
+{
+    ValueType first;
+    ValueType last;
+    FdtDataType dataType;
+    const Form& form;
+} c_types[] = {
+    {ValueType::EUInt8, ValueType::EUInt32, FdtDataType::Int, c_number},
+    {ValueType::EInt8, ValueType::EInt32, FdtDataType::Int, c_number},
+    {ValueType::EFloat, ValueType::EFloat, FdtDataType::Float, c_number},
+    {ValueType::EDouble, ValueType::EDouble, FdtDataType::Double, c_number},
+    {ValueType::EEnum8, ValueType::EEnum8, FdtDataType::Enumerator, c_enumeration},
+    {ValueType::EBitEnum8, ValueType::EBitEnum8, FdtDataType::BitEnumerator, c_bits},
+    {ValueType::EBitEnum16, ValueType::EBitEnum16, c_notExported, c_bits},
+    {ValueType::EBitEnum32, ValueType::EBitEnum32, FdtDataType::BitEnumerator, c_bits},
+    {ValueType::EPackedAscii, ValueType::EPackedAscii, FdtDataType::PackedAscii, c_string},
+    {ValueType::EAscii, ValueType::EAscii, FdtDataType::Ascii, c_string},
+    {ValueType::EDate, ValueType::EDate, FdtDataType::Date, c_time},
+};
+
+const ExportedType* FindType(const CPrimitiveParameter& parameter)
+{
+    const ValueType type = parameter.GetDataType();
+    const auto* const found =
+        std::ranges::find_if(c_types, [=](const ExportedType& row) { return row.first <= type && type <= row.last; });
+    return found == std::end(c_types) ? nullptr : found;
+}
+
+// Export
+
+void AppendEntry(const XmlNode& parent, std::u16string_view index, std::u16string_view name)
+{
+    const XmlNode entry = AppendFdtElements(parent, {u"fdt:EnumeratorEntry"});
+    entry.SetAttribute(u"index", index);
+    entry.SetAttribute(u"name", name);
+}
+
+// Others tell the entries by the keys of their labels, so these are not translated.
+void AppendEnumeration(const XmlNode& variant, const Form& form, const CEnumeratedParameter& parameter)
+{
+    const XmlNode enumeration = AppendFdtElements(variant, {form.element});
+    AppendEntry(AppendFdtElements(enumeration, {form.entryElement}), parameter.GetEngineeringValue(),
+                parameter.GetLabelForValue(parameter.GetValueWrapper().GetUInt32()));
+    const XmlNode entries = AppendFdtElements(enumeration, {u"fdt:EnumeratorEntries"});
+    std::uint32_t value = 0;
+    for (std::uint32_t i = 0; parameter.GetValueAtIndex(i, value); ++i)
+        AppendEntry(entries, NumberToText(value), parameter.GetLabelForValue(value));
+}
+
+void AppendRanges(const XmlNode& variable, const CNumericParameter& parameter)
+{
+    XmlNode ranges;
+    for (const CNumericRange& range : parameter.GetRanges()) {
+        if (range == CNumericRange()) continue;
+        if (!ranges) ranges = AppendFdtElements(variable, {u"fdt:Ranges"});
+        ranges.Append(MakeRangeElement(parameter.GetMinimumText(), parameter.GetMaximumText()));
+    }
+}
+
+XmlNode DescribeVariable(CPrimitiveParameter& parameter, const ExportedType& type)
+{
+    XmlNode variable = XmlNode::Element(u"fdt:DtmVariable", c_fdtDataTypes);
+    variable.SetAttribute(u"name", parameter.GetName());
+    const XmlNode variant = AppendFdtElements(variable, {u"fdt:Value", u"fdt:Variant"});
+    variant.SetAttribute(u"dataType", DataTypeToText(type.dataType));
+    if (parameter.GetTransmitSize() > 0) variant.SetAttribute(u"byteLength", NumberToText(parameter.GetTransmitSize()));
+    if (const Text unit = parameter.GetUnit(); !unit.empty()) variable.Append(MakeUnitElement(unit));
+
+    auto* const number = dynamic_cast<CNumericParameter*>(&parameter);
+    Text ignored;
+    const bool isValid = !number || number->Validate(ignored);
+    if (!isValid) variable.SetAttribute(u"statusFlag", StatusFlagToText(FdtStatusFlag::Invalid));
+    if (const auto* const enumeration = dynamic_cast<const CEnumeratedParameter*>(&parameter))
+        AppendEnumeration(variant, type.form, *enumeration);
+    else
+        AppendFdtElements(variant, {type.form.element})
+            .SetAttribute(type.form.attribute, isValid ? parameter.GetEngineeringValue() : u"0");
+    if (number) AppendRanges(variable, *number);
+
+    const XmlNode status = AppendFdtElements(variable, {u"fdt:StatusInformation"});
+    status.SetAttribute(u"readAccess", u"1");
+    status.SetAttribute(u"writeAccess", u"0");
+    AppendEntry(status, u"0", u"");
+    return variable;
+}
+
+} // namespace
+
+bool CHARTExportService::AddExportedVariable(std::uint32_t parameter)
+{
+    if (std::ranges::find(m_exported, parameter) != m_exported.end()) return false;
+    m_exported.push_back(parameter);
+    return true;
+}
+
+void CHARTExportService::ExportVariables(const CDTMParameterDocument& document)
+try {
+    const XmlDocument xml = document.GetDocument();
+    if (!xml) return;
+    if (const XmlNode old = xml.SelectOne(u"//ExportedVariables")) old.Remove();
+    if (m_exported.empty()) return;
+
+    const XmlNode variables = xml.SelectOne(u"/FDT/DtmDevice")
+                                  .Append(XmlNode::Element(u"ExportedVariables", xml.Root().Uri()))
+                                  .Append(XmlNode::Element(u"fdt:DtmVariables", c_fdtDataTypes));
+    variables.SetAttribute(u"name", u"DTM Variables");
+    const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStore);
+    for (const std::uint32_t id : m_exported) {
+        auto* const parameter = dynamic_cast<CPrimitiveParameter*>(store.GetParameter(id));
+        const ExportedType* const type = parameter ? FindType(*parameter) : nullptr;
+        if (type && type->dataType != c_notExported) variables.Append(DescribeVariable(*parameter, *type));
+    }
+} catch (...) {
+    const CBaseException error = CaughtException(u"CHARTExportService::ExportVariables");
+    LogError(u"Error during export variables in parameter document.", error.GetDetailText());
+}
+
+// Import
+
+void CHARTExportService::ImportVariables(const CDTMParameterDocument& document)
+try {
+    const XmlDocument xml = document.GetDocument();
+    if (!xml || !xml.SelectOne(u"//ExportedVariables")) return;
+    for (const XmlNode& variable : xml.Select(u"//fdt:DtmVariable"))
+        ImportVariable(variable);
+} catch (...) {
+    const CBaseException error = CaughtException(u"CHARTExportService::ImportVariables");
+    LogError(u"Error during reading exported variables from parameter document.", error.GetDetailText());
+}
+
+void CHARTExportService::ImportVariable(const XmlNode& variable)
+{
+    Text message;
+    try {
+        const XmlNode access = variable.SelectOne(u"fdt:StatusInformation/@writeAccess");
+        if (!access || !CConversions::to_bool(access.InnerText())) return;
+        const Text name = CXMLUtilities::GetAttributeValue(variable, {}, u"name", true);
+        if (SetValue(variable, m_services.GetNameLookup().GetIDForName(name), message)) return;
+    } catch (const CBaseException& error) {
+        message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM") + error.GetDetailText();
+    } catch (...) {
+        message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
+    }
+    m_notification.SignalError(message);
+}
+
+bool CHARTExportService::SetValue(const XmlNode& variable, std::uint32_t parameter, Text& message)
+{
+    const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStore);
+    if (!store.HasParameter(parameter)) {
+        message = GetLanguageText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + NumberToText(parameter);
+        return false;
+    }
+    auto* const primitive = dynamic_cast<CPrimitiveParameter*>(store.GetParameter(parameter));
+    const ExportedType* const type = primitive ? FindType(*primitive) : nullptr;
+    if (!type) {
+        message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
+        return false;
+    }
+    Text path = u"fdt:Value/fdt:Variant/" + Text(type->form.element);
+    if (!type->form.entryElement.empty()) path += u"/" + Text(type->form.entryElement) + u"/fdt:EnumeratorEntry";
+    if (SetValueWithAudit(*primitive, CXMLUtilities::GetAttributeValue(variable, path, type->form.attribute), message))
+        return true;
+    LogError(type->form.failure, message);
+    return false;
+}
+
+bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::u16string_view value, Text& message)
+{
+    Text oldValue;
+    {
+        const std::scoped_lock lock(*m_parameters.GetLock());
+        oldValue = parameter.GetEngineeringValue();
+        if (!parameter.SetFromEngineeringValue(value, message)) return false;
+        // What the frame sets is no change that a user still has to accept.
+        m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyParameter(parameter.GetID());
+    }
+    if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {
+        CAuditTrailEvent event;
+        event.InitVariableEvent(parameter.GetName(), oldValue, value);
+        m_audit.LogEvent(event.GetXML());
+    }
+    return true;
+}
+
+void CHARTExportService::LogError(std::u16string_view message, std::u16string_view detail) const
+{
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, detail);
+}

@@ -1,0 +1,163 @@
+#include "DeviceModel/dataset/HARTExportService.h"
+
+#include "DeviceModel/dataset/AuditService.h"
+#include "DeviceModel/parameters/DateParameter.h"
+#include "DeviceModel/parameters/EnumParameters.h"
+#include "DeviceModel/parameters/NumberParameters.h"
+#include "DeviceModel/parameters/StringParameter.h"
+#include "framework/data/DTMParameterDocument.h"
+#include "tests/DeviceModel/RecordingFrame.h"
+#include "tests/DeviceModel/Stores.h"
+#include "tests/framework/LogFile.h"
+#include "tests/framework/SameXml.h"
+
+namespace {
+
+const Text c_status = u"<fdt:StatusInformation readAccess='1' writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/>"
+                      u"</fdt:StatusInformation>";
+
+// Variables in a parameter document.
+Text Parameters(const Text& variables)
+{
+    return u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+           u"<DtmDevice fdt:tag='KX20'><ExportedVariables><fdt:DtmVariables name='DTM Variables'>" +
+           variables + u"</fdt:DtmVariables></ExportedVariables></DtmDevice></FDT>";
+}
+
+Text Replaced(Text text, std::u16string_view old, std::u16string_view replacement)
+{
+    return text.replace(text.find(old), old.size(), replacement);
+}
+
+class HARTExportService : public testing::Test
+{
+protected:
+    HARTExportService()
+    {
+        audit.StartService();
+        // What is exported comes from the offline store, though the online one is active.
+        Add(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
+    }
+
+    template <typename Parameter>
+    Parameter& Add(Parameter* parameter, std::u16string_view value)
+    {
+        Text error;
+        EXPECT_TRUE(parameter->SetFromEngineeringValue(value, error)) << ToUtf8(error);
+        stores.online.services.GetNameLookup().RegisterName(parameter->GetID(), parameter->GetName());
+        return *parameter;
+    }
+
+    Text Export()
+    {
+        document.Initialize(nullptr, Parameters(u"<fdt:DtmVariable name='stale'/>"));
+        service.ExportVariables(document);
+        return document.GetXML();
+    }
+    void Import(const Text& xml)
+    {
+        document.Initialize(nullptr, xml);
+        service.ImportVariables(document);
+    }
+
+    const LogFile log;
+    Stores stores;
+    CPrimitiveParameter& p1 = Add(stores.offline.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"3");
+    RecordingFrame frame;
+    CAuditService audit{stores.online.services, frame};
+    CHARTExportService service{stores.online.services, stores.registry, audit, frame};
+    CDTMParameterDocument document;
+    const Text exported =
+        Parameters(u"<fdt:DtmVariable name='p1'><fdt:Value><fdt:Variant dataType='int' byteLength='1'>"
+                   u"<fdt:NumberData number='3'/></fdt:Variant></fdt:Value>" +
+                   c_status + u"</fdt:DtmVariable>");
+};
+
+TEST_F(HARTExportService, ExportsWhatIsRegistered)
+{
+    EXPECT_SAME_XML(Export(), u"<FDT xmlns='x-schema:DTMParameterSchema.xml' "
+                              u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmDevice fdt:tag='KX20'/></FDT>");
+    EXPECT_TRUE(service.AddExportedVariable(1));
+    EXPECT_FALSE(service.AddExportedVariable(1));
+    EXPECT_SAME_XML(Export(), exported);
+}
+
+TEST_F(HARTExportService, DescribesEveryKindOfValue)
+{
+    CParameterFactory& factory = stores.offline.factory;
+    CNumericParameter& real = Add(factory.CreateNumericParameter(2, u"real", ValueType::EFloat), u"5");
+    real.SetRanges({{0, 1}});
+    real.SetFormat(u"%.1f");
+    Add(factory.CreateStringParameter(3, u"text", ValueType::EPackedAscii, 8), u"A'<12345");
+    Add(factory.CreateDateParameter(4, u"day"), u"2024-02-29");
+    CEnumParameter& choice = *factory.CreateEnumParameter(5, u"choice", ValueType::EEnum8);
+    choice.AddPossibleValue(1, u"ON_KEY", {});
+    Add(&choice, u"1");
+    CBitEnumParameter& bits = *factory.CreateBitEnumParameter(6, u"bits", ValueType::EBitEnum8);
+    bits.AddPossibleValue(128, u"TOP_KEY", {});
+    Add(&bits, u"129");
+    factory.CreateBitEnumParameter(7, u"wide", ValueType::EBitEnum16);
+    factory.CreateCollection(8, u"collection");
+    for (const std::uint32_t id : {2, 3, 4, 5, 6, 7, 8, 99})
+        service.AddExportedVariable(id);
+
+    const auto variable = [](const Text& attributes, const Text& variant, const Text& more = {}) {
+        return u"<fdt:DtmVariable name=" + attributes + u"><fdt:Value><fdt:Variant dataType=" + variant +
+               u"</fdt:Variant></fdt:Value>" + more + c_status + u"</fdt:DtmVariable>";
+    };
+    EXPECT_SAME_XML(
+        Export(),
+        Parameters(
+            variable(u"'real' statusFlag='invalid'", u"'float' byteLength='4'><fdt:NumberData number='0'/>",
+                     u"<fdt:Ranges><fdt:Range><fdt:LowerRange><fdt:NumberData number='0.0'/></fdt:LowerRange>"
+                     u"<fdt:UpperRange><fdt:NumberData number='1.0'/></fdt:UpperRange></fdt:Range></fdt:Ranges>") +
+            variable(u"'text'", u"'packedAscii' byteLength='6'><fdt:StringData string='A&apos;&lt;12345'/>") +
+            variable(u"'day'", u"'date' byteLength='3'><fdt:TimeData time='2024-02-29'/>") +
+            variable(u"'choice'", u"'enumerator' byteLength='1'><fdt:EnumeratorVariable><fdt:Variable>"
+                                  u"<fdt:EnumeratorEntry index='1' name='ON_KEY'/></fdt:Variable>"
+                                  u"<fdt:EnumeratorEntries><fdt:EnumeratorEntry index='1' name='ON_KEY'/>"
+                                  u"</fdt:EnumeratorEntries></fdt:EnumeratorVariable>") +
+            variable(u"'bits'", u"'bitEnumerator' byteLength='1'><fdt:BitEnumeratorVariable><fdt:BitVariable>"
+                                u"<fdt:EnumeratorEntry index='129' name='UNKNOWN_VALUE'/></fdt:BitVariable>"
+                                u"<fdt:EnumeratorEntries><fdt:EnumeratorEntry index='128' name='TOP_KEY'/>"
+                                u"</fdt:EnumeratorEntries></fdt:BitEnumeratorVariable>")));
+}
+
+TEST_F(HARTExportService, TakesBackWhatTheFrameMayWrite)
+{
+    stores.offline.memory.CreateBeforeImage();
+    Import(exported);
+    EXPECT_EQ(frame.Take(), "");
+
+    const Text writable = Replaced(exported, u"writeAccess='0'", u"writeAccess='1'");
+    Import(Replaced(writable, u"number='3'", u"number='4'"));
+    EXPECT_EQ(p1.GetEngineeringValue(), u"4");
+    EXPECT_EQ(frame.Take(), "audit start\naudit p1: 3 -> 4\naudit end\n");
+    EXPECT_EQ(stores.offline.Values(), "04"); // It is saved, and the data set counts as modified.
+    EXPECT_TRUE(stores.offline.memory.WasBeforeImageApplied());
+    EXPECT_EQ(stores.online.Values(), "07");
+
+    const struct
+    {
+        Text old, replacement;
+        std::string message;
+    } cases[] = {
+        {u" writeAccess='1'", u"", ""},
+        {u"'1'><fdt:EnumeratorEntry", u"'false'><fdt:EnumeratorEntry", ""},
+        {u"writeAccess='1'", u"writeAccess='yes'", "##EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON"},
+        {u"name='p1'", u"name='p2'", "##EXPORT_SERVICE_ERROR_SETTING_PARAM"},
+        {u"name='p1'", u"name='elsewhere'", "##EXPORT_SERVICE_UNKNOWN_PARAM9"},
+        {u"number='3'", u"number='256'", "##EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE"},
+        {u"<fdt:NumberData number='3'/>", u"", "##EDMERROR_INVALID_NUMBER_FORMAT"},
+    };
+    stores.online.services.GetNameLookup().RegisterName(9, u"elsewhere");
+    for (const auto& [old, replacement, message] : cases) {
+        Import(Replaced(writable, old, replacement));
+        EXPECT_EQ(frame.Take(), message.empty() ? "" : "error " + message + "\n") << ToUtf8(replacement);
+        EXPECT_EQ(stores.offline.Values(), "04");
+    }
+    EXPECT_NE(log.Messages().find("Error setting numeric parameter\n##EDMERROR_INVALID_NUMBER_FORMAT"),
+              std::string::npos);
+}
+
+} // namespace
