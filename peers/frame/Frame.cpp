@@ -167,19 +167,26 @@ void Frame::LetGoOfAll()
 ComPtr<FrameControl> Frame::OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                         std::u16string_view invokeId)
 {
-    const ComPtr<IDtm> dtm = Dtm(systemTag).dtm.As<IDtm>();
     const ComPtr<FrameControl> control = MakeObject<FrameControl>(Log(), progId, invokeId);
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    Demand("IDtmActiveXControl::Init", control->Init(nullptr, nullptr, dtm.Get(), &answer), answer);
-    m_controls.insert_or_assign(Text(invokeId), OpenedControl{Text(systemTag), control});
+    OpenControl(systemTag, control, invokeId, {});
     return control;
+}
+
+void Frame::OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
+                        std::u16string_view invokeId, std::u16string_view functionCall)
+{
+    const ComPtr<IDtm> dtm = Dtm(systemTag).dtm.As<IDtm>();
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    Demand("IDtmActiveXControl::Init",
+           control->Init(Bstr(invokeId).Get(), Bstr(functionCall).Get(), dtm.Get(), &answer), answer);
+    m_controls.insert_or_assign(Text(invokeId), OpenedControl{Text(systemTag), control});
 }
 
 bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    const ComPtr<FrameControl> control = found->second.control;
+    const ComPtr<IDtmActiveXControl> control = found->second.control;
     m_controls.erase(found); // First, because the DTM may ask for it once more while the control unregisters.
     VARIANT_BOOL ignored = VARIANT_FALSE;
     control->PrepareToRelease(&ignored);

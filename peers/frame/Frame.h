@@ -40,8 +40,8 @@ public:
     FrameDtm& Dtm(std::u16string_view systemTag);
     int LentDtms() const; // To other DTMs, and not given back yet.
 
-    // Leads a DTM from its stage up to a later one, or down to its end. Throws std::runtime_error if it refuses a step; why
-    // it did stands in TakeCalls, as its OnErrorMessage.
+    // Leads a DTM from its stage up to a later one, or down to its end. Throws std::runtime_error if it refuses a step;
+    // why it did stands in TakeCalls, as its OnErrorMessage.
     void TakeUp(std::u16string_view systemTag, DtmStage stage);
     void TakeDown(std::u16string_view systemTag);
 
@@ -52,6 +52,9 @@ public:
     // The window registers with its DTM. Throws std::runtime_error if the DTM refuses it.
     ComPtr<FrameControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                      std::u16string_view invokeId);
+    // A control that somebody else has made, such as one with a window, for a function of the DTM.
+    void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
+                     std::u16string_view invokeId, std::u16string_view functionCall);
     bool CloseControl(std::u16string_view invokeId); // False if there is none.
 
 private:
@@ -80,7 +83,7 @@ private:
     struct OpenedControl
     {
         Text systemTag; // Of its DTM.
-        ComPtr<FrameControl> control;
+        ComPtr<IDtmActiveXControl> control;
     };
 
     const FrameVersion m_version;

@@ -164,13 +164,13 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
         EXPECT_TRUE(quick->Exchange(u"t1", 3)); // Behind the first job of the other loop.
         EXPECT_TRUE(quick->Exchange(u"t2", 3));
     });
-    const auto slept = clock.Slept();
+    const auto slept = clock->Slept();
     ASSERT_TRUE(slow->Exchange(u"t1", 3));
     frame->WaitFor(u"slow.OnTransactionResponse(t1");
     frame->WaitFor(u"quick.OnTransactionResponse(t1");
     frame->WaitFor(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    EXPECT_EQ(clock.Slept() - slept, 1000ms); // Once, when nobody else had anything to do.
+    EXPECT_EQ(clock->Slept() - slept, 1000ms); // Once, when nobody else had anything to do.
     frame->TakeDown(u"T1");
 }
 

@@ -116,13 +116,13 @@ TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
     plant.TakeExchanges();
     plant.Measure(4, {.current = 12, .unit = 0x20, .value = 21.5});
     plant.AnswerWith(4, 3, Multiplexer::Reply{33}, 1);
-    const auto slept = clock.Slept();
+    const auto slept = clock->Slept();
     ASSERT_TRUE(child->Exchange(u"t1", 3));
     EXPECT_SAME_XML(frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1],
                     Text(c_hart) + u"<DataExchangeResponse commandNumber='3' communicationReference='" + reference +
                         u"'><fdt:CommunicationData byteArray='414000002041AC0000'/><Status deviceStatus='0'>"
                         u"<CommandResponse value='0'/></Status></DataExchangeResponse></FDT>");
-    EXPECT_EQ(clock.Slept() - slept, 1000ms);
+    EXPECT_EQ(clock->Slept() - slept, 1000ms);
     EXPECT_EQ(Commands(4), (std::vector<std::uint8_t>{3, 3}));
     const std::string log = ReadLog();
     EXPECT_NE(log.find("loop number:4, Cmd 3 error. response code: 33"), std::string::npos) << log;

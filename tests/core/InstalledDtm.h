@@ -20,7 +20,9 @@
 
 #include <fstream>
 #include <iterator>
+#include <optional>
 #include <string>
+#include <vector>
 
 inline constexpr std::u16string_view c_hart =
     u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>";
@@ -44,8 +46,10 @@ class InstalledDtm : public testing::Test
 protected:
     using When = ParentChannel::When;
 
-    InstalledDtm()
+    // With the test's clock nobody waits. It must not stand still where timers of a window are at work.
+    explicit InstalledDtm(bool hasTestClock = true)
     {
+        if (!hasTestClock) clock.reset();
         Install();
         plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
         frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
@@ -60,10 +64,15 @@ protected:
         const fs::path folder = Settings::Home() / "installed";
         fs::remove_all(folder);
         fs::create_directories(folder);
-        for (const char* data : {"XML", "NLS", "Images"})
-            fs::copy(built / data, folder / data, fs::copy_options::recursive);
-        for (const char* library : {"Tavrel.so", "TroskSatellite_01.dll", "TroskSatellite_02.dll"})
-            fs::create_symlink(built / library, folder / library);
+        std::vector<Text> libraries;
+        for (const fs::directory_entry& each : fs::directory_iterator(built)) {
+            const fs::path name = each.path().filename();
+            if (each.is_directory())
+                fs::copy(each.path(), folder / name, fs::copy_options::recursive);
+            else
+                fs::create_symlink(each.path(), folder / name);
+            if (name.extension() == ".so") libraries.push_back(Files::ToText(name)); // The others are the satellites.
+        }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";
         std::ifstream source(file);
@@ -71,7 +80,9 @@ protected:
         const std::string level = "\"LOG_LEVEL_ERROR\"";
         settings.replace(settings.find(level), level.size(), "\"LOG_LEVEL_INFO\"");
         std::ofstream(file) << settings;
-        if (Failed(RegisterLibrary(u"Tavrel.so", folder))) throw std::runtime_error("Tavrel cannot be registered");
+        for (const Text& library : libraries)
+            if (Failed(RegisterLibrary(library, folder)))
+                throw std::runtime_error(ToUtf8(library) + " cannot register");
     }
 
     // Whether nothing of the library is left in use: no object, no thread. Serves calls until the last one has gone.
@@ -148,7 +159,7 @@ protected:
         return Text(answer);
     }
 
-    const TestClock clock;
+    std::optional<TestClock> clock{std::in_place};
     const FrameScope frame{FrameVersion::Fdt121};
     Multiplexer plant;
     const ComPtr<ParentChannel> parent =

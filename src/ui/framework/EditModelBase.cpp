@@ -1,0 +1,49 @@
+#include "ui/framework/EditModelBase.h"
+
+#include "platform/Numbers.h"
+#include "platform/Xml.h"
+#include "ui/framework/UIController.h"
+
+void CEditModelBase::UpdateUI(std::int32_t, std::u16string_view) {}
+void CEditModelBase::OnHelp(int, int) {}
+void CEditModelBase::OnViewStateChanged(int) {}
+
+void CEditModelBase::Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
+                          std::u16string_view invokeId, std::u16string_view progId)
+{
+    m_controller = &controller;
+    m_texts = &texts;
+    m_dtm = dtm;
+    m_services = dtm.As<IDTMBaseServices>();
+    m_invokeId = invokeId;
+    m_progId = progId;
+}
+
+void CEditModelBase::Shutdown()
+{
+    m_dtm = nullptr;
+    m_services = nullptr;
+}
+
+bool CEditModelBase::IsEditable() const
+{
+    return m_controller && m_controller->GetUserLevel() != u"observer" && m_controller->IsEditingEnabled();
+}
+
+Text CEditModelBase::GetTranslatedText(std::u16string_view key) const
+{
+    Text text = u"##" + Text(key);
+    if (!m_services) return text;
+    Bstr answer;
+    Check(m_services->GetTranslatedText(Bstr(key).Get(), answer.Out()));
+    return Text(answer);
+}
+
+std::uint32_t CEditModelBase::GetFunctionId() const
+try {
+    const XmlDocument call = LoadXml(m_functionCall).document;
+    call.DeclarePrefixes({{u"func", u"x-schema:DTMFunctionsSchema.xml"}});
+    return ParseNumber<std::uint32_t>(call.SelectOne(u"//@func:functionId").InnerText());
+} catch (...) { // Whatever it is, it names no function.
+    return 0;
+}

@@ -1,0 +1,46 @@
+// The COM object of a user interface: Model is its edit model, the interfaces are those by which its class is known.
+//
+//     struct UICtrl final : FdtActiveXControl<CEditModel, IUICtrl>
+//     {
+//         UICtrl() : FdtActiveXControl(u"Onskor.UICtrl", c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
+//     };
+#pragma once
+
+#include "ui/framework/FdtActiveXImpl.h"
+#include "ui/framework/IControlWindow.h"
+
+#include "fdt/IUpdateUI.h"
+#include "platform/ComObject.h"
+
+#include <QApplication>
+
+template <typename Model, typename... Interfaces>
+class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
+{
+protected:
+    FdtActiveXControl(std::u16string_view progId, const UIRevision& revision, QSize naturalSize)
+        : m_impl(*this->Identity(), revision, naturalSize)
+    {
+        if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL); // Windows need one.
+        m_impl.SetProgId(progId);
+        m_impl.SetEditModel(&m_model);
+    }
+
+    void EnableUpdateQueue(bool on) { m_impl.EnableUpdateQueue(on); }
+    Model& GetModel() { return m_model; }
+
+    HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
+    {
+        return m_impl.Init(invokeId, functionCall, dtm, result);
+    }
+
+private:
+    IDispatch* DispatchPart() override { return static_cast<IUpdateUI*>(this); }
+
+    HRESULT CreateWidget(QWidget* parent, QWidget** widget) override { return m_impl.CreateWidget(parent, widget); }
+    HRESULT PrepareToRelease(VARIANT_BOOL* result) override { return m_impl.PrepareToRelease(result); }
+    HRESULT UpdateUI(std::int32_t code, VARIANT data) override { return m_impl.OnUpdateUI(code, data); }
+
+    Model m_model;
+    CFdtActiveXImpl m_impl;
+};

@@ -1,0 +1,309 @@
+#include "ui/framework/FdtActiveXImpl.h"
+
+#include "fdt/IControlRegistration.h"
+#include "platform/Xml.h"
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/EditModelBase.h"
+#include "ui/framework/FdtSplitterWindow.h"
+#include "ui/framework/IdentificationArea.h"
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/SharedIcons.h"
+#include "ui/framework/StatusArea.h"
+#include "ui/framework/TabFocusRing.h"
+#include "ui/framework/ToolbarArea.h"
+
+#include <QEvent>
+
+#include <algorithm>
+
+// All that is in the window. It outlasts the window while an event is at work, and the control by a moment.
+class CFdtActiveXImpl::Content final : public QWidget
+{
+public:
+    Content(QWidget* parent, CUIController& controller, const CTextProvider& texts);
+    ~Content() override { CSharedIcons::Release(); }
+
+    void PlaceBar(const CUIController& controller);
+
+private:
+    bool event(QEvent* event) override;
+    bool focusNextPrevChild(bool forward) override { return m_ring.MoveFocus(forward); }
+    void LayOut();
+
+    CTabFocusRing m_ring;
+    CFdtSplitterWindow* const m_splitter = new CFdtSplitterWindow;
+    CActionArea* const m_actions = new CActionArea;
+    CIdentificationArea* const m_identification = new CIdentificationArea;
+    CStatusArea* const m_status = new CStatusArea;
+    CToolbarArea* const m_toolbar = new CToolbarArea;
+    CNavigationArea* const m_navigation = new CNavigationArea;
+};
+
+CFdtActiveXImpl::Content::Content(QWidget* parent, CUIController& controller, const CTextProvider& texts)
+    : QWidget(parent)
+{
+    CSharedIcons::AddRef();
+    QFont text = font();
+    text.setPixelSize(12); // As the rows of the layouts expect.
+    setFont(text);
+    for (QWidget* area : std::initializer_list<QWidget*>{m_identification, m_toolbar, m_splitter, m_actions, m_status})
+        area->setParent(this);
+    m_splitter->SetNavigation(m_navigation);
+
+    controller.SetContent(this);
+    controller.SetFocusRing(&m_ring);
+    controller.SetSplitterWindow(m_splitter);
+    controller.SetActionArea(m_actions);
+    controller.SetIdentificationArea(m_identification);
+    controller.SetStatusArea(m_status);
+    controller.SetToolbarArea(m_toolbar);
+    controller.SetNavigationArea(m_navigation);
+    m_navigation->SetUIController(&controller);
+    m_actions->SetUIController(&controller);
+    m_toolbar->SetUIController(&controller);
+    m_status->SetTextResource(&texts);
+    m_toolbar->SetTextResource(&texts);
+    m_ring.AddWindow(CTabFocusRing::Actions, m_actions);
+    m_ring.AddWindow(CTabFocusRing::Navigation, m_navigation);
+}
+
+bool CFdtActiveXImpl::Content::event(QEvent* event)
+{
+    if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest) LayOut();
+    return QWidget::event(event);
+}
+
+// In a low window the view gives way first, and the status bar last.
+void CFdtActiveXImpl::Content::LayOut()
+{
+    int left = height();
+    const auto take = [&left](const QWidget& area, int wish) {
+        const int taken = area.isHidden() ? 0 : std::min(wish, left);
+        left -= taken;
+        return taken;
+    };
+    const int status = take(*m_status, m_status->GetHeight());
+    const int toolbar = take(*m_toolbar, m_toolbar->GetHeight());
+    const int actions = take(*m_actions, m_actions->GetHeight());
+    const int identification = take(*m_identification, m_identification->GetHeight());
+    int top = 0;
+    const auto place = [&](QWidget& area, int height) {
+        area.setGeometry(0, top, width(), height);
+        top += height;
+    };
+    place(*m_identification, identification);
+    place(*m_toolbar, toolbar);
+    place(*m_splitter, left);
+    place(*m_actions, actions);
+    place(*m_status, status);
+}
+
+void CFdtActiveXImpl::Content::PlaceBar(const CUIController& controller)
+{
+    LayOut(); // Perhaps it has never been on the screen.
+    const double ratio = controller.GetNavigationPaneRatio();
+    m_splitter->SetBarPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
+}
+
+// What the frame embeds, and deletes when it likes.
+class CFdtActiveXImpl::Window final : public QWidget
+{
+public:
+    Window(QWidget* parent, CFdtActiveXImpl& owner) : QWidget(parent), m_owner(&owner) {}
+    ~Window() override
+    {
+        if (m_owner) m_owner->WindowIsGone();
+    }
+    void LetGo() { m_owner = nullptr; }
+
+private:
+    void resizeEvent(QResizeEvent*) override
+    {
+        if (m_owner) m_owner->m_content->resize(size());
+    }
+    QSize sizeHint() const override { return m_owner ? m_owner->m_naturalSize : QSize(); }
+
+    CFdtActiveXImpl* m_owner;
+};
+
+CFdtActiveXImpl::CFdtActiveXImpl(IUnknown& control, const UIRevision& revision, QSize naturalSize)
+    : m_control(control),
+      m_naturalSize(naturalSize),
+      m_controller(revision, &control, [this] {
+          if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
+      })
+{
+}
+
+CFdtActiveXImpl::~CFdtActiveXImpl()
+{
+    if (!m_window) return;
+    m_window->LetGo();
+    delete m_window;
+}
+
+HRESULT CFdtActiveXImpl::CreateWidget(QWidget* parent, QWidget** widget)
+{
+    if (!widget) return E_POINTER;
+    if (m_window) return E_FAIL;
+    m_window = new Window(parent, *this);
+    m_content = new Content(m_window, m_controller, m_texts);
+    *widget = m_window;
+    return S_OK;
+}
+
+// The frame has deleted it, or its own window around it; perhaps under a dialog of this control, perhaps without
+// PrepareToRelease. The DTM is let go later: here the frame's window is half gone.
+void CFdtActiveXImpl::WindowIsGone()
+{
+    m_window = nullptr;
+    m_controller.CloseAllViews();
+    m_controller.Discard(std::exchange(m_content, nullptr));
+    if (m_dtm) m_messages.Post([this] { LetGoOfDtm(); });
+}
+
+HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result)
+{
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    const bool isCall = View(functionCall).find(u"x-schema:DTMFunctionCallSchema.xml") != std::u16string_view::npos;
+    if (!m_window || !dtm || !isCall) return S_OK;
+    const CUIController::Work work(m_controller);
+    try {
+        m_invokeId = View(invokeId);
+        m_dtm = dtm;
+        m_functionCall = View(functionCall);
+        const bool hasAsked = Register();
+        m_controller.SetTextResource(&m_texts);
+        m_controller.SetProgId(m_progId);
+        Start();
+        *result = ToVariantBool(hasAsked);
+        return S_OK;
+    } catch (...) {
+        LetGoOfDtm();
+        return ResultOfCurrentException();
+    }
+}
+
+bool CFdtActiveXImpl::Register()
+{
+    const auto control = ComPtr<IUnknown>(&m_control).As<IDtmActiveXControl>();
+    const Bstr progId(m_progId), invokeId(m_invokeId);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    if (const auto registration = m_dtm.As<IControlRegistration>()) {
+        m_texts.SetInfoAccess(registration.As<IDTMInfoAccess>());
+        Check(registration->RegisterControl(progId.Get(), invokeId.Get(), control.Get(), VARIANT_TRUE, &isAccepted));
+    } else if (const auto services = m_dtm.As<IDTMBaseServices>()) {
+        m_texts.SetBaseServices(services);
+        Check(services->RegisterActiveXControl(progId.Get(), invokeId.Get(), control.Get(), VARIANT_TRUE, &isAccepted));
+    } else {
+        return false;
+    }
+    m_isRegistered = isAccepted == VARIANT_TRUE;
+    m_controller.EnableEditing(m_isRegistered);
+    return true;
+}
+
+void CFdtActiveXImpl::Start()
+{
+    ReadDtmInfo();
+    if (m_editModel) {
+        m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
+        m_editModel->SetFunctionCall(m_functionCall);
+        m_controller.SetEditModel(m_editModel);
+        m_editModel->CreateUI();
+    }
+    if (m_content) m_content->PlaceBar(m_controller);
+    if (CNavigationArea* navigation = m_controller.GetNavigationArea()) {
+        navigation->SelectFirstEntry();
+        navigation->setFocus();
+    }
+}
+
+// What it does not tell stays as it is.
+void CFdtActiveXImpl::ReadDtmInfo()
+try {
+    Bstr text;
+    if (const auto access = m_dtm.As<IDTMInfoAccess>())
+        Check(access->GetDtmStatus(text.Out()));
+    else if (const auto services = m_dtm.As<IDTMBaseServices>())
+        Check(services->GetDTMInfo(text.Out()));
+    const XmlDocument info = LoadXml(text).document;
+    const auto value = [&](std::u16string_view path) {
+        const XmlNode attribute = info.SelectOne(path);
+        return attribute ? attribute.InnerText() : Text();
+    };
+    m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(value(u"//@name")));
+    CStatusArea& status = *m_controller.GetStatusArea();
+    status.SetConnectionState(CStatusArea::ToConnectionState(value(u"//@state")));
+    status.SetDataSetState(CStatusArea::ToDataSetState(value(u"//@dataSetState")));
+    m_controller.SetUserLevel(value(u"//@userLevel"));
+    if (m_editModel) m_editModel->SetUserLevel(value(u"//@userLevel"));
+    m_controller.SetPrivateDialogEnabled(value(u"//@isPrivateDialogEnabled") == u"1");
+} catch (...) {
+}
+
+HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
+{
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    const CUIController::Work work(m_controller);
+    try {
+        if (m_editModel && !m_editModel->CanClose()) return S_OK;
+    } catch (...) {
+        return ResultOfCurrentException();
+    }
+    LetGoOfDtm();
+    *result = VARIANT_TRUE;
+    return S_OK;
+}
+
+// Whatever fails on the way, in the end the DTM does not know the control any more.
+void CFdtActiveXImpl::LetGoOfDtm()
+{
+    const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
+    if (!dtm) return;
+    m_controller.SetEditModel(nullptr);
+    const auto attempt = [](const auto& step) {
+        try {
+            step();
+        } catch (...) {
+        }
+    };
+    if (CEditModelBase* model = std::exchange(m_editModel, nullptr)) attempt([&] { model->Shutdown(); });
+    attempt([&] {
+        const Bstr invokeId(m_invokeId);
+        VARIANT_BOOL ignored = VARIANT_FALSE;
+        if (const auto registration = dtm.As<IControlRegistration>())
+            registration->UnregisterControl(invokeId.Get(), ToVariantBool(m_isRegistered), &ignored);
+        else if (const auto services = dtm.As<IDTMBaseServices>())
+            services->UnregisterActiveXControl(invokeId.Get(), ToVariantBool(m_isRegistered), &ignored);
+    });
+    m_texts.SetInfoAccess(nullptr);
+    m_texts.SetBaseServices(nullptr);
+}
+
+HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t code, const VARIANT& data)
+try {
+    Text text = VariantToText(data);
+    if (m_queuesUpdates && (m_controller.MustUpdatesWait() || !m_updates.empty()))
+        m_updates.push_back({code, std::move(text)});
+    else
+        m_controller.UpdateUI(code, text);
+    return S_OK;
+} catch (...) {
+    return E_FAIL;
+}
+
+// One at a time: the next one can come while this one is still at work, as it would have without the queue.
+void CFdtActiveXImpl::ProcessQueuedUpdates()
+{
+    if (m_updates.empty() || m_controller.MustUpdatesWait()) return; // The event at work asks for it anew.
+    const QueuedUpdate update = std::move(m_updates.front());
+    m_updates.pop_front();
+    if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
+    try {
+        m_controller.UpdateUI(update.code, update.text);
+    } catch (...) { // As the DTM's notification would have failed.
+    }
+}

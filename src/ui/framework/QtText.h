@@ -1,0 +1,30 @@
+// Texts on their way to Qt's widgets and back. Both are UTF-16.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <QLabel>
+#include <QString>
+
+inline QString ToQt(std::u16string_view text)
+{
+    return QString(reinterpret_cast<const QChar*>(text.data()), static_cast<qsizetype>(text.size()));
+}
+inline Text FromQt(const QString& text) { return text.toStdU16String(); }
+
+// A tool tip that stays text, whatever a device sends.
+inline QString ToToolTip(std::u16string_view text)
+{
+    return text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>";
+}
+
+// For buttons, boxes and tabs, which would take the letter behind an "&" for a shortcut.
+inline QString ToButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
+
+// A label shows its text as it is.
+inline QLabel* MakeLabel(QWidget* parent)
+{
+    auto* label = new QLabel(parent);
+    label->setTextFormat(Qt::PlainText);
+    return label;
+}

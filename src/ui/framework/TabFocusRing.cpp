@@ -1,0 +1,61 @@
+#include "ui/framework/TabFocusRing.h"
+
+#include <QApplication>
+#include <QScrollArea>
+
+#include <algorithm>
+
+namespace {
+
+// The area and all that is in it, in the order of Tab.
+void AppendWidgets(QWidget& area, std::vector<QWidget*>& widgets)
+{
+    QWidget* widget = &area;
+    do {
+        if (widget == &area || area.isAncestorOf(widget)) widgets.push_back(widget);
+        widget = widget->nextInFocusChain();
+    } while (widget != &area);
+}
+
+bool IsStop(const QWidget& widget)
+{
+    return (widget.focusPolicy() & Qt::TabFocus) && widget.isEnabled() && widget.isVisible() && !widget.focusProxy();
+}
+
+void GiveFocus(QWidget& stop, bool forward)
+{
+    stop.setFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    for (QWidget* parent = stop.parentWidget(); parent; parent = parent->parentWidget())
+        if (auto* page = qobject_cast<QScrollArea*>(parent)) page->ensureWidgetVisible(&stop);
+}
+
+} // namespace
+
+bool CTabFocusRing::AddWindow(int slot, QWidget* area)
+{
+    if (slot < 0 || slot >= static_cast<int>(m_areas.size())) return false;
+    m_areas[static_cast<std::size_t>(slot)] = area;
+    return true;
+}
+
+void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
+
+bool CTabFocusRing::MoveFocus(bool forward) const
+{
+    std::vector<QWidget*> widgets;
+    std::ptrdiff_t start = 0; // Of the view: there the way begins if the focus was nowhere, or in a view that has gone.
+    for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
+        if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);
+        if (m_areas[slot]) AppendWidgets(*m_areas[slot], widgets);
+    }
+    if (const auto here = std::ranges::find(widgets, QApplication::focusWidget()); here != widgets.end())
+        start = here - widgets.begin();
+    const std::ptrdiff_t count = std::ssize(widgets);
+    for (std::ptrdiff_t i = 1; i <= count; ++i) {
+        QWidget& next = *widgets[static_cast<std::size_t>((start + (forward ? i : count - i) + count) % count)];
+        if (!IsStop(next)) continue;
+        GiveFocus(next, forward);
+        return true;
+    }
+    return false;
+}

@@ -1,0 +1,76 @@
+#include "ui/framework/TextProvider.h"
+
+#include "platform/Numbers.h"
+
+#include <cstddef>
+#include <iterator>
+
+namespace {
+
+constexpr const char16_t* c_defaults[] = {
+    u"Connected",
+    u"Disconnected",
+    nullptr,
+    u"ValidModified",
+    u"InvalidModified",
+    u"AllDataLoaded",
+    u"Default",
+    u"Communication with device is in progress",
+    u"Data set",
+    u"Data set locked",
+    u"Device",
+    u"Device locked",
+    nullptr,
+    u"Failure",
+    u"Functional check",
+    u"Off specification",
+    u"Maintenance required",
+    u"OK",
+    u"Diagnosis deactivated",
+    u"Unknown validation error",
+    u"Numeric value must be within {min} and {max}",
+    u"String length must be within {min} and {max}",
+    u"Input is not a valid whole number",
+    u"Input is not a valid floating number",
+    u"Input value must be divisible by {step}",
+    u"Data modified in device",
+    u"Direct mode",
+    u"This button is currently disabled!",
+    u"Value is not available!",
+    u"This value is read from device periodically!",
+    u"This value is modified!",
+};
+static_assert(std::size(c_defaults) == 31);
+
+Text Unknown(std::u16string_view key) { return u"##" + Text(key); }
+
+} // namespace
+
+// A failed call leaves an empty text, and that is an answer like any other.
+Text CTextProvider::AskDtm(std::u16string_view key) const
+{
+    if (!m_infoAccess && !m_baseServices) return Unknown(key);
+    Bstr text;
+    if (m_infoAccess)
+        m_infoAccess->GetTranslatedText(Bstr(key).Get(), text.Out());
+    else
+        m_baseServices->GetTranslatedText(Bstr(key).Get(), text.Out());
+    return Text(text);
+}
+
+Text CTextProvider::GetText(std::u16string_view key) const { return AskDtm(key); }
+
+Text CTextProvider::GetTextById(int id) const
+{
+    const Text key = u"UI_TEXT_" + NumberToText(id);
+    const Text text = AskDtm(key);
+    if (text != Unknown(key)) return text;
+    const auto index = static_cast<std::size_t>(id);
+    return index < std::size(c_defaults) && c_defaults[index] ? c_defaults[index] : text;
+}
+
+Text CTextProvider::TranslateName(std::u16string_view key) const
+{
+    const Text text = AskDtm(key);
+    return text.starts_with(u"##") ? Text(key) : text;
+}

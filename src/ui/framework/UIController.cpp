@@ -1,0 +1,267 @@
+#include "ui/framework/UIController.h"
+
+#include "platform/Xml.h"
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/EditModelBase.h"
+#include "ui/framework/FdtSplitterWindow.h"
+#include "ui/framework/IdentificationArea.h"
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/StatusArea.h"
+#include "ui/framework/TabFocusRing.h"
+#include "ui/framework/ToolbarArea.h"
+#include "ui/framework/views/FdtControlFactory.h"
+#include "ui/framework/views/IApplicationView.h"
+#include "ui/framework/views/LayoutDescriptionParser.h"
+
+#include <QDialog>
+
+#include <exception>
+
+CUIController::Work::Work(CUIController& controller, int* kind)
+    : m_control(controller.m_control),
+      m_controller(controller),
+      m_kind(kind)
+{
+    ++m_controller.m_works;
+    if (m_kind) ++*m_kind;
+}
+
+CUIController::Work::~Work()
+{
+    if (m_kind) --*m_kind;
+    if (m_kind && !m_controller.MustUpdatesWait()) m_controller.m_updatesMayCome();
+    if (--m_controller.m_works > 0) return;
+    // Not at once: below this the widget's own code may still be handling the key or the click.
+    for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_discarded, {}))
+        if (widget) widget->deleteLater();
+}
+
+namespace {
+
+Text WhatIsWrong()
+{
+    try {
+        throw;
+    } catch (const ComError& error) {
+        return error.Description().empty() ? error.Message() : error.Description();
+    } catch (const std::exception& error) {
+        return FromUtf8(error.what());
+    } catch (...) {
+        return {};
+    }
+}
+
+} // namespace
+
+CUIController::CUIController(const UIRevision& revision, IUnknown* control, std::function<void()> updatesMayCome)
+    : m_revision(revision),
+      m_control(control),
+      m_updatesMayCome(std::move(updatesMayCome)),
+      m_controlFactory(std::make_unique<CFdtControlFactory>())
+{
+}
+CUIController::~CUIController() = default;
+
+// Events
+
+bool CUIController::FireEvent(CUIEventBase& event)
+{
+    const Work work(*this, &m_events);
+    try {
+        return m_editModel && m_editModel->HandleEvent(event);
+    } catch (...) { // Through Qt it would end the frame's event loop.
+        event.SetErrorText(WhatIsWrong());
+        return false;
+    }
+}
+
+void CUIController::Discard(QWidget* widget)
+{
+    if (!widget) return;
+    const Work work(*this); // Outside of every event it ends here, and deletes.
+    m_discarded.emplace_back(widget);
+    widget->blockSignals(true); // First: a field that loses the focus says that its text was entered.
+    for (QObject* part : widget->findChildren<QObject*>())
+        part->blockSignals(true);
+    widget->hide();
+    widget->setParent(nullptr);
+}
+
+int CUIController::RunModal(QDialog& dialog)
+{
+    if (!m_content) return 0;
+    const Work work(*this);
+    dialog.setParent(m_content, dialog.windowFlags() | Qt::Dialog); // Which outlasts the frame's window.
+    dialog.setWindowModality(Qt::WindowModal);
+    m_dialogs.push_back(&dialog);
+    const int answer = dialog.exec();
+    std::erase(m_dialogs, &dialog);
+    return m_splitter ? answer : 0;
+}
+
+// Views
+
+bool CUIController::AddView(int id, IApplicationView* view)
+{
+    if (!view || !m_splitter || !m_views.emplace(id, view).second) return false;
+    m_splitter->AddView(view->GetWindow());
+    return true;
+}
+
+IApplicationView* CUIController::GetView(int id) const
+{
+    const auto found = m_views.find(id);
+    return found == m_views.end() ? nullptr : found->second;
+}
+
+IApplicationView* CUIController::FindViewByWindow(const QWidget* window) const
+{
+    for (const auto& [id, view] : m_views)
+        if (window && view->GetWindow() == window) return view;
+    return nullptr;
+}
+
+void CUIController::ForEachView(const std::function<void(IApplicationView&)>& call) const
+{
+    std::vector<int> ids;
+    for (const auto& [id, view] : m_views)
+        ids.push_back(id);
+    for (const int id : ids)
+        if (IApplicationView* view = GetView(id)) call(*view);
+}
+
+void CUIController::ActivateView(int id)
+{
+    if (!m_splitter) return;
+    const Work work(*this, &m_activations);
+    if (!GetView(id) && m_editModel) {
+        try {
+            CViewRequestEvent request(id);
+            m_editModel->HandleEvent(request);
+        } catch (...) { // The old view stays. Through Qt it would end the frame's event loop.
+        }
+    }
+    IApplicationView* view = GetView(id);
+    if (!view || !m_splitter) return;
+    if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
+    if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
+    m_splitter->ShowView(view->GetWindow());
+    if (GetView(id) != view) return; // The old view has committed a value, and that has changed the views.
+    view->OnActivate();
+    m_activeView = id;
+    CViewActivatedEvent activated(id);
+    FireEvent(activated);
+}
+
+void CUIController::UpdateView(int id, std::u16string_view controlData)
+{
+    if (IApplicationView* view = GetView(id)) view->UpdateControlData(controlData);
+}
+
+void CUIController::SetViewState(int id, int state)
+{
+    if (m_navigationArea) m_navigationArea->SetEntryState(id, state);
+    if (m_editModel) m_editModel->OnViewStateChanged(id);
+}
+
+void CUIController::DestroyView(IApplicationView* view)
+{
+    if (!view) return;
+    view->SetUIController(nullptr);
+    Discard(view->GetWindow());
+}
+
+void CUIController::RemoveView(int id)
+{
+    const auto view = m_views.extract(id);
+    if (view) DestroyView(view.mapped());
+}
+
+void CUIController::RemoveAllViews()
+{
+    while (!m_views.empty())
+        RemoveView(m_views.begin()->first);
+}
+
+void CUIController::CloseAllViews()
+{
+    if (m_focusRing) m_focusRing->RemoveWindow(CTabFocusRing::View);
+    m_splitter = nullptr;
+    m_actionArea = nullptr;
+    m_identificationArea = nullptr;
+    m_statusArea = nullptr;
+    m_toolbarArea = nullptr;
+    m_navigationArea = nullptr;
+    m_editModel = nullptr;
+    for (QDialog* dialog : std::exchange(m_dialogs, {}))
+        dialog->done(0);
+    for (const auto& [id, view] : m_views)
+        if (view->IsActive()) view->OnDeactivate();
+    RemoveAllViews();
+}
+
+void CUIController::LoadLayout(std::u16string_view layout)
+{
+    if (layout.empty() || !m_navigationArea) return;
+    CLayoutDescriptionParser(*this, *m_navigationArea, m_texts).Parse(layout);
+}
+
+// The areas
+
+void CUIController::HideActionArea(bool hide)
+{
+    if (m_actionArea) m_actionArea->setHidden(hide);
+}
+
+void CUIController::HideToolbar(bool hide)
+{
+    if (m_toolbarArea) m_toolbarArea->setHidden(hide);
+}
+
+void CUIController::HideNavigationTree(bool hide)
+{
+    if (m_editModel && m_splitter) m_splitter->ShowViewOnly(hide);
+}
+
+bool CUIController::IsNavigationTreeHidden() const { return m_splitter && m_splitter->IsViewOnly(); }
+
+// Who may do what
+
+bool CUIController::IsEditable() const { return !m_editModel || m_editModel->IsEditable(); }
+
+void CUIController::SetUserLevel(std::u16string_view level)
+{
+    if (m_userLevel == level) return;
+    m_userLevel = level;
+    UpdateControlStates();
+}
+
+void CUIController::UpdateControlStates()
+{
+    ForEachView([](IApplicationView& view) { view.UpdateControlStates(); });
+}
+
+void CUIController::OnHelp(int viewId, int helpContextId)
+{
+    if (m_editModel) m_editModel->OnHelp(viewId, helpContextId);
+}
+
+void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    const Work work(*this);
+    if (const XmlDocument info = code == 1 ? LoadXml(text).document : XmlDocument()) {
+        const auto value = [&](std::u16string_view path) {
+            const XmlNode attribute = info.SelectOne(path);
+            return attribute ? attribute.InnerText() : Text();
+        };
+        if (const Text isEnabled = value(u"//@isPrivateDialogEnabled"); !isEnabled.empty())
+            m_isPrivateDialogEnabled = isEnabled == u"1";
+        if (const Text level = value(u"//@userLevel"); !level.empty()) SetUserLevel(level);
+    }
+    if (m_editModel) m_editModel->UpdateUI(code, text);
+    if (m_statusArea) m_statusArea->UpdateUI(code, text);
+    if (m_updatesAllViews)
+        ForEachView([&](IApplicationView& view) { view.UpdateUI(code, text); });
+    else if (IApplicationView* view = GetView(m_activeView))
+        view->UpdateUI(code, text);
+}

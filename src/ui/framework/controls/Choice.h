@@ -1,0 +1,36 @@
+// One entry of a list or a group of options: the caption is what the user sees, the tag what the device gets.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <cstdint>
+
+class CChoice
+{
+public:
+    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // Empty: nothing is selected.
+    explicit CChoice(std::u16string_view caption, std::u16string_view tag = {}, std::int32_t value = 0)
+        : m_caption(caption),
+          m_tag(tag),
+          m_value(value)
+    {
+    }
+
+    bool IsEmpty() const { return m_isEmpty; }
+    const Text& GetCaption() const { return m_caption; }
+    const Text& GetTag() const { return m_tag; }
+    std::int32_t GetValue() const { return m_value; }
+    void SetCaption(std::u16string_view caption) { m_caption = caption; }
+    void SetTag(std::u16string_view tag) { m_tag = tag; }
+
+    friend bool operator==(const CChoice& left, const CChoice& right)
+    {
+        return left.m_tag == right.m_tag && left.m_caption == right.m_caption;
+    }
+
+private:
+    Text m_caption;
+    Text m_tag;
+    bool m_isEmpty = false;
+    std::int32_t m_value = 0;
+};

@@ -1,0 +1,188 @@
+#include "ui/framework/controls/FdtControlBase.h"
+
+#include "common/Conversions.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/SharedIcons.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/views/IApplicationView.h"
+
+#include <algorithm>
+
+static constexpr int c_iconSize = 16;
+
+CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller,
+                                 bool hasStateToolTips)
+    : QWidget(view.GetWindow()),
+      m_labelWidth(view.GetLabelWidth()),
+      m_view(view),
+      m_controller(controller),
+      m_controlId(controlId),
+      m_hasStateToolTips(hasStateToolTips)
+{
+}
+
+void CFdtControlBase::SetLabelLines(int lines)
+{
+    m_labelLines = lines;
+    if (lines > 1) m_labelHeight = lines * GetTextHeight(u"(");
+}
+
+void CFdtControlBase::CreateRow(QWidget* input)
+{
+    m_label = MakeLabel(this);
+    m_label->setWordWrap(true);
+    m_label->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+    // It stands on the line of the input, whose height is less than the label's.
+    m_label->setContentsMargins(0, std::max(0, (m_controlHeight - fontMetrics().height()) / 2), 4, 0);
+    m_label->setGeometry(0, 0, m_labelWidth, m_labelHeight);
+    m_icon = MakeLabel(this);
+    const int iconLeft = m_labelWidth + m_labelGap;
+    m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
+    const int left = iconLeft + c_iconSize + m_iconGap;
+    input->setParent(this);
+    input->setGeometry(left, 0, m_controlWidth, m_controlHeight);
+    m_unit = MakeLabel(this);
+    m_unit->setGeometry(left + m_controlWidth + m_unitGap, 0, m_unitWidth, m_unitHeight);
+    resize(m_unit->geometry().right() + 1, std::max({m_labelHeight, m_controlHeight, m_unitHeight}));
+    SetStateIcon(34, {});
+}
+
+void CFdtControlBase::SetLabel(std::u16string_view text)
+{
+    if (m_label) m_label->setText(ToQt(text));
+}
+void CFdtControlBase::SetUnit(std::u16string_view text)
+{
+    if (m_unit) m_unit->setText(ToQt(text));
+}
+
+void CFdtControlBase::SetEditStateFixed(bool fixed)
+{
+    m_isEditStateFixed = fixed;
+    SetInputEnabled(!fixed);
+}
+
+bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
+
+void CFdtControlBase::UpdateEditState()
+{
+    if (!m_isEditStateFixed) SetInputEnabled(IsEditable());
+}
+
+void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)
+{
+    m_isAvailable = element.AttributeValue(u"available") != Text(u"0");
+}
+
+void CFdtControlBase::UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attribute)
+{
+    if (const auto error = element.AttributeValue(attribute))
+        SetSemanticError(*error);
+    else
+        ClearSemanticError();
+}
+
+void CFdtControlBase::UpdateTooltipFromXml(const XmlNode& element, QWidget* part)
+{
+    const auto text = element.AttributeValue(u"tooltip");
+    if (!part || !text) return;
+    if (text->empty())
+        m_view.RemoveToolTip(*part);
+    else
+        m_view.AddToolTip(*part, *text);
+}
+
+void CFdtControlBase::UpdateUnitFromXml(const XmlNode& element)
+{
+    if (const auto text = element.AttributeValue(u"unit")) SetUnit(*text);
+}
+void CFdtControlBase::UpdateLabelFromXml(const XmlNode& element)
+{
+    if (const auto text = element.AttributeValue(u"label")) SetLabel(*text);
+}
+void CFdtControlBase::UpdateRefreshingFromXml(const XmlNode& element)
+{
+    m_isRefreshing = element.AttributeValue(u"refreshing") == Text(u"1");
+}
+void CFdtControlBase::UpdateModifiedFromXml(const XmlNode& element)
+{
+    m_isModified = element.AttributeValue(u"modified") == Text(u"1");
+}
+void CFdtControlBase::UpdateEnabledFromXml(const XmlNode& element)
+{
+    m_isEnabled = CConversions::to_bool(element.AttributeValue(u"enabled").value_or(u"1"));
+    UpdateEditState();
+}
+void CFdtControlBase::UpdateVisibleFromXml(const XmlNode& element)
+{
+    setVisible(CConversions::to_bool(element.AttributeValue(u"visible").value_or(u"1")));
+}
+
+void CFdtControlBase::SetSemanticError(std::u16string_view text)
+{
+    m_hasSemanticError = true;
+    m_semanticErrorText = text;
+}
+void CFdtControlBase::ClearSemanticError()
+{
+    m_hasSemanticError = false;
+    m_semanticErrorText.clear();
+}
+
+Text CFdtControlBase::GetStateToolTip(int state) const
+{
+    const CTextProvider* texts = m_controller ? m_controller->GetTextResource() : nullptr;
+    const int id = state == Modified ? 30 : state == ReadPeriodically ? 29 : state == NotAvailable ? 28 : -1;
+    return texts && id >= 0 ? texts->GetTextById(id) : Text();
+}
+
+void CFdtControlBase::UpdateState()
+{
+    static constexpr int c_icons[] = {34, 31, 30, 16, 29};
+    Text toolTip;
+    int state = Normal;
+    if (!m_isAvailable) {
+        state = NotAvailable;
+    } else if (m_isRefreshing) {
+        state = ReadPeriodically;
+    } else if (!Validate()) {
+        state = SemanticError;
+        toolTip = GetValidationMessage();
+    } else if (m_hasSemanticError) {
+        state = SemanticError;
+        toolTip = m_semanticErrorText;
+    } else if (IsModified()) {
+        state = Modified;
+    }
+    if (m_hasStateToolTips && state != SemanticError) toolTip = GetStateToolTip(state);
+    SetStateIcon(c_icons[state], toolTip);
+    if (std::exchange(m_state, state) != state) m_view.UpdateViewState();
+}
+
+void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
+{
+    if (!m_icon) return;
+    m_icon->setPixmap(CSharedIcons::GetIcon(icon).pixmap(QSize(c_iconSize, c_iconSize), devicePixelRatio()));
+    if (toolTip.empty())
+        m_view.RemoveToolTip(*m_icon);
+    else
+        m_view.AddToolTip(*m_icon, toolTip);
+}
+
+void CFdtControlBase::FireSetEvent(CUIEventBase& event)
+{
+    if (!m_controller) return;
+    m_controller->FireEvent(event);
+    if (event.HasError()) SetSemanticError(event.GetErrorText());
+    UpdateState();
+}
+
+int CFdtControlBase::GetTextHeight(std::u16string_view text) const
+{
+    return fontMetrics().size(0, ToQt(text)).height();
+}
+int CFdtControlBase::GetTextWidth(std::u16string_view text) const
+{
+    return fontMetrics().horizontalAdvance(ToQt(text));
+}

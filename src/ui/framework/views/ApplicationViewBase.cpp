@@ -1,0 +1,80 @@
+#include "ui/framework/views/ApplicationViewBase.h"
+
+#include "platform/Numbers.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/controls/FdtControlBase.h"
+#include "ui/framework/views/GlobalUtilities.h"
+#include "ui/framework/views/ILayoutManager.h"
+
+#include <QKeyEvent>
+
+#include <algorithm>
+
+CApplicationViewBase::CApplicationViewBase()
+{
+    setFrameShape(QFrame::NoFrame);
+    setFocusPolicy(Qt::NoFocus); // Its controls have it.
+    setWidget(new QWidget);
+}
+CApplicationViewBase::~CApplicationViewBase() = default;
+
+void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
+{
+    if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
+    CFdtControlBase* added = control.release();
+    added->setParent(&GetSheet());
+    added->show();
+    if (m_layoutManager) m_layoutManager->AddItem(added);
+    added->SetViewId(m_viewId);
+}
+
+void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
+{
+    const XmlDocument document = CGlobalUtilities::LoadXml(xml);
+    if (!document) return;
+    for (const auto& [id, control] : m_controls)
+        if (const XmlNode element = document.SelectOne(u"//ControlData[@tag={}]", {control->GetTag()}))
+            control->UpdateFromXml(element);
+}
+
+void CApplicationViewBase::UpdateUI(std::int32_t, std::u16string_view) {}
+
+void CApplicationViewBase::UpdateControlStates()
+{
+    for (const auto& [id, control] : m_controls)
+        control->UpdateEditState();
+}
+
+void CApplicationViewBase::AddToolTip(QWidget& child, std::u16string_view text) { child.setToolTip(ToToolTip(text)); }
+void CApplicationViewBase::RemoveToolTip(QWidget& child) { child.setToolTip({}); }
+
+void CApplicationViewBase::UpdateViewState()
+{
+    if (!m_controller) return;
+    int worst = 0;
+    for (const auto& [id, control] : m_controls)
+        worst = std::max(worst, control->GetState());
+    if (std::exchange(m_viewState, worst) != worst) m_controller->SetViewState(m_viewId, worst);
+}
+
+Text CApplicationViewBase::GetControlsXml() const
+{
+    Text xml = u"<ListOfControls id=\"" + NumberToText(static_cast<std::uint32_t>(m_viewId)) + u"\">";
+    for (const auto& [id, control] : m_controls)
+        xml += u"<Control tag=\"" + EscapeXml(control->GetTag()) + u"\"/>";
+    return xml + u"</ListOfControls>";
+}
+
+void CApplicationViewBase::SetLayoutManager(std::unique_ptr<ILayoutManager> manager)
+{
+    m_layoutManager = std::move(manager);
+}
+
+void CApplicationViewBase::SetContentSize(QSize size) { GetSheet().resize(size); }
+
+void CApplicationViewBase::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() != Qt::Key_F1 || !m_controller) return QScrollArea::keyPressEvent(event);
+    m_controller->OnHelp(m_viewId, m_helpContextId);
+}

@@ -1,0 +1,26 @@
+#include "ui/framework/views/DummyLayout.h"
+
+#include "ui/framework/views/IApplicationViewLayout.h"
+#include "ui/framework/views/ILayoutItem.h"
+
+void CDummyLayout::MakeRoomFor(const ILayoutItem& item)
+{
+    const QPoint place = item.GetPosition();
+    const QSize size = item.GetSize();
+    m_contentSize = m_contentSize.expandedTo({place.x() + size.width(), place.y() + size.height()});
+}
+
+void CDummyLayout::AddItem(ILayoutItem* item)
+{
+    if (!item) return;
+    m_items.push_back(item);
+    MakeRoomFor(*item);
+}
+
+// The content never becomes smaller.
+void CDummyLayout::DoLayout()
+{
+    for (const ILayoutItem* item : m_items)
+        MakeRoomFor(*item);
+    m_target->SetContentSize(m_contentSize);
+}

@@ -1,0 +1,84 @@
+#include "ui/framework/views/LayoutDescriptionParser.h"
+
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/controls/FdtControlBase.h"
+#include "ui/framework/views/FdtControlFactory.h"
+#include "ui/framework/views/GenericApplicationView.h"
+#include "ui/framework/views/GlobalUtilities.h"
+#include "ui/framework/views/LayoutManagerFactory.h"
+
+#include <QSignalBlocker>
+
+using namespace CGlobalUtilities;
+
+static int ReadNumber(const XmlNode& element, std::u16string_view path)
+{
+    return static_cast<int>(ToULong(GetNodeValue(element, path, u"0")));
+}
+
+void CLayoutDescriptionParser::Parse(std::u16string_view layout)
+{
+    const XmlDocument document = CGlobalUtilities::LoadXml(layout);
+    if (!document) return;
+    const NavigationEntry* old = m_navigation.GetSelectedEntry();
+    const std::optional<int> selected = old ? std::optional(old->viewId) : std::nullopt;
+    // Selecting activates a view, so it waits until all views stand.
+    QSignalBlocker quiet(m_navigation);
+    const bool hasEntries = ParseNavigationArea(document);
+    ParseApplicationArea(document);
+    if (!hasEntries) return;
+    m_navigation.setCurrentItem(nullptr); // It selects its first entry by itself when it gets the focus.
+    quiet.unblock();
+    if (selected)
+        m_navigation.SelectEntry(*selected);
+    else
+        m_navigation.SelectFirstEntry();
+    m_navigation.setFocus();
+}
+
+bool CLayoutDescriptionParser::ParseNavigationArea(const XmlDocument& layout)
+{
+    const std::vector<XmlNode> entries = layout.Select(u"//NavigationArea/Entry");
+    if (!entries.empty()) m_navigation.RemoveAllEntries();
+    for (const XmlNode& entry : entries)
+        AddNavigationEntry(nullptr, entry);
+    if (GetNodeValue(layout, u"//NavigationArea/@hide", u"0") == u"1") m_controller.HideNavigationTree(true);
+    return !entries.empty();
+}
+
+void CLayoutDescriptionParser::AddNavigationEntry(NavigationEntry* parent, const XmlNode& element)
+{
+    NavigationEntry* entry = m_navigation.AddEntry(ReadNumber(element, u"./@assignedApplicationViewId"),
+                                                   GetNodeValue(element, u"./@label", u""), parent);
+    entry->tag = GetNodeValue(element, u"./@tag", u"");
+    for (const XmlNode& child : element.Select(u"./Entry"))
+        AddNavigationEntry(entry, child);
+}
+
+void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
+{
+    const XmlNode area = layout.SelectOne(u"//ApplicationArea");
+    if (!area) return;
+    for (const XmlNode& element : area.Children()) {
+        if (element.Kind() != XmlNode::Type::Element || element.Name() != u"GenericView") continue;
+        IApplicationView* view = CreateGenericView(element);
+        m_controller.RemoveView(view->GetViewId());
+        m_controller.AddView(view->GetViewId(), view);
+    }
+}
+
+IApplicationView* CLayoutDescriptionParser::CreateGenericView(const XmlNode& element)
+{
+    auto view = std::make_unique<CGenericApplicationView>();
+    view->SetViewId(ReadNumber(element, u"./@viewId"));
+    view->SetUIController(&m_controller);
+    view->SetHelpContextId(ReadNumber(element, u"./@helpContextId"));
+    view->SetTextResource(m_texts);
+    view->SetLayoutManager(
+        CLayoutManagerFactory::CreateLayoutManager(GetNodeValue(element, u"./@layoutManager", u"DummyLayout"), *view));
+    for (const XmlNode& child : element.Children())
+        view->AddControl(m_controller.GetControlFactory().CreateControl(child, *view, m_controller));
+    if (ILayoutManager* manager = view->GetLayoutManager()) manager->DoLayout();
+    return view.release();
+}

@@ -1,0 +1,185 @@
+// A user interface around an edit model of the test, on a small DTM that has no texts.
+//
+//     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
+//     Enter(*Find<QLineEdit>(), "9");
+//     EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=9\n");
+#pragma once
+
+#include "platform/Numbers.h"
+#include "tests/ui/SmallDtm.h"
+#include "tests/ui/WindowTest.h"
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/EditModelBase.h"
+#include "ui/framework/FdtActiveXControl.h"
+
+#include <functional>
+
+inline constexpr std::u16string_view c_functionCall =
+    u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+    u"<FDTFunctionCall func:functionId='3'/></FDT>";
+
+inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
+  <NavigationArea><Entry label="One" assignedApplicationViewId="5"><Entry label="Two" assignedApplicationViewId="6"/></Entry></NavigationArea>
+  <ApplicationArea enableIconTooltip="1">
+    <GenericView viewId="5" layoutManager="SingleColumnLayout">
+      <FdtTextControl tag="19" label="Busy retries" unit="times"/><FdtTextControl tag="20" label="Line retries"/>
+    </GenericView>
+    <GenericView viewId="6" layoutManager="SingleColumnLayout"><FdtTextControl tag="21" label="Mode"/></GenericView>
+  </ApplicationArea>
+</UILayoutDescription>)";
+
+// Has two buttons, notes what it hears, a line for each, and does as the test says.
+class TestModel final : public CEditModelBase
+{
+public:
+    using CEditModelBase::GetDtm;
+    using CEditModelBase::GetFunctionId;
+    using CEditModelBase::GetTranslatedText;
+    using CEditModelBase::GetUIController;
+
+    Text TakeEvents() { return std::exchange(m_events, {}); }   // With view, control and tag of each.
+    Text TakeUpdates() { return std::exchange(m_updates, {}); } // The codes of the notifications.
+
+    Text layout;
+    std::function<void()> onCreateUI = [] {};
+    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Not for the activation of a view.
+    std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
+    std::function<void(int viewId)> onViewRequest = [](int) {};
+    bool canClose = true;
+
+    void CreateUI() override
+    {
+        CUIController& controller = *GetUIController();
+        controller.SetNavigationPaneRatio(0.25);
+        controller.HideToolbar(true);
+        controller.GetActionArea()->AddButton(100, u"Help");
+        controller.GetActionArea()->AddButton(101, u"Close");
+        onCreateUI();
+        controller.LoadLayout(layout);
+    }
+    bool CanClose() override { return canClose; }
+    void UpdateUI(std::int32_t code, std::u16string_view text) override
+    {
+        m_updates += NumberToText(code) + u" ";
+        onUpdate(code, text);
+    }
+    void OnViewStateChanged(int viewId) override { m_events += u"state of " + NumberToText(viewId) + u"\n"; }
+    void OnHelp(int viewId, int context) override
+    {
+        m_events += u"help " + NumberToText(viewId) + u" " + NumberToText(context) + u"\n";
+    }
+
+private:
+    bool Note(CUIEventBase& event, const Text& line)
+    {
+        m_events += line + u"\n";
+        onEvent(event);
+        return true;
+    }
+    bool Note(CControlEvent& event, std::u16string_view kind, const Text& value, bool isValid = true)
+    {
+        return Note(event, Text(kind) + u" " + NumberToText(event.GetViewId()) + u" " +
+                               NumberToText(event.GetControlId()) + u" " + event.GetTag() + u"=" + value +
+                               (isValid ? u"" : u" (not valid)"));
+    }
+
+    bool OnActionEvent(CActionEvent& event) override
+    {
+        return Note(event, u"action " + NumberToText(event.GetActionId()) + u" " + NumberToText(event.GetCheckState()));
+    }
+    bool OnCommandEvent(CCommandEvent& event) override { return Note(event, u"command", {}); }
+    bool OnViewActivatedEvent(CViewActivatedEvent& event) override
+    {
+        m_events += u"active " + NumberToText(event.GetViewId()) + u"\n";
+        return true;
+    }
+    bool OnViewRequestEvent(CViewRequestEvent& event) override
+    {
+        m_events += u"request " + NumberToText(event.GetViewId()) + u"\n";
+        onViewRequest(event.GetViewId());
+        return true;
+    }
+    bool OnBitEnumSetEvent(CBitEnumSetEvent& event) override
+    {
+        return Note(event, u"bits", NumberToText(event.GetValue()), event.IsValid());
+    }
+    bool OnComboBoxSetEvent(CComboBoxSetEvent& event) override
+    {
+        return Note(event, u"choice", event.GetChoice().GetTag() + u" at " + NumberToText(event.GetSelectedIndex()));
+    }
+    bool OnTextDataSetEvent(CTextDataSetEvent& event) override
+    {
+        return Note(event, u"text", event.GetValue(), event.IsValid());
+    }
+    bool OnGenericSetEvent(CGenericSetEvent& event) override
+    {
+        return Note(event, u"value", event.GetValue(), event.IsValid());
+    }
+    bool OnOptionSetEvent(COptionSetEvent& event) override
+    {
+        return Note(event, u"option", event.GetChoice().GetTag());
+    }
+
+    Text m_events;
+    Text m_updates;
+};
+
+class TestControl final : public FdtActiveXControl<TestModel>
+{
+public:
+    explicit TestControl(const UIRevision& revision) : FdtActiveXControl(u"Test.Control", revision, {765, 668}) {}
+
+    using FdtActiveXControl::EnableUpdateQueue;
+    using FdtActiveXControl::GetModel;
+};
+
+class ControlTest : public WindowTest
+{
+protected:
+    explicit ControlTest(const UIRevision& revision = c_onlineRevision) : control(MakeObject<TestControl>(revision)) {}
+    ~ControlTest() override { Close(); }
+
+    // Before it, a test may tell DTM and model what to do. Afterwards the first view has been activated.
+    void Open(std::u16string_view layout)
+    {
+        model->layout = layout;
+        CreateWidget();
+        Show();
+        EXPECT_EQ(Init(), VARIANT_TRUE);
+    }
+    void CreateWidget()
+    {
+        QWidget* made = nullptr;
+        Check(ComPtr<IUpdateUI>(control.Get()).As<IControlWindow>()->CreateWidget(window.get(), &made));
+        widget = made;
+        widget->resize(window->size());
+    }
+    VARIANT_BOOL Init(HRESULT expected = S_OK)
+    {
+        VARIANT_BOOL answer = VARIANT_TRUE;
+        const auto frameSide = ComPtr<IUpdateUI>(control.Get()).As<IDtmActiveXControl>();
+        EXPECT_EQ(frameSide->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(), &answer), expected);
+        return answer;
+    }
+
+    // As a frame does it.
+    void Close()
+    {
+        if (!control) return;
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        EXPECT_EQ(ComPtr<IUpdateUI>(control.Get()).As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
+        EXPECT_EQ(answer, VARIANT_TRUE);
+        delete widget;
+        control = nullptr;
+    }
+
+    // Control data for the view that is shown.
+    void SetData(std::u16string_view xml)
+    {
+        model->GetUIController()->UpdateView(model->GetUIController()->GetActiveViewId(), xml);
+    }
+
+    const ComPtr<SmallDtm<>> dtm = MakeObject<SmallDtm<>>();
+    ComPtr<TestControl> control;
+    TestModel* const model = &control->GetModel(); // Lives as long as the control.
+};

@@ -1,0 +1,102 @@
+// A DTM with nothing but open user interfaces: it registers them and notifies them from a thread of its own, as every
+// DTM does, and answers their questions as the test says. Interfaces that a test adds are served by its own class:
+//
+//     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
+#pragma once
+
+#include "fdt/IDTMBaseServices.h"
+#include "fdt/IDtm.h"
+#include "framework/frame/UIManager.h"
+#include "platform/ComObject.h"
+#include "tests/framework/StandIns.h"
+
+#include <map>
+#include <vector>
+
+template <typename... Others>
+class SmallDtm : public ComObject<IDtm, IDTMBaseServices, Others...>
+{
+public:
+    SmallDtm() { m_controls.Initialize(m_container, m_notification); }
+
+    Text info = u"<DTMInfo state='Online' dataSetState='default' name='KX20' userLevel='maintenance'/>";
+    std::map<Text, Text> texts;    // By their keys.
+    std::map<Text, Variant> items; // By their names.
+    bool acceptsControls = true;
+    std::vector<Text> closeRequests;
+
+    void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
+    bool HasControls() const { return m_controls.HasOpenControls(); }
+    bool IsLocked() const { return m_isLocked; }
+
+protected:
+    static HRESULT Answer(std::u16string_view text, BSTR* answer)
+    {
+        *answer = Bstr(text).Detach();
+        return S_OK;
+    }
+    static HRESULT Answer(bool yes, VARIANT_BOOL* answer)
+    {
+        *answer = ToVariantBool(yes);
+        return S_OK;
+    }
+
+private:
+    void End() override { m_controls.Terminate(); }
+
+    HRESULT CloseRequest(BSTR invokeId) override
+    {
+        closeRequests.push_back(ToText(invokeId));
+        return S_OK;
+    }
+    HRESULT GetTranslatedText(BSTR key, BSTR* text) override
+    {
+        const auto found = texts.find(ToText(key));
+        return Answer(found == texts.end() ? u"##" + ToText(key) : found->second, text);
+    }
+    HRESULT GetDTMInfo(BSTR* information) override { return Answer(info, information); }
+    HRESULT GetItem(BSTR name, VARIANT* value) override
+    {
+        *value = Variant(items[ToText(name)]).Detach();
+        return S_OK;
+    }
+    HRESULT SetItem(BSTR name, VARIANT value, VARIANT_BOOL* result) override
+    {
+        items[ToText(name)] = Variant(value);
+        return Answer(true, result);
+    }
+    HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
+                                   VARIANT_BOOL* result) override
+    {
+        m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
+        m_isLocked = acceptsControls && lockDataSet == VARIANT_TRUE;
+        return Answer(acceptsControls, result);
+    }
+    HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) override
+    {
+        m_isLocked = m_isLocked && unlockDataSet != VARIANT_TRUE;
+        return Answer(m_controls.UnregisterActiveXControl(View(invokeId)), result);
+    }
+
+    // What no user interface asks.
+    HRESULT LockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT UnlockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetVersionInfo(BSTR*) override { return E_NOTIMPL; }
+    HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT InitNew(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT Config(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT ReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToDelete(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetLanguage(std::int32_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetFunctions(BSTR, BSTR*) override { return E_NOTIMPL; }
+    HRESULT InvokeFunctionRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrivateDialogEnabled(VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
+
+    ContainerStandIn m_container;
+    NotificationStandIn m_notification;
+    CUIManager m_controls;
+    bool m_isLocked = false;
+};

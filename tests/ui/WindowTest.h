@@ -1,0 +1,109 @@
+// Tests of windows as a user sees them. Qt draws into memory, so no screen is needed; with PICTURES=folder the tests
+// save what they show there.
+#pragma once
+
+#include "peers/window/QtLoop.h"
+#include "platform/Apartment.h"
+#include "platform/Files.h"
+#include "platform/Settings.h"
+#include "ui/framework/QtText.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QPointer>
+#include <QScrollArea>
+#include <QtTest>
+
+#include <memory>
+
+// Qt comes before the apartment and goes after it: the last objects still have windows.
+struct QtProgram
+{
+    QtProgram()
+    {
+        QApplication::setStyle("fusion");
+        QApplication::setQuitOnLastWindowClosed(false);
+    }
+
+private:
+    int m_count = 1;
+    char m_program[5] = "test";
+    char* m_arguments[2] = {m_program, nullptr};
+    const bool m_isOffscreen = qEnvironmentVariableIsSet("QT_QPA_PLATFORM") || qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QApplication m_application{m_count, m_arguments};
+};
+
+class WindowTest : public testing::Test, private QtProgram
+{
+protected:
+    WindowTest()
+    {
+        Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); // Where the icons are.
+        Resize(800, 600);
+    }
+
+    // The window of a frame.
+    void Resize(int width, int height)
+    {
+        window->resize(width, height);
+        if (widget) widget->resize(window->size());
+    }
+    void Show()
+    {
+        window->show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(window.get()));
+    }
+
+    // Widgets of a kind, in the order in which they were made.
+    template <typename T>
+    T* Find(int index = 0) const
+    {
+        return window->findChildren<T*>().value(index);
+    }
+    // A button or a label by its text.
+    template <typename T>
+    T* Find(const char* text) const
+    {
+        for (T* each : window->findChildren<T*>())
+            if (each->text() == text) return each;
+        return nullptr;
+    }
+
+    // Where it lies in another one: in that of the frame, or on the page that it is part of.
+    static QRect Place(const QWidget& part, const QWidget& whole)
+    {
+        return {part.mapTo(&whole, QPoint()), part.size()};
+    }
+    static QRect PlaceOnPage(const QWidget& part)
+    {
+        const QWidget* page = part.parentWidget();
+        while (!qobject_cast<const QScrollArea*>(page->parentWidget()->parentWidget()))
+            page = page->parentWidget();
+        return Place(part, *page);
+    }
+
+    // Types over what stands there.
+    static void Type(QLineEdit& edit, const char* text)
+    {
+        edit.setFocus();
+        edit.selectAll();
+        QTest::keyClicks(&edit, text);
+    }
+    static void Enter(QLineEdit& edit, const char* text)
+    {
+        Type(edit, text);
+        QTest::keyClick(&edit, Qt::Key_Return);
+    }
+
+    void Save(const char* name) const
+    {
+        if (const char* folder = std::getenv("PICTURES")) window->grab().save(QString(folder) + "/" + name + ".png");
+    }
+
+    const ApartmentScope apartment;
+    const QtLoop loop;
+    const std::unique_ptr<QWidget> window = std::make_unique<QWidget>();
+    QPointer<QWidget> widget; // Of the user interface in it.
+};
