@@ -48,17 +48,17 @@ bool SkipPause(milliseconds length)
 Clock::LocalTime Clock::Local()
 {
     const system_clock::time_point now = Now();
-    const std::time_t seconds = system_clock::to_time_t(floor<std::chrono::seconds>(now));
+    LocalTime time = Local(system_clock::to_time_t(floor<std::chrono::seconds>(now)));
+    time.millisecond = static_cast<int>((floor<milliseconds>(now) - floor<std::chrono::seconds>(now)).count());
+    return time;
+}
+
+Clock::LocalTime Clock::Local(std::int64_t utcSeconds)
+{
+    const std::time_t seconds = utcSeconds;
     std::tm parts{};
     localtime_r(&seconds, &parts);
-    const milliseconds fraction = floor<milliseconds>(now) - floor<std::chrono::seconds>(now);
-    return {parts.tm_year + 1900,
-            parts.tm_mon + 1,
-            parts.tm_mday,
-            parts.tm_hour,
-            parts.tm_min,
-            parts.tm_sec,
-            static_cast<int>(fraction.count())};
+    return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min, parts.tm_sec, 0};
 }
 
 std::int64_t Clock::UtcSeconds() { return floor<seconds>(Now()).time_since_epoch().count(); }

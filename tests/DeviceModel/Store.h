@@ -50,7 +50,10 @@ private:
 
 struct Store
 {
-    explicit Store(Text name = u"OfflineParameters") : memory(services, std::move(name), false) {}
+    explicit Store(Text name = u"OfflineParameters", bool isOnline = false)
+        : memory(services, std::move(name), isOnline)
+    {
+    }
 
     std::string Values() const { return ToUtf8(memory.GetBuffer(false).ToHexString()); }
     std::string BeforeImage() const { return ToUtf8(memory.GetBuffer(true).ToHexString()); }

@@ -1,0 +1,306 @@
+#include "DeviceModel/descriptions/MenuBuilder.h"
+
+#include "DeviceModel/BrandingManager.h"
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/descriptions/MenuUpdater.h"
+#include "DeviceModel/methods/IMethod.h"
+#include "DeviceModel/methods/IOperations.h"
+#include "DeviceModel/parameters/BitEnumParameter.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/UILayoutBuilder.h"
+#include "framework/frame/UserInfo.h"
+#include "platform/Files.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::uint32_t c_rootMenu = 49999;
+
+constexpr std::u16string_view c_emptyLayout =
+    u"<UILayoutDescription><NavigationArea/><ApplicationArea enableIconTooltip='1'>\t"
+    u"<GenericView viewId='0' layoutManager='SingleColumnLayout'/></ApplicationArea></UILayoutDescription>";
+
+std::uint32_t UserLevelsOf(const CUserInfo& user)
+{
+    std::uint32_t levels = 0;
+    switch (user.GetUserLevel()) {
+    case FdtUserLevel::Observer: levels = c_observer; break;
+    case FdtUserLevel::Operator: levels = c_operator; break;
+    case FdtUserLevel::Maintenance: levels = c_maintenance; break;
+    case FdtUserLevel::PlanningEngineer: levels = c_planningEngineer; break;
+    default: break;
+    }
+    try {
+        if (user.IsAdministrator()) levels |= c_administrator;
+        if (user.IsOEMService()) levels |= c_oemService;
+    } catch (const CBaseException&) {
+        // The frame has not told yet who works with the DTM.
+    }
+    return levels;
+}
+
+bool IsFor(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
+
+// Menus whose user levels nobody has set are for everybody.
+void OpenToAll(IMenuItem& menu)
+{
+    if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
+    for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
+        OpenToAll(*child);
+}
+
+// A menu that the user may not see can still have one that he may.
+IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
+{
+    if (menu.GetID() == id && IsFor(menu, userLevels)) return &menu;
+    for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
+        if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
+    return nullptr;
+}
+
+XmlNode Append(const XmlNode& parent, std::u16string_view element) { return parent.Append(XmlNode::Element(element)); }
+
+void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t userLevels)
+{
+    for (std::uint32_t index = 0; const IMenuItem* child = menu.GetChildMenu(index); ++index) {
+        if (!child->GetInclude() || !IsFor(*child, userLevels)) continue;
+        const XmlNode entry = Append(parent, u"Entry");
+        entry.SetAttribute(u"label", child->GetText());
+        entry.SetAttribute(u"assignedApplicationViewId", NumberToText(child->GetID()));
+        if (menu.GetID() == c_rootMenu) entry.SetAttribute(u"tag", u"RootItem");
+        WriteNavigation(entry, *child, userLevels);
+    }
+}
+
+// Empty for a value that no control can show.
+std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
+{
+    switch (parameter.GetDataType()) {
+    case ValueType::EUInt8:
+    case ValueType::EUInt16:
+    case ValueType::EUInt24:
+    case ValueType::EUInt32:
+    case ValueType::EInt8:
+    case ValueType::EInt16:
+    case ValueType::EInt24:
+    case ValueType::EInt32:
+    case ValueType::EFloat:
+    case ValueType::EDouble: return u"FdtNumericControl";
+    case ValueType::EIndex8:
+    case ValueType::EIndex16:
+    case ValueType::EIndex24:
+    case ValueType::EIndex32:
+    case ValueType::EEnum8:
+    case ValueType::EEnum16:
+    case ValueType::EEnum24:
+    case ValueType::EEnum32: return u"FdtComboBoxControl";
+    case ValueType::EBitEnum8:
+    case ValueType::EBitEnum16:
+    case ValueType::EBitEnum24:
+    case ValueType::EBitEnum32:
+        return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
+                   ? u"FdtLEDControl"
+                   : u"FdtBitEnumeratedControl";
+    case ValueType::EPackedAscii: return u"FdtPackedAsciiControl";
+    case ValueType::EAscii:
+    case ValueType::EBitString:
+    case ValueType::ETime:
+    case ValueType::EFFOctet:
+    case ValueType::EFFVisible:
+    case ValueType::EFFTimeValue:
+    case ValueType::EFFDateAndTime:
+    case ValueType::EFFDuration: return u"FdtTextControl";
+    case ValueType::EDate: return u"FdtDatePickerControl";
+    default: return {};
+    }
+}
+
+void WriteBits(const XmlNode& control, const CBitEnumParameter& parameter)
+{
+    const auto key = [](const Text& name) { return name.empty() ? Text() : u"{" + name + u"}"; };
+    Append(control, u"BitEnumeratorList");
+    for (std::uint32_t index = 0; index < parameter.GetPossibleValueCount(); ++index) {
+        const std::uint32_t value = parameter.GetValueAtIndex(index);
+        CUILayoutBuilder::AddBitEnumeratorList(control, key(parameter.GetLabelForValue(value)), value,
+                                               key(parameter.GetHelpForValue(value)), u"ok");
+    }
+}
+
+void WriteParameter(const XmlNode& view, CParameterBase* found, bool isReadOnly)
+{
+    auto* parameter = dynamic_cast<CPrimitiveParameter*>(found);
+    if (!parameter || !parameter->IsVisible()) return;
+    const std::u16string_view element = ControlFor(*parameter);
+    if (element.empty()) return;
+
+    const XmlNode control = Append(view, element);
+    control.SetAttribute(u"tag", NumberToText(parameter->GetID()));
+    if (const auto* bits = dynamic_cast<const CBitEnumParameter*>(parameter)) return WriteBits(control, *bits);
+    if (isReadOnly) control.SetAttribute(u"enabled", u"0");
+    if (auto* number = dynamic_cast<CNumericParameter*>(parameter); number && element == u"FdtNumericControl")
+        if (const Text& format = number->GetOptions().GetEditFormat(); !format.empty())
+            control.SetAttribute(u"editFormat", format);
+}
+
+} // namespace
+
+Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store)
+{
+    m_parameters.GetVirtualMemory(store); // Throws if there is none.
+    const XmlDocument document = LoadXml(c_emptyLayout).document;
+    if (const MenuTree* tree = FindTree(progId)) {
+        const XmlNode navigation = document.SelectOne(u"//NavigationArea");
+        document.Root().SetAttribute(u"progId", tree->progId);
+        navigation.SetAttribute(u"hide", tree->hidesNavigation ? u"1" : u"0");
+        WriteNavigation(navigation, *tree->root, UserLevelsOf(user));
+    }
+    TranslateAttributeValues(document);
+    return document.Xml();
+}
+
+Text CMenuBuilder::GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
+                                            std::uint32_t view)
+{
+    const IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
+    const MenuTree* tree = FindTree(progId);
+    const IMenuItem* menu = tree ? FindMenu(*tree->root, view, UserLevelsOf(user)) : nullptr;
+    if (!menu) return Text(c_emptyLayout);
+    try {
+        const XmlDocument document = LoadXml(c_emptyLayout).document;
+        document.Root().SetAttribute(u"progId", tree->progId);
+        document.SelectOne(u"//NavigationArea").SetAttribute(u"hide", tree->hidesNavigation ? u"1" : u"0");
+        WriteView(document.SelectOne(u"//ApplicationArea"), *menu, memory);
+        TranslateAttributeValues(document);
+        return document.Xml();
+    } catch (...) {
+        ReportException({});
+        return Text(c_emptyLayout);
+    }
+}
+
+void CMenuBuilder::WriteView(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const
+{
+    const XmlNode view = Append(area, u"GenericView");
+    view.SetAttribute(u"viewId", NumberToText(menu.GetID()));
+    view.SetAttribute(u"layoutManager", u"SingleColumnLayout");
+    Append(view, u"FdtCaptionControl").SetAttribute(u"label", menu.GetText());
+
+    if (menu.GetEntryCount() == 0 && m_branding)
+        Append(view, u"FdtImageControl")
+            .SetAttribute(u"imagePath", Files::ToText(m_branding->GetLargeDevicePicturePath({})));
+    for (std::uint32_t index = 0; const MenuEntry* entry = menu.GetEntry(index); ++index)
+        if (entry->isIncluded) WriteEntry(view, *entry, store);
+}
+
+void CMenuBuilder::WriteEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const
+{
+    switch (entry.kind) {
+    case MenuEntryKind::Parameter: return WriteParameter(view, store.GetParameter(entry.parameter), entry.isReadOnly);
+    case MenuEntryKind::IndexedParameter:
+        return WriteParameter(view, ResolveIndexedParameter(store, entry.parameter, entry.indexPath), false);
+    case MenuEntryKind::MethodButton: {
+        const IMethod* method = m_operations ? m_operations->GetMethodByName(entry.text) : nullptr;
+        if (method && method->GetVisible()) Append(view, u"FdtButtonControl").SetAttribute(u"tag", entry.text);
+        return;
+    }
+    case MenuEntryKind::Separator: return Append(view, u"FdtCaptionControl").SetAttribute(u"label", entry.text);
+    case MenuEntryKind::StaticText: return Append(view, u"FdtStaticTextControl").SetAttribute(u"label", entry.text);
+    case MenuEntryKind::Image: return Append(view, u"FdtImageControl").SetAttribute(u"imagePath", entry.text);
+    }
+}
+
+void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
+{
+    auto root = std::make_unique<CMenuItemBase>(nullptr, c_rootMenu, Text(), true);
+    root->AddUserLevels(c_allUsers);
+    m_currentMenu = root.get();
+    m_trees.push_back({std::move(progId), hidesNavigation, std::move(root)});
+}
+
+void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly)
+{
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::Parameter,
+                             .parameter = parameter,
+                             .isIncluded = isIncluded,
+                             .isReadOnly = isReadOnly});
+}
+
+void CMenuBuilder::AddMethodButton(Text method, bool isIncluded)
+{
+    m_currentMenu->AddEntry(
+        {.kind = MenuEntryKind::MethodButton, .text = std::move(method), .isIncluded = isIncluded});
+}
+
+void CMenuBuilder::AddSeparator(Text text, bool isIncluded)
+{
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(text), .isIncluded = isIncluded});
+}
+
+void CMenuBuilder::AddStaticText(Text text, bool isIncluded)
+{
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isIncluded = isIncluded});
+}
+
+void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath,
+                                       bool isIncluded, bool isReadOnly)
+{
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::IndexedParameter,
+                             .parameter = parameter,
+                             .isIncluded = isIncluded,
+                             .isReadOnly = isReadOnly,
+                             .indexPath = std::move(indexPath)});
+}
+
+void CMenuBuilder::AddImage(Text path)
+{
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::Image, .text = std::move(path)});
+}
+
+void CMenuBuilder::OpenMenu(Text title, Text name, bool isIncluded)
+{
+    const std::uint32_t id = ++m_lastMenuId;
+    auto menu = std::make_unique<CMenuItemBase>(m_currentMenu, id, std::move(title), isIncluded);
+    IMenuItem* opened = menu.get();
+    m_currentMenu->AddChildMenu(std::move(menu));
+    m_currentMenu = opened;
+    m_services.GetNameLookup().RegisterName(id, name.empty() ? Format(u"MenuItem%d", id) : name);
+}
+
+void CMenuBuilder::CloseMenu()
+{
+    IMenuItem* parent = m_currentMenu->GetParent();
+    if (!parent) return; // More were closed than opened.
+    if (parent->GetID() == c_rootMenu) OpenToAll(*m_currentMenu);
+    m_currentMenu = parent;
+}
+
+IMenuItem* CMenuBuilder::FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
+                                      std::u16string_view menu) const
+{
+    const MenuTree* tree = FindTree(progId);
+    const INameLookup& names = m_services.GetNameLookup();
+    return tree && names.HasName(menu) ? FindMenu(*tree->root, names.GetIDForName(menu), userLevels) : nullptr;
+}
+
+CPrimitiveParameter* CMenuBuilder::GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const
+{
+    return dynamic_cast<CPrimitiveParameter*>(m_parameters.GetVirtualMemory(store).GetParameter(parameter));
+}
+
+std::unique_ptr<CMenuUpdater> CMenuBuilder::CreateMenuUpdater(std::uint32_t store)
+{
+    return std::make_unique<CMenuUpdater>(&m_parameters.GetVirtualMemory(store), 0, *this);
+}
+
+const CMenuBuilder::MenuTree* CMenuBuilder::FindTree(std::u16string_view progId) const
+{
+    const auto found = std::ranges::find(m_trees, progId, &MenuTree::progId);
+    return found != m_trees.end() ? &*found : nullptr;
+}

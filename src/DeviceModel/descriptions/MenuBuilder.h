@@ -1,0 +1,48 @@
+// The UI service of a device whose description has menus: it makes the layouts of its user interfaces from them. The
+// menus are built at the start; from then on any thread may ask.
+#pragma once
+
+#include "DeviceModel/descriptions/IMenuBuilder.h"
+#include "DeviceModel/descriptions/UIServiceBase.h"
+
+class CMenuBuilder final : public CUIServiceBase, public IMenuBuilder
+{
+public:
+    using CUIServiceBase::CUIServiceBase;
+
+    Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) override;
+    Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
+                                  std::uint32_t view) override;
+
+    void BeginMenus(Text progId, bool hidesNavigation) override;
+    void AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly) override;
+    void AddMethodButton(Text method, bool isIncluded) override;
+    void AddSeparator(Text text, bool isIncluded) override;
+    void AddStaticText(Text text, bool isIncluded) override;
+    void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isIncluded,
+                             bool isReadOnly) override;
+    void AddImage(Text path) override;
+    void SetUserLevels(std::uint32_t levels) override { m_currentMenu->AddUserLevels(levels); }
+    void OpenMenu(Text title, Text name, bool isIncluded) override;
+    void CloseMenu() override;
+    IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
+                            std::u16string_view menu) const override;
+    CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const override;
+    std::unique_ptr<CMenuUpdater> CreateMenuUpdater(std::uint32_t store) override;
+
+private:
+    struct MenuTree
+    {
+        Text progId;
+        bool hidesNavigation;
+        std::unique_ptr<IMenuItem> root;
+    };
+
+    const MenuTree* FindTree(std::u16string_view progId) const; // Null if there is none.
+    void WriteView(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const;
+    void WriteEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const;
+
+    std::vector<MenuTree> m_trees;
+    IMenuItem* m_currentMenu = nullptr;
+    std::uint32_t m_lastMenuId = 50000; // They count on through all trees.
+};

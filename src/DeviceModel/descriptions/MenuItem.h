@@ -1,0 +1,105 @@
+// The menus of a user interface are a tree: each has sub-menus and a view with entries, one line each.
+#pragma once
+
+#include "DeviceModel/parameters/IndexReference.h"
+#include "platform/Text.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+// Who may see a menu; a user may be several of them.
+enum UserLevels : std::uint32_t
+{
+    c_observer = 1,
+    c_operator = 2,
+    c_maintenance = 4,
+    c_planningEngineer = 8,
+    c_oemService = 16,
+    c_administrator = 32,
+    c_allUsers = 63,
+};
+
+enum class MenuEntryKind
+{
+    Parameter = 1,
+    MethodButton,
+    Separator,
+    StaticText,
+    IndexedParameter, // The member that the index path leads to.
+    Image,
+};
+
+struct MenuEntry
+{
+    MenuEntryKind kind;
+    std::uint32_t parameter = 0;
+    Text text{}; // The name of a method, a caption, a text, or the path of a picture.
+    bool isIncluded = true;
+    bool isReadOnly = false;
+    std::vector<IndexReference> indexPath{};
+};
+
+class IMenuItem
+{
+public:
+    virtual ~IMenuItem() = default;
+
+    virtual void AddChildMenu(std::unique_ptr<IMenuItem> menu) = 0;
+    virtual void AddEntry(MenuEntry entry) = 0;
+    virtual void AddUserLevels(std::uint32_t levels) = 0;
+    virtual std::uint32_t GetUserLevels() const = 0; // 0: not decided yet.
+
+    virtual std::uint32_t GetID() const = 0; // Also that of its view.
+    virtual IMenuItem* GetParent() const = 0;
+    virtual const Text& GetText() const = 0;
+    virtual void SetText(Text text) = 0;
+    virtual bool GetInclude() const = 0; // Whether the navigation shows it.
+    virtual void SetInclude(bool isIncluded) = 0;
+
+    // Null behind the last one.
+    virtual std::uint32_t GetChildMenuCount() const = 0;
+    virtual IMenuItem* GetChildMenu(std::uint32_t index) const = 0;
+    virtual std::uint32_t GetEntryCount() const = 0;
+    virtual const MenuEntry* GetEntry(std::uint32_t index) const = 0;
+    virtual const MenuEntry* FindEntry(std::uint32_t parameter) const = 0; // The first one; null if there is none.
+};
+
+class CMenuItemBase final : public IMenuItem
+{
+public:
+    CMenuItemBase(IMenuItem* parent, std::uint32_t id, Text text, bool isIncluded)
+        : m_id(id),
+          m_parent(parent),
+          m_text(std::move(text)),
+          m_isIncluded(isIncluded)
+    {
+    }
+
+    void AddChildMenu(std::unique_ptr<IMenuItem> menu) override { m_childMenus.push_back(std::move(menu)); }
+    void AddEntry(MenuEntry entry) override { m_entries.push_back(std::move(entry)); }
+    void AddUserLevels(std::uint32_t levels) override { m_userLevels |= levels; }
+    std::uint32_t GetUserLevels() const override { return m_userLevels; }
+
+    std::uint32_t GetID() const override { return m_id; }
+    IMenuItem* GetParent() const override { return m_parent; }
+    const Text& GetText() const override { return m_text; }
+    void SetText(Text text) override { m_text = std::move(text); }
+    bool GetInclude() const override { return m_isIncluded; }
+    void SetInclude(bool isIncluded) override { m_isIncluded = isIncluded; }
+
+    std::uint32_t GetChildMenuCount() const override { return static_cast<std::uint32_t>(m_childMenus.size()); }
+    IMenuItem* GetChildMenu(std::uint32_t index) const override;
+    std::uint32_t GetEntryCount() const override { return static_cast<std::uint32_t>(m_entries.size()); }
+    const MenuEntry* GetEntry(std::uint32_t index) const override;
+    const MenuEntry* FindEntry(std::uint32_t parameter) const override;
+
+private:
+    const std::uint32_t m_id;
+    IMenuItem* const m_parent;
+    Text m_text;
+    bool m_isIncluded;
+    std::uint32_t m_userLevels = 0;
+    std::vector<std::unique_ptr<IMenuItem>> m_childMenus;
+    std::vector<MenuEntry> m_entries;
+};

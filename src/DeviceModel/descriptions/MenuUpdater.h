@@ -1,0 +1,24 @@
+// For parameters on which menus depend. So far none does: every update succeeds and changes nothing.
+#pragma once
+
+#include "DeviceModel/parameters/UpdaterBase.h"
+
+class IMenuBuilder;
+
+class CMenuUpdater final : public CUpdaterBase
+{
+public:
+    CMenuUpdater(IVirtualMemory* store, std::uint32_t context, IMenuBuilder& menus)
+        : CUpdaterBase(store, context),
+          m_menus(menus)
+    {
+    }
+
+    IMenuBuilder& GetMenuBuilder() const { return m_menus; }
+
+    bool Update(CPrimitiveParameter&, Text&) override { return true; }
+    bool HandleUpdateFailure(CPrimitiveParameter&) override { return true; }
+
+private:
+    IMenuBuilder& m_menus;
+};

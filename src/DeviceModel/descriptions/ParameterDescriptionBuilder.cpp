@@ -1,0 +1,223 @@
+#include "DeviceModel/descriptions/ParameterDescriptionBuilder.h"
+
+#include "DeviceModel/parameters/BitEnumParameter.h"
+#include "DeviceModel/parameters/EnumParameter.h"
+#include "DeviceModel/parameters/HARTIndexArray.h"
+#include "DeviceModel/parameters/IIndexParameter.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "DeviceModel/parameters/StringParameter.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/frame/UILayoutBuilder.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+
+namespace {
+
+constexpr std::u16string_view c_emptyDescription = u"<ControlData />";
+
+// Its attributes come in this order, whatever is set first.
+constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='' type='' value='' unit='' "
+                                           u"dynamic='0' available='1' enabled='1' modified='0' />";
+
+std::u16string_view HandlingName(ParameterHandling handling)
+{
+    switch (handling) {
+    case ParameterHandling::Read: return u"ParameterHandlingRead";
+    case ParameterHandling::Write: return u"ParameterHandlingWrite";
+    case ParameterHandling::ReadAndWrite: return u"ParameterHandlingBoth";
+    case ParameterHandling::None: break;
+    }
+    return u"ParameterHandlingNone";
+}
+
+std::u16string_view StatusName(BitStatus status)
+{
+    switch (status) {
+    case BitStatus::Warning: return u"warning";
+    case BitStatus::Error: return u"error";
+    case BitStatus::Ok: break;
+    }
+    return u"ok";
+}
+
+std::u16string_view Flag(bool isSet) { return isSet ? u"1" : u"0"; }
+
+Text TextOrNothing(std::u16string_view key) { return key.empty() ? Text() : GetLanguageText(key); }
+
+Text ShowTimestamp(std::int64_t timestamp)
+{
+    const Clock::LocalTime time = Clock::Local(timestamp);
+    return Format(u"%4d%4d%4d%4d", time.hour, time.minute, time.second, 0);
+}
+
+void FillNumber(const XmlNode& controlData, CNumericParameter& parameter)
+{
+    const Text minimum = parameter.GetMinimumText();
+    const Text maximum = parameter.GetMaximumText();
+    controlData.SetAttribute(u"min", minimum);
+    controlData.SetAttribute(u"max", maximum);
+
+    const ValueType type = parameter.GetDataType();
+    const bool isReal = type == ValueType::EFloat || type == ValueType::EDouble ||
+                        parameter.GetOptions().GetFormat().find(u'f') != Text::npos;
+    CUILayoutBuilder::AddValidator(controlData, isReal ? UIValidator::NumericRangeDouble : UIValidator::NumericRange,
+                                   minimum, maximum);
+}
+
+void FillIndex(const XmlNode& controlData, const CPrimitiveParameter& parameter, const IVirtualMemory* store)
+{
+    const std::uint32_t arrayId = dynamic_cast<const IIndexParameter&>(parameter).GetIndexArrayId();
+    if (store && store->HasParameter(arrayId))
+        if (const auto* array = dynamic_cast<const CHARTIndexArray*>(store->GetParameter(arrayId)))
+            for (const ArrayElement& element : array->GetElements())
+                CUILayoutBuilder::AddChoiceCollection(controlData, GetLanguageText(element.label),
+                                                      NumberToText(element.index));
+
+    controlData.SetAttribute(u"selectedIndex", NumberToText(parameter.GetValueWrapper().GetUInt32()));
+}
+
+void FillChoice(const XmlNode& controlData, const CEnumParameter& parameter)
+{
+    std::uint32_t value = 0;
+    for (std::uint32_t index = 0; parameter.GetValueAtIndex(index, value); ++index)
+        CUILayoutBuilder::AddChoiceCollection(controlData, GetLanguageText(parameter.GetLabelForValue(value)),
+                                              NumberToText(value));
+    controlData.SetAttribute(u"selectedIndex", NumberToText(parameter.GetIndexOfCurrentValue()));
+}
+
+void FillBits(const XmlNode& controlData, const CBitEnumParameter& parameter)
+{
+    for (std::uint32_t index = 0; index < parameter.GetPossibleValueCount(); ++index) {
+        const std::uint32_t value = parameter.GetValueAtIndex(index);
+        CUILayoutBuilder::AddBitEnumeratorList(controlData, GetLanguageText(parameter.GetLabelForValue(value)), value,
+                                               TextOrNothing(parameter.GetHelpForValue(value)),
+                                               StatusName(parameter.GetStatusForValue(value)));
+    }
+}
+
+DescriptionType TypeOf(ValueType type)
+{
+    switch (type) {
+    case ValueType::EUInt8:
+    case ValueType::EUInt16:
+    case ValueType::EUInt24:
+    case ValueType::EUInt32:
+    case ValueType::EInt8:
+    case ValueType::EInt16:
+    case ValueType::EInt24:
+    case ValueType::EInt32:
+    case ValueType::EFloat:
+    case ValueType::EDouble: return DescriptionType::Number;
+    case ValueType::EIndex8:
+    case ValueType::EIndex16:
+    case ValueType::EIndex24:
+    case ValueType::EIndex32:
+    case ValueType::EEnum8:
+    case ValueType::EEnum16:
+    case ValueType::EEnum24:
+    case ValueType::EEnum32: return DescriptionType::Choice;
+    case ValueType::EBitEnum8:
+    case ValueType::EBitEnum16:
+    case ValueType::EBitEnum24:
+    case ValueType::EBitEnum32: return DescriptionType::Bits;
+    case ValueType::EPackedAscii:
+    case ValueType::EAscii:
+    case ValueType::EBitString: return DescriptionType::String;
+    case ValueType::EDate:
+    case ValueType::ETime: return DescriptionType::DateOrTime;
+    default: return DescriptionType::Other;
+    }
+}
+
+} // namespace
+
+Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
+                                                           bool isEnabled)
+{
+    try {
+        CParameterBase* found = store.GetParameter(parameter);
+        return found ? Describe(store, *found, isEnabled) : Text(c_emptyDescription);
+    } catch (...) {
+        ReportException({});
+        return Text(c_emptyDescription);
+    }
+}
+
+Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
+                                                           DescriptionType& type)
+{
+    type = FindDescriptionType(store, parameter);
+    return GetParameterDescription(store, parameter, true);
+}
+
+Text CParameterDescriptionBuilder::Describe(const IVirtualMemory& store, CParameterBase& parameter, bool isEnabled)
+{
+    const XmlDocument document = LoadXml(c_template).document;
+    const XmlNode controlData = document.Root();
+    FillControlData(controlData, parameter, &store);
+    if (!isEnabled) controlData.SetAttribute(u"enabled", u"0");
+
+    if (store.IsOnlineMemory()) {
+        const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
+        const bool isOld = Clock::UtcSeconds() - parameter.GetTimestamp() > m_maxValueAge;
+        if (isOld || (primitive && !primitive->IsValueAvailable())) controlData.SetAttribute(u"available", u"0");
+    }
+    return document.Xml();
+}
+
+void CParameterDescriptionBuilder::FillControlData(const XmlNode& controlData, CParameterBase& parameter,
+                                                   const IVirtualMemory* store)
+{
+    const Text id = NumberToText(parameter.GetID());
+    controlData.SetAttribute(u"tag", id);
+    controlData.SetAttribute(u"parameterID", id);
+    controlData.SetAttribute(u"name", parameter.GetName());
+    controlData.SetAttribute(u"label", GetLanguageText(parameter.GetLabel()));
+    controlData.SetAttribute(u"value", parameter.GetEngineeringValue());
+    controlData.SetAttribute(u"unit", parameter.GetUnit());
+    if (!parameter.GetHelp().empty()) controlData.SetAttribute(u"tooltip", GetLanguageText(parameter.GetHelp()));
+    controlData.SetAttribute(u"modified", Flag(!parameter.GetValueWrapper().IsEqualToBeforeImage()));
+    controlData.SetAttribute(u"timestamp", ShowTimestamp(parameter.GetTimestamp()));
+    controlData.SetAttribute(u"parameterType", ParameterTypeName(parameter.GetParameterKind()));
+
+    if (auto* primitive = dynamic_cast<CPrimitiveParameter*>(&parameter)) FillValue(controlData, *primitive, store);
+}
+
+void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimitiveParameter& parameter,
+                                             const IVirtualMemory* store)
+{
+    if (parameter.GetRefreshing() && store && store->IsOnlineMemory()) controlData.SetAttribute(u"refreshing", u"1");
+    controlData.SetAttribute(u"handling", HandlingName(parameter.GetHandling()));
+    if (parameter.GetHandling() == ParameterHandling::Read) controlData.SetAttribute(u"enabled", u"0");
+    controlData.SetAttribute(u"visible", Flag(parameter.IsVisible()));
+    controlData.SetAttribute(u"valueType", ValueTypeName(parameter.GetDataType()));
+
+    switch (TypeOf(parameter.GetDataType())) {
+    case DescriptionType::Number: return FillNumber(controlData, dynamic_cast<CNumericParameter&>(parameter));
+    case DescriptionType::Choice:
+        if (const auto* choice = dynamic_cast<const CEnumParameter*>(&parameter)) return FillChoice(controlData, *choice);
+        return FillIndex(controlData, parameter, store);
+    case DescriptionType::Bits: return FillBits(controlData, dynamic_cast<CBitEnumParameter&>(parameter));
+    case DescriptionType::String:
+        return controlData.SetAttribute(
+            u"stringLength", NumberToText(dynamic_cast<const CStringParameter&>(parameter).GetStringLength()));
+    case DescriptionType::DateOrTime: return; // Their texts are the value.
+    default: return AddCustomAttributes(controlData, parameter);
+    }
+}
+
+DescriptionType CParameterDescriptionBuilder::FindDescriptionType(const IVirtualMemory& store, std::uint32_t id) const
+{
+    if (!store.HasParameter(id)) return DescriptionType::Other;
+    const CParameterBase& parameter = *store.GetParameter(id);
+    if (parameter.GetParameterKind() == ParameterKind::EIndexArray) return DescriptionType::Other;
+
+    const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
+    if (!primitive) return DescriptionType::NoValue;
+    const DescriptionType type = TypeOf(primitive->GetDataType());
+    return type == DescriptionType::Other ? GetCustomDescriptionType(*primitive) : type;
+}
+
+Text GetResponseValue(const XmlNode& page) { return page.SelectOne(u"//Response/Value/@value").InnerText(); }

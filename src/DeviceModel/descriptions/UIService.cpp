@@ -1,0 +1,28 @@
+#include "DeviceModel/descriptions/UIService.h"
+
+#include "DeviceModel/parameters/IParameters.h"
+#include "framework/base/BaseException.h"
+#include "framework/frame/IDTMNotification.h"
+
+CUIService::CUIService(IParameters& parameters, ICommonServices& services, IAuditService& audit,
+                       const IOperations* operations, const std::filesystem::path& layoutFile, IDTMNotification& dtm)
+    : CUIServiceBase(parameters, services, audit, operations)
+{
+    try {
+        auto layouts = std::make_unique<CLayoutBuilder>();
+        layouts->Load(layoutFile);
+        m_layouts = std::move(layouts);
+    } catch (...) {
+        const CBaseException error = CaughtException(u"CUIService::CUIService");
+        LogError(error.GetErrorText(), error.GetDetailText());
+        dtm.SignalError(u"Error Loading UI Description! DTM's User Interfaces won't work!");
+    }
+}
+
+Text CUIService::GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t store)
+{
+    m_parameters.GetVirtualMemory(store); // Throws if there is none.
+    if (m_layouts) return m_layouts->GetLayoutDescription(progId);
+    LogError(u"Error in CUIService::GetLayoutDescription - there is no layout builder available");
+    return u"<UILayoutDescription />";
+}

@@ -1,0 +1,24 @@
+// The UI service of a device whose layouts stand in a file.
+#pragma once
+
+#include "DeviceModel/descriptions/LayoutBuilder.h"
+#include "DeviceModel/descriptions/UIServiceBase.h"
+
+class IDTMNotification;
+
+class CUIService final : public CUIServiceBase
+{
+public:
+    // If the file cannot be read, the user is told, and all layouts are empty.
+    CUIService(IParameters& parameters, ICommonServices& services, IAuditService& audit,
+               const IOperations* operations, const std::filesystem::path& layoutFile, IDTMNotification& dtm);
+
+    Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) override;
+    Text GetViewLayoutDescription(const CUserInfo&, std::u16string_view, std::uint32_t, std::uint32_t) override
+    {
+        return u"<UILayoutDescription />"; // All views stand in the layout.
+    }
+
+private:
+    std::unique_ptr<CLayoutBuilder> m_layouts; // Null if the file could not be read.
+};

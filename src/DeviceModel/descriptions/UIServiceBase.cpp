@@ -1,0 +1,150 @@
+#include "DeviceModel/descriptions/UIServiceBase.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/dataset/AuditTrailEvent.h"
+#include "DeviceModel/dataset/IAuditService.h"
+#include "DeviceModel/descriptions/ParameterDescriptionBuilder.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLLoader.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+
+CUIServiceBase::CUIServiceBase(IParameters& parameters, ICommonServices& services, IAuditService& audit,
+                               const IOperations* operations)
+    : m_parameters(parameters),
+      m_services(services),
+      m_operations(operations),
+      m_audit(audit),
+      m_descriptions(std::make_unique<CParameterDescriptionBuilder>()),
+      m_views(m_descriptions.get(), operations)
+{
+}
+
+Text CUIServiceBase::GetViewData(std::uint32_t store, std::u16string_view controls)
+{
+    return m_views.GetViewData(m_parameters.GetVirtualMemory(store), controls);
+}
+
+Text CUIServiceBase::GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
+                                 std::uint32_t view)
+{
+    const Text layout = GetViewLayoutDescription(user, progId, store, view);
+    return m_views.GetViewData(m_parameters.GetVirtualMemory(store), layout, view);
+}
+
+Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type)
+{
+    auto* descriptions = dynamic_cast<ICustomParameterDescriptionBuilder*>(m_descriptions.get());
+    if (!descriptions) {
+        LogError(u"Error in CUIServiceBase::GetParameterDescription - there is no custom parameter description builder "
+                 u"available");
+        type = DescriptionType::NoValue;
+        return u"<ControlData />";
+    }
+    return descriptions->GetParameterDescription(m_parameters.GetVirtualMemory(store), parameter, type);
+}
+
+Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t parameter)
+{
+    if (!m_descriptions) {
+        LogError(u"Error in CUIServiceBase::GetParameterDescription - there is no parameter description builder "
+                 u"available");
+        return u"<ControlData />";
+    }
+    return m_descriptions->GetParameterDescription(m_parameters.GetVirtualMemory(store), parameter, true);
+}
+
+Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
+{
+    Text error;
+    try {
+        return EnterValue(store, parameter, value);
+    } catch (const std::invalid_argument&) {
+        error = GetLanguageText(u"UISERVICE_NONEXISTENT_VIEW");
+    } catch (...) {
+        error = GetLanguageText(u"UISERVICE_UNKNOWN_ERROR");
+    }
+    LogError(u"An entered value could not be stored.", error);
+    return error;
+}
+
+// The old and the new value of the audit trail belong to this change and to no other.
+Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16string_view value)
+{
+    const std::lock_guard lock(*m_parameters.GetLock());
+    CParameterBase* parameter = m_parameters.GetVirtualMemory(store).GetParameter(id);
+    if (!parameter) {
+        const Text error = GetLanguageText(u"UISERVICE_NONEXISTENT_PARAM");
+        LogError(error, Format(u"ParameterID: %d", id));
+        return error;
+    }
+
+    const Text oldValue = parameter->GetEngineeringValue();
+    Text error;
+    if (!parameter->SetFromEngineeringValue(value, error))
+        return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
+
+    CAuditTrailEvent event;
+    event.InitVariableEvent(parameter->GetName(), oldValue, parameter->GetEngineeringValue());
+    m_audit.CacheEvent(event.GetXML(), store, id);
+    return {};
+}
+
+void CUIServiceBase::SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder)
+{
+    m_views.SetParameterDescriptionBuilder(builder.get());
+    m_descriptions = std::move(builder);
+}
+
+void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view)
+{
+    try {
+        const XmlDocument document = GetXMLLoader().LoadFromString(layout, false);
+        for (const XmlNode& tag : document.Select(
+                 u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]//@tag", {NumberToText(view)}))
+            ExecutePreEditAction(store, tag.InnerText());
+    } catch (...) {
+        ReportException({});
+    }
+}
+
+void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_view controls)
+{
+    try {
+        const XmlDocument list = GetXMLLoader().LoadFromString(controls, true);
+        for (const XmlNode& tag : list.Select(u"/ListOfControls/Control/@tag"))
+            ExecutePreEditAction(store, tag.InnerText());
+    } catch (...) {
+        ReportException({});
+    }
+}
+
+void CUIServiceBase::ExecutePreEditAction(std::uint32_t store, std::u16string_view tag)
+{
+    const std::optional<std::uint32_t> id = TagToId(tag);
+    IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
+    if (!id || !memory.HasParameter(*id)) return; // A method's button, or a choice.
+    if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
+        parameter->ExecutePreEditAction();
+}
+
+void CUIServiceBase::ExecutePostEditAction(std::uint32_t store, std::uint32_t id)
+{
+    if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(m_parameters.GetVirtualMemory(store).GetParameter(id)))
+        parameter->ExecutePostEditAction();
+}
+
+void CUIServiceBase::SetMaxValueAge(std::uint32_t seconds)
+{
+    if (m_descriptions) m_descriptions->SetMaxValueAge(seconds);
+}
+
+void CUIServiceBase::LogError(std::u16string_view message, std::u16string_view detail) const
+{
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, detail);
+}

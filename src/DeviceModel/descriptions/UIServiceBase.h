@@ -1,0 +1,49 @@
+// What every UI service does alike: the data of views and parameters, entered values and edit actions. A derived class
+// knows the layouts.
+#pragma once
+
+#include "DeviceModel/descriptions/IUIService.h"
+#include "DeviceModel/descriptions/ViewBuilder.h"
+
+#include <functional>
+
+class IAuditService;
+class ICommonServices;
+class IParameters;
+
+class CUIServiceBase : public IUIService
+{
+public:
+    // The device may have no methods.
+    CUIServiceBase(IParameters& parameters, ICommonServices& services, IAuditService& audit,
+                   const IOperations* operations);
+
+    Text GetViewData(std::uint32_t store, std::u16string_view controls) override;
+    Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
+                     std::uint32_t view) override;
+    Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type) override;
+    Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter) override;
+    Text SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value) override;
+    void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) override;
+    void ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view) override;
+    void ExecutePreEditActions(std::uint32_t store, std::u16string_view controls) override;
+    void ExecutePostEditAction(std::uint32_t store, std::uint32_t parameter) override;
+    void SetBrandingManager(const CBrandingManager* branding) override { m_branding = branding; }
+    void SetMaxValueAge(std::uint32_t seconds) override;
+
+protected:
+    void LogError(std::u16string_view message, std::u16string_view detail = {}) const;
+
+    IParameters& m_parameters;
+    ICommonServices& m_services;
+    const IOperations* const m_operations;
+    const CBrandingManager* m_branding = nullptr;
+
+private:
+    Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
+    void ExecutePreEditAction(std::uint32_t store, std::u16string_view tag);
+
+    IAuditService& m_audit;
+    std::unique_ptr<IParameterDescriptionBuilder> m_descriptions; // Null once it was taken away.
+    CViewBuilder m_views;
+};
