@@ -2,6 +2,9 @@
 
 #include "DeviceModel/commands/HARTCommunicationService.h"
 #include "DeviceModel/commands/HARTIdentificationService.h"
+#include "DeviceModel/dataset/AuditService.h"
+#include "DeviceModel/descriptions/MenuBuilder.h"
+#include "DeviceModel/descriptions/UIService.h"
 #include "DeviceModel/parameters/HARTParameterInitializer.h"
 #include "framework/DTMBase.h"
 #include "framework/base/LanguageSupport.h"
@@ -20,6 +23,10 @@ try {
     LogInfo(u"Communication is up and running!");
     m_identification = Callback_CreateIdentificationService();
     LogInfo(u"Identification Service is up and running!");
+    m_audit = std::make_unique<CAuditService>(m_services, m_interfaces->GetDTMBase()->GetNotification());
+    m_audit->StartService();
+    CreateUIService();
+    LogInfo(u"UI Service is up and running!");
     Callback_RunInitializers();
     m_offlineStore->CreateBeforeImage(); // With the initial values.
     LogInfo(u"Device Model is up and running!");
@@ -47,6 +54,15 @@ void CDeviceModelBase::CreateCore(const Text& offlineProgId, const Text& onlineP
     m_parameters.AddVirtualMemory(*m_onlineStore, c_onlineStore);
     m_parameters.AddVirtualMemory(*m_offlineStore, c_offlineStore);
     m_parameters.SelectVirtualMemory(c_onlineStore);
+}
+
+void CDeviceModelBase::CreateUIService()
+{
+    if (m_description.layoutFile.empty())
+        m_ui = std::make_unique<CMenuBuilder>(m_parameters, m_services, *m_audit, nullptr);
+    else
+        m_ui = std::make_unique<CUIService>(m_parameters, m_services, *m_audit, nullptr, m_description.layoutFile,
+                                            m_interfaces->GetDTMBase()->GetNotification());
 }
 
 // HART
@@ -84,4 +100,5 @@ void CHARTDeviceModel::Callback_RunInitializers()
     CHARTParameterInitializer(m_description.parameters, *m_onlineStore, &m_services, nullptr).Initialize();
     CHARTParameterInitializer(m_description.parameters, *m_offlineStore, nullptr, nullptr).Initialize();
     m_description.commands(m_communication->GetCommandAssembler(), m_communication->GetCommandSelector());
+    if (auto* menus = dynamic_cast<IMenuBuilder*>(m_ui.get())) m_description.menus(*menus);
 }

@@ -6,6 +6,7 @@
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DeviceModel/parameters/HARTParameterInitializer.h"
 #include "framework/frame/UserInfo.h"
+#include "platform/Numbers.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/StandIns.h"
