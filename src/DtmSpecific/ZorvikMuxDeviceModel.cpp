@@ -1,5 +1,6 @@
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
 
+#include "DtmSpecific/CommandInitializer.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/ZorvikMuxIdentificationService.h"
 
@@ -8,7 +9,8 @@ static DeviceDescription DescribeMultiplexer()
     return {
         .parameters = [](IVirtualMemory& store, ICommonServices* services,
                          IOperations* operations) { CParameterInitializer(store, services, operations).Initialize(); },
-        .commands = [](CCommandAssembler&, CCommandSelector&) {}}; // The table comes next.
+        .commands = [](CCommandAssembler& assembler,
+                       CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); }};
 }
 
 CZorvikMuxDeviceModel::CZorvikMuxDeviceModel(CMuxKX20Communication& multiplexer)

@@ -1,0 +1,394 @@
+#include "DtmSpecific/ZorvikMuxDeviceModel.h"
+
+#include "DeviceModel/commands/HARTIdentificationService.h"
+#include "DeviceModel/commands/IHARTCommunication.h"
+#include "DeviceModel/commands/ParameterRequest.h"
+#include "DeviceModel/methods/IOperations.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "common/Conversions.h"
+#include "core/MuxKX20Communication.h"
+#include "framework/communication/CommunicationProvider.h"
+#include "framework/communication/HartAccessSynchron.h"
+#include "framework/frame/UIManager.h"
+#include "peers/communication/ParentChannel.h"
+#include "platform/Clock.h"
+#include "platform/Thread.h"
+#include "tests/framework/SameXml.h"
+#include "tests/framework/TestDtm.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// The device model of a small DTM with an open online control. It has connected to a KX20 behind the parent, which
+// lives on the test's thread; whatever asks the device runs on a worker.
+class DeviceModel : public DtmTest
+{
+protected:
+    DeviceModel()
+    {
+        frame->Dtm(u"T1").communication = parent;
+        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        CTestDtm& base = dtm->GetDtm();
+        provider.Initialize(base.GetStatus(), base.GetInterfaceAccess());
+        access.SetCommProvider(provider);
+        model.InitializeWithDTM(base, access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
+        control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+        Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
+        TakeUpdates();
+    }
+    ~DeviceModel() override
+    {
+        Run([&] { provider.Shutdown(); });
+        parent->LetGoOfCallbacks();
+    }
+
+    void Run(std::function<void()> work)
+    {
+        const Thread worker([work = std::move(work)] {
+            const ApartmentScope apartment;
+            work();
+        });
+        WaitForObjectPumpingMessages(worker.Ended());
+    }
+    void Read(std::uint32_t parameter)
+    {
+        Run([=, this] { model.GetCommunicationService().ReadParameter(parameter); });
+    }
+    void Write(std::uint32_t parameter)
+    {
+        Run([=, this] { model.GetCommunicationService().WriteParameter(parameter, true); });
+    }
+    void ExpectFailure(const std::function<void()>& work, BaseErrorCode code)
+    {
+        Run([&] {
+            try {
+                work();
+                ADD_FAILURE() << "Nothing was thrown";
+            } catch (const CBaseException& error) {
+                EXPECT_EQ(error.GetErrorCode(), code) << ToUtf8(error.Format(u"%m %d %s"));
+            }
+        });
+    }
+
+    // What the frame has shown since the last call, each followed by a blank.
+    std::string TakeErrors()
+    {
+        std::string errors;
+        const std::string calls = ToUtf8(frame->TakeCalls());
+        const std::string call = "OnErrorMessage(T1, ";
+        for (std::size_t i = calls.find(call); i != std::string::npos; i = calls.find(call, i + 1))
+            errors += calls.substr(i + call.size(), calls.find(")\n", i) - i - call.size()) + " ";
+        return errors;
+    }
+
+    void Answer(std::uint8_t command, std::u16string_view data, std::uint8_t code = 0, std::uint8_t deviceStatus = 0,
+                int times = Multiplexer::c_always)
+    {
+        CBinaryBuffer bytes;
+        bytes.SetFromHexString(data, false);
+        plant.AnswerWith(Multiplexer::c_self, command,
+                         Multiplexer::Reply{code, deviceStatus, {bytes.GetData(), bytes.GetData() + bytes.GetSize()}},
+                         times);
+    }
+
+    // "command request" for each exchange since the last call.
+    std::string TakeExchanges()
+    {
+        std::string lines;
+        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+            lines += std::to_string(each.command) + " " +
+                     ToUtf8(CConversions::to_hex_string(each.request.data(), each.request.size())) + "\n";
+        return lines;
+    }
+
+    // What the control has heard since the last call, as "code text" a line.
+    std::string TakeUpdates()
+    {
+        dtm->GetDtm().GetUIManager().NotifyAllControls(-1, u"last"); // They come one after the other.
+        frame->WaitFor(u"u1.UpdateUI(-1");
+        std::string updates;
+        const std::string calls = ToUtf8(frame->TakeCalls());
+        for (std::size_t i = calls.find("u1.UpdateUI("); i != std::string::npos;
+             i = calls.find("u1.UpdateUI(", i + 1)) {
+            std::string update = calls.substr(i + 12, calls.find(")\n", i) - i - 12);
+            if (!update.starts_with("-1")) updates += update + "\n";
+        }
+        return updates;
+    }
+
+    IVirtualMemory& Store() { return model.GetParameters().GetVirtualMemory(c_onlineStore); }
+    CPrimitiveParameter& Parameter(std::uint32_t id) { return Store().GetPrimitiveParameter(id); }
+    std::string Values(std::initializer_list<std::uint32_t> ids)
+    {
+        std::string values;
+        for (const std::uint32_t id : ids)
+            values += ToUtf8(Parameter(id).GetValueWrapper().GetString()) + " ";
+        return values;
+    }
+    std::string Bytes(std::size_t first, std::size_t last)
+    {
+        return ToUtf8(Store().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
+    }
+
+    bool IsLogged(std::string_view text) const { return log.Written().find(text) != std::string::npos; }
+
+    const TestClock clock;
+    const FrameScope frame{FrameVersion::Fdt121};
+    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
+    Multiplexer plant;
+    const ComPtr<ParentChannel> parent =
+        MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
+    CCommunicationProvider provider;
+    CHartAccessSynchron access;
+    CMuxKX20Communication multiplexer;
+    CZorvikMuxDeviceModel model{multiplexer};
+    ComPtr<FrameControl> control;
+};
+
+} // namespace
+
+TEST_F(DeviceModel, ReadsAllThatACommandBrings)
+{
+    Answer(128, u"20200000010F01F4000A000B010203010302");
+    Read(19);
+    EXPECT_EQ(TakeExchanges(), "128 \n");
+    EXPECT_EQ(Values({5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20}), "32 32 0 0 1 15 500 10 11 1 2 3 1 3 2 ");
+    EXPECT_EQ(Bytes(9, 27), "20200000010FF4010A000B0001020300010302");
+}
+
+TEST_F(DeviceModel, AsksABusyDeviceAgain)
+{
+    plant.SetIdentity({.maker = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardware = 0x5A});
+    Answer(0, u"", 32, 0x40, 1);
+    Answer(0, u"FE40EF050501075A00010203");
+    Read(78);
+    EXPECT_EQ(TakeExchanges(), "0 \n0 \n");
+    EXPECT_EQ(clock.Slept(), 200ms);
+    EXPECT_EQ(Values({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
+    EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
+
+    const std::string values =
+        "100, 0\n100, 78\n100, 79\n100, 80\n100, 81\n100, 82\n100, 83\n100, 84\n100, 85\n100, 86\n100, 87\n";
+    EXPECT_EQ(TakeUpdates(), "1, <DTMInfo isCommunicating='1' />\n" + values + values +
+                                 "1, <DTMInfo isCommunicating='0' />\n"
+                                 "551, <ResponseCodeInfo commandNumber=\"0\" commandTransaction=\"0\" "
+                                 "responseCode=\"0\" responseCodeType=\"0\" "
+                                 "responseCodeDescription=\"##no_command_specific_errors\" responseCodeHelp=\"\"/>\n");
+    EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0 failed because the device is busy. Retry to communicate."));
+    EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0: Retry of communication successful."));
+}
+
+TEST_F(DeviceModel, WritesWhatTheUserHasEntered)
+{
+    for (const bool isBusyAtFirst : {false, true}) {
+        if (isBusyAtFirst) Answer(145, u"", 32, 0, 1);
+        dtm->GetDtm().GetStatus().SetIsModifiedInDevice(false);
+        Store().GetBufferAdministration().CreateBeforeImage(); // As an open view has one.
+        Parameter(19).GetValueWrapper().SetUInt8(3);
+        Parameter(20).GetValueWrapper().SetUInt8(4);
+        Write(19);
+        EXPECT_EQ(TakeExchanges(), isBusyAtFirst ? "145 0304\n145 0304\n" : "145 0304\n");
+        EXPECT_TRUE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
+
+        Parameter(19).GetValueWrapper().SetData(std::vector<std::uint8_t>{0});
+        Read(19);
+        EXPECT_EQ(Values({19, 20}), "3 4 ");
+        TakeExchanges();
+    }
+}
+
+TEST_F(DeviceModel, EndsWithEveryDevice)
+{
+    plant.AnswerWith(Multiplexer::c_self, 246, Multiplexer::Reply{0, 0x10, {1}});
+    Answer(48, u"000000", 0, 0x10);
+    Read(17);
+    EXPECT_EQ(TakeExchanges(), "246 \n48 \n");
+
+    Answer(140, u"ABCD");
+    Read(37);
+    std::vector<std::uint8_t> counts(240);
+    counts[0] = 0xAB;
+    counts[1] = 0xCD;
+    EXPECT_EQ(Parameter(37).GetValueWrapper().GetData(), counts);
+    TakeExchanges();
+
+    Answer(0, u"", 32);
+    Read(78);
+    EXPECT_EQ(plant.TakeExchanges().size(), 12U);
+    EXPECT_EQ(TakeErrors(), "##COMMUNICATION_HART_RETRIES_EXCEEDED ");
+
+    plant.AnswerAsUsual();
+    plant.AnswerWith(Multiplexer::c_self, 246, Multiplexer::c_silence, 1);
+    ExpectFailure([&] { model.GetCommunicationService().ReadParameter(17); }, BaseErrorCode::CommunicationError);
+    EXPECT_EQ(TakeErrors(), "##COMMUNICATION_SERVICE_ERROR_COMM_SYNC ##COMMUNICATION_SERVICE_ERROR_READING_PARAM ");
+    Read(17);
+    EXPECT_EQ(Values({17}), "0 ");
+}
+
+TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
+{
+    const auto writeRetries = [&](std::uint8_t code) {
+        Answer(145, u"", code, 0, 1);
+        frame->TakeCalls();
+        Write(19);
+        const Text calls = frame->TakeCalls();
+        return calls.find(u"UserDialog(T1, ") != Text::npos;
+    };
+    EXPECT_TRUE(writeRetries(5));
+    EXPECT_FALSE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
+    EXPECT_FALSE(Parameter(19).IsValueAvailable());
+    EXPECT_FALSE(writeRetries(6)); // Not one of this command.
+    EXPECT_TRUE(IsLogged("No response code defined for Command 145 Transaction 0. Command response was: 6"));
+
+    TakeUpdates();
+    EXPECT_FALSE(writeRetries(0xC0));
+    EXPECT_NE(TakeUpdates().find("550, 192\n"), std::string::npos);
+
+    model.GetCommunicationService().SetIsEnding(true);
+    EXPECT_FALSE(writeRetries(5));
+}
+
+TEST_F(DeviceModel, PassesOverWhatCannotBeReadOrWritten)
+{
+    Read(21);  // No command reads the loop.
+    Write(23); // It is sent with other commands only.
+    Parameter(19).SetVisible(false);
+    Read(19);
+    Write(19);
+    EXPECT_EQ(TakeExchanges(), "");
+    EXPECT_EQ(TakeErrors(), "");
+
+    ICommunication& communication = model.GetCommunicationService();
+    ExpectFailure([&] { communication.WriteParameter(21, true); }, BaseErrorCode::None);
+    ExpectFailure([&] { communication.ReadParameter(12345); }, BaseErrorCode::StandardException);
+    EXPECT_EQ(TakeErrors(), "##ERROR_WRITING_PARAM ##COMMUNICATION_SERVICE_PARAM_NOT_EXIST ");
+}
+
+TEST_F(DeviceModel, ReadsWhatDependsOnAWrittenValueOnce)
+{
+    for (const std::uint32_t related : {89, 17, 2, 90})
+        Parameter(19).GetRelatedParameters().push_back(&Parameter(related));
+    Write(19);
+    EXPECT_EQ(TakeExchanges(), "145 0000\n246 \n13 \n");
+    Run([&] { model.GetCommunicationService().WriteParameter(19, false); });
+    EXPECT_EQ(TakeExchanges(), "145 0000\n");
+}
+
+// A method that fails keeps whatever comes after it from happening, and the user hears of it.
+TEST_F(DeviceModel, RunsTheMethodsAroundAnExchange)
+{
+    struct Operations final : IOperations
+    {
+        bool ExecuteMethod(std::uint32_t method, std::u16string_view) override
+        {
+            ran += std::to_string(method) + " ";
+            if (method == throwing) throw std::runtime_error("out of order");
+            return method != failing;
+        }
+        bool ExecuteMethodByName(std::u16string_view, std::u16string_view) override { return false; }
+        bool CancelMethod() override { return false; }
+        bool SetMethodResponse(const Text&) override { return false; }
+        bool CanCancelWithoutAbortMethods() const override { return false; }
+        bool IsMethodRunning() const override { return false; }
+        IMethod* GetMethod(std::uint32_t) const override { return nullptr; }
+        IMethod* GetMethodByName(std::u16string_view) const override { return nullptr; }
+
+        std::string ran;
+        std::uint32_t failing = 0;
+        std::uint32_t throwing = 0;
+    } operations;
+    ICommunication& communication = model.GetCommunicationService();
+    communication.SetOperations(&operations);
+    Parameter(20).SetPreReadAction(1); // It travels with 19.
+    Parameter(19).SetPostReadAction(2);
+    Parameter(20).SetPreWriteAction(3);
+    Parameter(19).SetPostWriteAction(4);
+
+    constexpr struct
+    {
+        std::uint32_t failing;
+        std::string_view ran;
+        std::string_view exchanges;
+    } cases[] = {{0, "1 2 3 4 ", "128 145 "},
+                 {1, "1 3 4 ", "145 "},
+                 {2, "1 2 3 4 ", "128 145 "},
+                 {3, "1 2 3 ", "128 "},
+                 {4, "1 2 3 4 ", "128 145 "}};
+    for (const auto& [failing, ran, exchanges] : cases) {
+        for (const bool isThrown : {false, true}) {
+            operations = {};
+            (isThrown ? operations.throwing : operations.failing) = failing;
+            const auto attempt = [&](bool fails, const std::function<void()>& work) {
+                if (fails)
+                    ExpectFailure(work, BaseErrorCode::None);
+                else
+                    Run(work);
+            };
+            attempt(failing == 1 || failing == 2, [&] { communication.ReadParameter(19); });
+            attempt(failing == 3 || failing == 4, [&] { communication.WriteParameter(19, true); });
+            EXPECT_EQ(operations.ran, ran);
+            std::string commands;
+            for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+                commands += std::to_string(each.command) + " ";
+            EXPECT_EQ(commands, exchanges);
+        }
+    }
+}
+
+TEST_F(DeviceModel, ExecutesSingleCommands)
+{
+    ICommunication& communication = model.GetCommunicationService();
+    const auto execute = [&](const Text& xml) {
+        communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .text = xml});
+    };
+    Run([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
+    EXPECT_EQ(TakeExchanges(), "41 \n");
+    ExpectFailure([&] { execute(u"<Other/>"); }, BaseErrorCode::InvalidXPath);
+
+    auto& hart = dynamic_cast<IHARTCommunication&>(communication);
+    Answer(144, u"0102", 0, 0x10, 1);
+    Answer(144, u"", 32, 0, 1);
+    Run([&] {
+        HARTStatus status;
+        EXPECT_EQ(hart.ExecuteCommandData({.command = 144}, status), u"0102");
+        EXPECT_EQ(hart.ExecuteCommandData({.command = 144}, status), u"");
+        EXPECT_EQ(status.commStatus, 32);
+    });
+    EXPECT_EQ(Values({19, 20}), "1 2 ");
+    EXPECT_EQ(TakeExchanges(), "144 \n144 \n"); // Neither repeated nor followed by another one.
+
+    plant.AnswerWith(Multiplexer::c_self, 144, Multiplexer::c_silence, 1);
+    ExpectFailure(
+        [&] {
+            HARTStatus status;
+            hart.ExecuteCommandData({.command = 144}, status);
+        },
+        BaseErrorCode::None);
+    EXPECT_EQ(TakeErrors(), "##DEVICE_COMMUNICATION_ERROR ");
+    EXPECT_TRUE(TakeUpdates().ends_with("isCommunicating='0' />\n"));
+}
+
+TEST_F(DeviceModel, IdentifiesAHartDevice)
+{
+    CHARTIdentificationService identification(access);
+    const auto isExpected = [&] {
+        bool answer = false;
+        Run([&] { answer = identification.IsExpectedDeviceTypeConnected(); });
+        return answer;
+    };
+    Answer(0, u"FE40EF050501075A00010203");
+    EXPECT_FALSE(isExpected());
+    identification.SetExpectedDevice({.manufacturer = 0x40, .deviceType = 0xEF, .deviceRevision = 1});
+    EXPECT_TRUE(isExpected());
+
+    plant.AnswerAsUsual();
+    Answer(0, u"FE40EF0505"); // Too short to tell.
+    EXPECT_FALSE(isExpected());
+    identification.SetAcceptAnyDevice(true);
+    EXPECT_TRUE(isExpected());
+    plant.AnswerAsUsual();
+    plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::c_silence);
+    EXPECT_FALSE(isExpected());
+}
