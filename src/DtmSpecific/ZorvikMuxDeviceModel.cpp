@@ -1,6 +1,7 @@
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
 
 #include "DtmSpecific/CommandInitializer.h"
+#include "DtmSpecific/MenuInitializer.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/ZorvikMuxIdentificationService.h"
 
@@ -10,7 +11,8 @@ static DeviceDescription DescribeMultiplexer()
         .parameters = [](IVirtualMemory& store, ICommonServices* services,
                          IOperations* operations) { CParameterInitializer(store, services, operations).Initialize(); },
         .commands = [](CCommandAssembler& assembler,
-                       CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); }};
+                       CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); },
+        .menus = [](IMenuBuilder& menus) { CMenuInitializer(menus).Initialize(); }};
 }
 
 CZorvikMuxDeviceModel::CZorvikMuxDeviceModel(CMuxKX20Communication& multiplexer)

@@ -73,6 +73,8 @@ std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDe
             .GetVirtualMemory(store)
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
             .SetVisible(model.IsHART7());
+    deviceModel->GetUIService().SetBrandingManager(&m_branding);
+    deviceModel->GetUIService().SetMaxValueAge(10);
     return deviceModel;
 }
 
