@@ -105,6 +105,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         document.GetBusInformation(kept);
     });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
+    m_multiplexer.SetAddress(tag, address);
     LinkSlaveAddressWithDeviceModel();
     if (isRenamed) GetNotification().SignalParameterChanged();
     return false;

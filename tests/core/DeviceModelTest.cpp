@@ -14,7 +14,7 @@
 #include "peers/communication/ParentChannel.h"
 #include "platform/Clock.h"
 #include "platform/Thread.h"
-#include "tests/framework/SameXml.h"
+#include "tests/core/InstalledDtm.h"
 #include "tests/framework/TestDtm.h"
 
 using namespace std::chrono_literals;
@@ -391,4 +391,23 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
     plant.AnswerAsUsual();
     plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::c_silence);
     EXPECT_FALSE(isExpected());
+}
+
+TEST_F(DeviceModel, ConnectsAgainWhereTheUserHasMovedTheDevice)
+{
+    parent->AbortConnection();
+    plant.SetPollingAddress(5);
+    access.SetAddress(u"KX20 [5]", 5);
+    Read(17);
+    EXPECT_EQ(TakeExchanges(), "246 \n");
+}
+
+TEST_F(InstalledDtm, HasOneDeviceModelInEachLife)
+{
+    for (int life = 1; life <= 2; ++life) {
+        frame->TakeUp(u"T1", DtmStage::Configured);
+        frame->TakeDown(u"T1");
+        EXPECT_EQ(Count(FromUtf8(ReadLog()), u"Device Model is up and running!"), life);
+        frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+    }
 }

@@ -42,12 +42,17 @@ static bool IsWritable(const CPrimitiveParameter& parameter)
     return handling == ParameterHandling::Write || handling == ParameterHandling::ReadAndWrite;
 }
 
-// Whoever sees the message looks for the parameter by its label.
+// A few parameters have a name only.
+static Text GetDisplayName(const CParameterBase& parameter)
+{
+    return parameter.GetLabel().empty() ? parameter.GetName() : GetLanguageText(parameter.GetLabel());
+}
+
 static Text DescribeFailure(const IVirtualMemory& store, std::uint32_t parameter, std::u16string_view errorKey)
 {
     if (!store.HasParameter(parameter))
         return Format(GetLanguageText(u"COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), parameter);
-    return Format(GetLanguageText(errorKey), GetLanguageText(store.GetParameter(parameter)->GetLabel()));
+    return Format(GetLanguageText(errorKey), GetDisplayName(*store.GetParameter(parameter)));
 }
 
 void CCommunicationService::Attempt(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,

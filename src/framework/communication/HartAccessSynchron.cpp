@@ -18,10 +18,16 @@ CCommunicationProvider& CHartAccessSynchron::Provider(const SourceLocation& here
 void CHartAccessSynchron::SetConnectData(std::u16string_view tag, std::uint8_t shortAddress,
                                          std::u16string_view systemTag, const SchemaVersion& version)
 {
-    m_tag = tag;
-    m_shortAddress = shortAddress;
+    SetAddress(tag, shortAddress);
     m_systemTag = systemTag;
     m_wanted = version;
+}
+
+void CHartAccessSynchron::SetAddress(std::u16string_view tag, std::uint8_t shortAddress)
+{
+    const std::lock_guard lock(m_mutex);
+    m_tag = tag;
+    m_shortAddress = shortAddress;
 }
 
 void CHartAccessSynchron::Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
@@ -55,5 +61,6 @@ Text CHartAccessSynchron::BuildConnectRequest(const SchemaVersion& version) cons
 {
     CHartXMLBuilder builder;
     builder.SetSchemaVersion(version);
+    const std::lock_guard lock(m_mutex);
     return builder.BuildConnectRequest(m_tag, m_shortAddress, m_systemTag);
 }

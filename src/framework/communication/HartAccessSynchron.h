@@ -3,6 +3,8 @@
 
 #include "framework/communication/HartAccess.h"
 
+#include <mutex>
+
 class CCommunicationProvider;
 
 class CHartAccessSynchron final : public CHartAccess
@@ -12,6 +14,7 @@ public:
 
     void SetConnectData(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                         const SchemaVersion& version = {});
+    void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // For the next connect. Any thread.
     void ConnectWithStoredData(); // The version may be lower than the stored one since an earlier connect.
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
@@ -27,8 +30,10 @@ private:
     CCommunicationProvider& Provider(const SourceLocation& here) const;
 
     CCommunicationProvider* m_provider = nullptr;
-    Text m_tag;
-    std::uint8_t m_shortAddress = 0;
     Text m_systemTag;
     SchemaVersion m_wanted;
+
+    mutable std::mutex m_mutex; // Guards all below.
+    Text m_tag;
+    std::uint8_t m_shortAddress = 0;
 };
