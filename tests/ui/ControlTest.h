@@ -46,6 +46,7 @@ public:
     std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
+    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the control.
 
     void CreateUI() override
     {
@@ -133,32 +134,31 @@ public:
     using FdtActiveXControl::GetModel;
 };
 
-class ControlTest : public WindowTest
+// One of these in a window of its frame. Several can be open on one DTM.
+class ControlWindow : public TestFrame
 {
-protected:
-    explicit ControlTest(const UIRevision& revision = c_onlineRevision) : control(MakeObject<TestControl>(revision)) {}
-    ~ControlTest() override { Close(); }
+public:
+    explicit ControlWindow(ComPtr<SmallDtm<>> ofDtm, const UIRevision& revision = c_onlineRevision)
+        : dtm(std::move(ofDtm)),
+          control(MakeObject<TestControl>(revision))
+    {
+    }
+    ~ControlWindow() { Close(); }
 
     // Before it, a test may tell DTM and model what to do. Afterwards the first view has been activated.
     void Open(std::u16string_view layout)
     {
         model->layout = layout;
-        CreateWidget();
+        Embed(As<IControlWindow>());
         Show();
         EXPECT_EQ(Init(), VARIANT_TRUE);
-    }
-    void CreateWidget()
-    {
-        QWidget* made = nullptr;
-        Check(ComPtr<IUpdateUI>(control.Get()).As<IControlWindow>()->CreateWidget(window.get(), &made));
-        widget = made;
-        widget->resize(window->size());
     }
     VARIANT_BOOL Init(HRESULT expected = S_OK)
     {
         VARIANT_BOOL answer = VARIANT_TRUE;
-        const auto frameSide = ComPtr<IUpdateUI>(control.Get()).As<IDtmActiveXControl>();
-        EXPECT_EQ(frameSide->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(), &answer), expected);
+        EXPECT_EQ(
+            As<IDtmActiveXControl>()->Init(Bstr(m_invokeId).Get(), Bstr(c_functionCall).Get(), dtm.Get(), &answer),
+            expected);
         return answer;
     }
 
@@ -166,11 +166,15 @@ protected:
     void Close()
     {
         if (!control) return;
-        VARIANT_BOOL answer = VARIANT_FALSE;
-        EXPECT_EQ(ComPtr<IUpdateUI>(control.Get()).As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
-        EXPECT_EQ(answer, VARIANT_TRUE);
+        EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
         delete widget;
         control = nullptr;
+    }
+    VARIANT_BOOL PrepareToRelease()
+    {
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        EXPECT_EQ(As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
+        return answer;
     }
 
     // Control data for the view that is shown.
@@ -179,7 +183,26 @@ protected:
         model->GetUIController()->UpdateView(model->GetUIController()->GetActiveViewId(), xml);
     }
 
-    const ComPtr<SmallDtm<>> dtm = MakeObject<SmallDtm<>>();
+    template <typename Interface>
+    ComPtr<Interface> As() const
+    {
+        return ComPtr<IUnknown>(control->Identity()).As<Interface>();
+    }
+
+    const ComPtr<SmallDtm<>> dtm;
     ComPtr<TestControl> control;
     TestModel* const model = &control->GetModel(); // Lives as long as the control.
+
+private:
+    static inline int s_count = 0;
+    const Text m_invokeId = u"window " + NumberToText(++s_count);
+};
+
+class ControlTest : public WindowTest, public ControlWindow
+{
+protected:
+    explicit ControlTest(const UIRevision& revision = c_onlineRevision)
+        : ControlWindow(MakeObject<SmallDtm<>>(), revision)
+    {
+    }
 };

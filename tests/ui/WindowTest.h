@@ -4,9 +4,10 @@
 
 #include "peers/window/QtLoop.h"
 #include "platform/Apartment.h"
+#include "platform/ComPtr.h"
 #include "platform/Files.h"
 #include "platform/Settings.h"
-#include "ui/framework/QtText.h"
+#include "ui/framework/IControlWindow.h"
 
 #include <gtest/gtest.h>
 
@@ -19,8 +20,9 @@
 #include <memory>
 
 // Qt comes before the apartment and goes after it: the last objects still have windows.
-struct QtProgram
+class QtProgram
 {
+public:
     QtProgram()
     {
         QApplication::setStyle("fusion");
@@ -38,13 +40,26 @@ private:
 class WindowTest : public testing::Test, private QtProgram
 {
 protected:
-    WindowTest()
-    {
-        Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); // Where the icons are.
-        Resize(800, 600);
-    }
+    WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); } // Where the icons are.
 
-    // The window of a frame.
+    const ApartmentScope apartment;
+    const QtLoop loop;
+};
+
+// The window of a frame with one user interface in it, and what a user does there.
+class TestFrame
+{
+public:
+    TestFrame() { Resize(800, 600); }
+
+    // Gives the user interface its place.
+    void Embed(const ComPtr<IControlWindow>& control)
+    {
+        QWidget* made = nullptr;
+        ASSERT_EQ(control->CreateWidget(window.get(), &made), S_OK);
+        widget = made;
+        widget->resize(window->size());
+    }
     void Resize(int width, int height)
     {
         window->resize(width, height);
@@ -71,17 +86,14 @@ protected:
         return nullptr;
     }
 
-    // Where it lies in another one: in that of the frame, or on the page that it is part of.
-    static QRect Place(const QWidget& part, const QWidget& whole)
-    {
-        return {part.mapTo(&whole, QPoint()), part.size()};
-    }
+    // Where it lies in the window, and on the page that it is part of.
+    QRect Place(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
     static QRect PlaceOnPage(const QWidget& part)
     {
         const QWidget* page = part.parentWidget();
         while (!qobject_cast<const QScrollArea*>(page->parentWidget()->parentWidget()))
             page = page->parentWidget();
-        return Place(part, *page);
+        return {part.mapTo(page, QPoint()), part.size()};
     }
 
     // Types over what stands there.
@@ -96,14 +108,13 @@ protected:
         Type(edit, text);
         QTest::keyClick(&edit, Qt::Key_Return);
     }
+    static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
     void Save(const char* name) const
     {
         if (const char* folder = std::getenv("PICTURES")) window->grab().save(QString(folder) + "/" + name + ".png");
     }
 
-    const ApartmentScope apartment;
-    const QtLoop loop;
-    const std::unique_ptr<QWidget> window = std::make_unique<QWidget>();
-    QPointer<QWidget> widget; // Of the user interface in it.
+    std::unique_ptr<QWidget> window = std::make_unique<QWidget>();
+    QPointer<QWidget> widget; // Of the user interface.
 };

@@ -7,6 +7,7 @@
 #include "ui/framework/FdtSplitterWindow.h"
 #include "ui/framework/IdentificationArea.h"
 #include "ui/framework/NavigationArea.h"
+#include "ui/framework/QtText.h"
 #include "ui/framework/SharedIcons.h"
 #include "ui/framework/StatusArea.h"
 #include "ui/framework/TabFocusRing.h"
@@ -43,9 +44,7 @@ CFdtActiveXImpl::Content::Content(QWidget* parent, CUIController& controller, co
     : QWidget(parent)
 {
     CSharedIcons::AddRef();
-    QFont text = font();
-    text.setPixelSize(12); // As the rows of the layouts expect.
-    setFont(text);
+    SetTextSize(*this);
     for (QWidget* area : std::initializer_list<QWidget*>{m_identification, m_toolbar, m_splitter, m_actions, m_status})
         area->setParent(this);
     m_splitter->SetNavigation(m_navigation);
@@ -143,13 +142,15 @@ CFdtActiveXImpl::~CFdtActiveXImpl()
 }
 
 HRESULT CFdtActiveXImpl::CreateWidget(QWidget* parent, QWidget** widget)
-{
+try {
     if (!widget) return E_POINTER;
     if (m_window) return E_FAIL;
     m_window = new Window(parent, *this);
     m_content = new Content(m_window, m_controller, m_texts);
     *widget = m_window;
     return S_OK;
+} catch (...) {
+    return ResultOfCurrentException();
 }
 
 // The frame has deleted it, or its own window around it; perhaps under a dialog of this control, perhaps without
@@ -263,7 +264,6 @@ void CFdtActiveXImpl::LetGoOfDtm()
 {
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
-    m_controller.SetEditModel(nullptr);
     const auto attempt = [](const auto& step) {
         try {
             step();
@@ -271,6 +271,7 @@ void CFdtActiveXImpl::LetGoOfDtm()
         }
     };
     if (CEditModelBase* model = std::exchange(m_editModel, nullptr)) attempt([&] { model->Shutdown(); });
+    m_controller.SetEditModel(nullptr);
     attempt([&] {
         const Bstr invokeId(m_invokeId);
         VARIANT_BOOL ignored = VARIANT_FALSE;

@@ -30,6 +30,7 @@ void CFdtSplitterWindow::ShowView(QWidget* view)
     if (old == view) return;
     view->show();
     if (old) old->hide();
+    m_pane->layout()->activate();
 }
 
 void CFdtSplitterWindow::SetBarPosition(int pixels)
@@ -49,6 +50,6 @@ void CFdtSplitterWindow::resizeEvent(QResizeEvent* event)
 
 void CFdtSplitterWindow::PlaceBar()
 {
-    const int left = int(m_proportion * width());
+    const int left = qRound(m_proportion * width());
     setSizes({left, width() - left - handleWidth()});
 }

@@ -21,6 +21,14 @@ inline QString ToToolTip(std::u16string_view text)
 // For buttons, boxes and tabs, which would take the letter behind an "&" for a shortcut.
 inline QString ToButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
+// All texts have the size for which the rows of the layouts are made; also in a widget that has no parent yet.
+inline void SetTextSize(QWidget& widget)
+{
+    QFont font = widget.font();
+    font.setPixelSize(12);
+    widget.setFont(font);
+}
+
 // A label shows its text as it is.
 inline QLabel* MakeLabel(QWidget* parent)
 {

@@ -96,7 +96,7 @@ int CUIController::RunModal(QDialog& dialog)
     m_dialogs.push_back(&dialog);
     const int answer = dialog.exec();
     std::erase(m_dialogs, &dialog);
-    return m_splitter ? answer : 0;
+    return m_content ? answer : 0;
 }
 
 // Views
@@ -185,7 +185,8 @@ void CUIController::RemoveAllViews()
 
 void CUIController::CloseAllViews()
 {
-    if (m_focusRing) m_focusRing->RemoveWindow(CTabFocusRing::View);
+    m_focusRing = nullptr;
+    m_content = nullptr;
     m_splitter = nullptr;
     m_actionArea = nullptr;
     m_identificationArea = nullptr;

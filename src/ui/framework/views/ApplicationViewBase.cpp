@@ -13,6 +13,7 @@
 
 CApplicationViewBase::CApplicationViewBase()
 {
+    SetTextSize(*this);
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus); // Its controls have it.
     setWidget(new QWidget);

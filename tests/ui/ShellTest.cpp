@@ -1,0 +1,192 @@
+// The shell of a user interface: its life between frame and DTM, its keyboard, and what may happen in the middle of an
+// event.
+#include "tests/ui/ControlTest.h"
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/StatusArea.h"
+#include "ui/framework/controls/FdtTextControl.h"
+#include "ui/framework/views/FdtControlFactory.h"
+
+#include <QDialog>
+#include <QLabel>
+#include <QPushButton>
+
+using Shell = ControlTest;
+
+// Runs a dialog of the user interface, and `meanwhile` when it is open.
+static int RunDialog(CUIController& controller, std::function<void(QDialog&)> meanwhile)
+{
+    QDialog dialog;
+    QTimer::singleShot(0, &dialog, [&] { meanwhile(dialog); });
+    return controller.RunModal(dialog);
+}
+
+TEST_F(Shell, TabGoesRoundThroughTreePageAndButtons)
+{
+    Open(c_twoPages);
+    const std::vector<QWidget*> ring{Find<CNavigationArea>(), Find<QLineEdit>(0), Find<QLineEdit>(1),
+                                     Find<QPushButton>("Help"), Find<QPushButton>("Close")};
+    for (const bool forward : {true, false})
+        for (std::size_t i = 0; i < ring.size(); ++i) {
+            ring[i]->setFocus();
+            QTest::keyClick(ring[i], forward ? Qt::Key_Tab : Qt::Key_Backtab);
+            EXPECT_EQ(QApplication::focusWidget(), ring[(i + (forward ? 1 : ring.size() - 1)) % ring.size()]) << i;
+        }
+    Find<QLineEdit>(0)->setText("34");
+    ring[0]->setFocus();
+    QTest::keyClick(ring[0], Qt::Key_Tab);
+    EXPECT_EQ(Find<QLineEdit>(0)->selectedText(), "34");
+    QTest::keyClick(ring[1], Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::focusWidget(), ring[1]);
+}
+
+// The second user interface has no queue: it hears the DTM at once, after the first one.
+TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
+{
+    control->EnableUpdateQueue(true);
+    Open(c_twoPages);
+    ControlWindow other(dtm);
+    other.Open(c_twoPages);
+    const auto notifyWhileBusy = [&](CUIEventBase&) {
+        RunDialog(*model->GetUIController(), [&](QDialog& dialog) {
+            for (const int code : {100, 110, 130})
+                dtm->Notify(code, u"");
+            EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"130 "); }));
+            model->GetUIController()->ActivateView(6); // An event in the event, which ends first.
+            QCoreApplication::processEvents();
+            dialog.accept();
+        });
+        EXPECT_EQ(model->TakeUpdates(), u"");
+    };
+    model->onEvent = notifyWhileBusy;
+    Click(*Find<QPushButton>("Close"));
+    dtm->Notify(120, u"");
+    Text heard;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (heard += model->TakeUpdates()).ends_with(u"120 "); }));
+    EXPECT_EQ(heard, u"100 110 130 120 ");
+}
+
+// The dialog ends, the handler goes on to its end, and then nothing is left.
+TEST_F(Shell, MayLoseItsWindowUnderADialog)
+{
+    Open(c_twoPages);
+    const QPointer<QPushButton> button = Find<QPushButton>("Close");
+    bool hasEnded = false;
+    model->onEvent = [&](CUIEventBase&) {
+        EXPECT_EQ(RunDialog(*model->GetUIController(), [&](QDialog&) { window.reset(); }), 0);
+        EXPECT_EQ(RunDialog(*model->GetUIController(), [](QDialog&) { ADD_FAILURE(); }), 0);
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(button); // Its click is still at work.
+        CActionEvent late(7);
+        EXPECT_FALSE(model->GetUIController()->FireEvent(late));
+        hasEnded = true;
+    };
+    Click(*button);
+    EXPECT_TRUE(hasEnded);
+    const std::weak_ptr<bool> life = model->life;
+    control = nullptr; // Without PrepareToRelease.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return life.expired() && !dtm->HasControls() && !dtm->IsLocked() && !button; }));
+}
+
+// Typed, not entered, and the view goes: nothing is written.
+TEST_F(Shell, HearsNothingFromAViewThatGoes)
+{
+    Open(c_twoPages);
+    CUIController& controller = *model->GetUIController();
+    const QPointer<QLineEdit> edit = Find<QLineEdit>();
+    Type(*edit, "7");
+    model->TakeEvents();
+    controller.RemoveView(5);
+    EXPECT_EQ(model->TakeEvents(), u"");
+
+    // The handler removes the view of the field whose event it answers.
+    controller.LoadLayout(c_twoPages);
+    auto* next = Find<QLineEdit>();
+    model->onEvent = [&](CUIEventBase& event) {
+        controller.RemoveView(5);
+        QCoreApplication::processEvents();
+        event.SetErrorText(u"refused");
+    };
+    model->TakeEvents();
+    Enter(*next, "8");
+    EXPECT_TRUE(model->TakeEvents().ends_with(u"19=8\n"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit; }));
+
+    // The whole control is closed.
+    model->onEvent = [](CUIEventBase&) { ADD_FAILURE(); };
+    controller.ActivateView(6);
+    Type(*Find<QLineEdit>(), "9");
+    Close();
+}
+
+namespace {
+
+class CustomControls final : public ICustomFdtControlFactory
+{
+public:
+    explicit CustomControls(const char16_t* label) : m_label(label) {}
+
+private:
+    std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
+                                                   CUIController& controller) override
+    {
+        if (element.Name() != u"Special") return nullptr;
+        auto control = std::make_unique<CFdtTextControl>(1, view, &controller, false);
+        control->CreateControl();
+        control->SetLabel(m_label);
+        return control;
+    }
+    const Text m_label;
+};
+
+} // namespace
+
+TEST_F(Shell, KeepsItsCustomControlsWhenAnotherOneGoes)
+{
+    constexpr std::u16string_view page =
+        u"<L><ApplicationArea><GenericView viewId='9'><Special/></GenericView></ApplicationArea></L>";
+    CustomControls first(u"first");
+    model->onCreateUI = [&] { model->GetUIController()->GetControlFactory().SetCustomFactory(&first); };
+    Open(c_twoPages);
+    {
+        CustomControls second(u"second");
+        ControlWindow other(dtm);
+        other.model->onCreateUI = [&] {
+            other.model->GetUIController()->GetControlFactory().SetCustomFactory(&second);
+        };
+        other.Open(page);
+        EXPECT_TRUE(other.Find<QLabel>("second"));
+    }
+    model->onViewRequest = [&](int) { model->GetUIController()->LoadLayout(page); };
+    model->GetUIController()->ActivateView(9);
+    EXPECT_TRUE(Find<QLabel>("first"));
+}
+
+TEST_F(Shell, TakesItsRegistrationBackIfItCannotStart)
+{
+    model->onCreateUI = [] { throw ComError(E_INVALIDARG); };
+    Embed(As<IControlWindow>());
+    EXPECT_EQ(Init(E_INVALIDARG), VARIANT_FALSE);
+    EXPECT_FALSE(dtm->HasControls());
+    EXPECT_FALSE(dtm->IsLocked());
+    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
+}
+
+TEST_F(Shell, StartsAndEndsAsTheFrameAndTheDtmWant)
+{
+    EXPECT_EQ(Init(), VARIANT_FALSE); // It has no window yet.
+    EXPECT_FALSE(dtm->HasControls());
+    dtm->acceptsControls = false;
+    Open(c_twoPages);
+    EXPECT_TRUE(dtm->HasControls());
+    EXPECT_FALSE(model->GetUIController()->IsEditable()); // The data set belongs to somebody else.
+    EXPECT_EQ(model->GetFunctionId(), 3u);
+
+    model->canClose = false;
+    EXPECT_EQ(PrepareToRelease(), VARIANT_FALSE);
+    EXPECT_TRUE(dtm->HasControls());
+    model->canClose = true;
+    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
+    EXPECT_FALSE(dtm->HasControls());
+    model->canClose = false;
+    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // It is closed already.
+}
