@@ -25,16 +25,6 @@ try {
     RethrowException(u"CFunctionManagerImpl::GetOperationPhase");
 }
 
-std::int32_t ReadFunctionId(std::u16string_view functionCall)
-try {
-    const XmlDocument document = GetXMLLoader().LoadFromString(functionCall, true, FdtNamespaces());
-    CXMLLoader::CheckNamespace(document, u"x-schema:DTMFunctionCallSchema.xml");
-    const XmlNode id = document.SelectOne(u"//@func:functionId");
-    return id ? CConversions::to_long(id.InnerText()) : 0;
-} catch (...) {
-    RethrowException(u"CFunctionManagerImpl::GetFunctionId");
-}
-
 Text BuildFunctionCall(std::int32_t id, FdtOperationPhase phase, FdtApplicationId applicationId)
 {
     Text application;
@@ -48,6 +38,16 @@ Text BuildFunctionCall(std::int32_t id, FdtOperationPhase phase, FdtApplicationI
 }
 
 } // namespace
+
+std::int32_t ReadFunctionId(std::u16string_view functionCall)
+try {
+    const XmlDocument document = GetXMLLoader().LoadFromString(functionCall, true, FdtNamespaces());
+    CXMLLoader::CheckNamespace(document, u"x-schema:DTMFunctionCallSchema.xml");
+    const XmlNode id = document.SelectOne(u"//@func:functionId");
+    return id ? CConversions::to_long(id.InnerText()) : 0;
+} catch (...) {
+    RethrowException(u"CFunctionManagerImpl::GetFunctionId");
+}
 
 void CFunctionManager::Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                                   IDTMBaseCallback& callback)

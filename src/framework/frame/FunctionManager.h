@@ -12,6 +12,9 @@
 
 class IDTMBaseCallback;
 
+// The id in a function call of the frame, 0 without one. Throws CBaseException for another document.
+std::int32_t ReadFunctionId(std::u16string_view functionCall);
+
 class CFunctionManager
 {
 public:

@@ -1,0 +1,50 @@
+#include "DeviceModel/dataset/DocumentVariable.h"
+
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/parameters/BitEnumParameter.h"
+#include "DeviceModel/parameters/EnumParameter.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/data/Documentation.h"
+#include "platform/Format.h"
+
+// The label of a value that is not listed is no key.
+static Text DisplayText(const CPrimitiveParameter& parameter)
+{
+    if (const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter)) {
+        const Text label = choice->GetLabelForCurrentValue();
+        return choice->IsPossibleValue(choice->GetValueWrapper().GetUInt32()) ? GetLanguageText(label) : label;
+    }
+    if (dynamic_cast<const CBitEnumParameter*>(&parameter)) {
+        const Text pattern = Format(u"0x%%0%uX", 2 * parameter.GetTransmitSize());
+        return Format(pattern, parameter.GetValueWrapper().GetUInt32());
+    }
+    return parameter.GetEngineeringValue();
+}
+
+static void AddDocumentRanges(CDocumentation& document, const CNumericParameter& parameter)
+{
+    const ValueType type = parameter.GetDataType();
+    const bool isIndex = type >= ValueType::EIndex8 && type <= ValueType::EIndex32;
+    if (isIndex || parameter.HasTypeRange()) return;
+    for (const CNumericRange& range : parameter.GetRanges())
+        if (range != CNumericRange()) document.AddRange(parameter.GetMinimumText(), parameter.GetMaximumText());
+}
+
+void InsertDocumentVariable(CDocumentation& document, const IVirtualMemory& store, std::uint32_t parameter,
+                            IDeviceModelLogger& logger)
+{
+    if (!store.HasParameter(parameter)) return;
+    const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(parameter));
+    if (!primitive || !primitive->IsVisible()) return;
+    try {
+        document.AddDocumentVariable(GetLanguageText(primitive->GetLabel()), DisplayText(*primitive));
+        document.AddUnit(primitive->GetUnit());
+        if (const auto* const number = dynamic_cast<const CNumericParameter*>(primitive))
+            AddDocumentRanges(document, *number);
+    } catch (...) {
+        logger.Log(ModelLogLevel::Error,
+                   u"CDocumentationService::InsertDocumentVariable - failed to create <DocumentVariable> for Parameter",
+                   {});
+    }
+}

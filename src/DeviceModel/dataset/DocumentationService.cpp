@@ -1,0 +1,250 @@
+#include "DeviceModel/dataset/DocumentationService.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/commands/ICommunication.h"
+#include "DeviceModel/dataset/DocumentVariable.h"
+#include "DeviceModel/descriptions/IUIService.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "DeviceModel/parameters/ParameterBase.h"
+#include "common/Conversions.h"
+#include "framework/DTMBase.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
+#include "framework/data/DeviceType.h"
+#include "framework/data/Documentation.h"
+#include "framework/frame/FunctionManager.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UserInfo.h"
+#include "platform/Clock.h"
+
+static constexpr std::int64_t c_freshSeconds = 10; // So long a value from the device is good enough to print.
+
+// Requests
+
+void CDocumentationService::RequestPrint(std::int32_t function)
+try {
+    m_dtm.GetFunctionManager().CheckFunctionAvailable(function, true);
+    m_dtm.GetNotification().SignalPrint(function, true);
+} catch (...) {
+    const CBaseException error = CaughtException(u"CDocumentationService::RequestPrint");
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error requesting printing.", error.GetDetailText());
+}
+
+Text CDocumentationService::GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed)
+try {
+    return GetDocumentation(ReadFunctionId(functionCall), uploadAllowed);
+} catch (...) {
+    return {}; // No call of a function.
+}
+
+Text CDocumentationService::GetDocumentation(std::int32_t function, bool uploadAllowed)
+{
+    if (const auto document = m_documents.find(function); document != m_documents.end()) {
+        try {
+            GetXMLLoader().LoadFromString(document->second, true);
+        } catch (...) {
+            m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Failed to validate user documentation XML",
+                                                  {});
+        }
+        return document->second;
+    }
+    const CDMDocumentation* const documentation = FindDocumentation(function);
+    if (!documentation) return {};
+    try {
+        return BuildDocumentation(function, *documentation, uploadAllowed);
+    } catch (...) {
+        ReportException({});
+        m_dtm.GetNotification().SignalError(GetLanguageText(u"DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR"));
+        return {};
+    }
+}
+
+// Registration
+
+bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t function, const Text& document)
+{
+    return m_documents.try_emplace(function, document).second;
+}
+
+bool CDocumentationService::UnregisterFunctionDocumentation(std::int32_t function)
+{
+    return m_documents.erase(function) > 0;
+}
+
+bool CDocumentationService::CreateDocumentation(std::int32_t id, const Text& title, const Text& rootName)
+{
+    return m_documentations.try_emplace(id, title, rootName, std::nullopt).second;
+}
+
+bool CDocumentationService::CreateStoreDocumentation(std::int32_t id, std::uint32_t store, const Text& title,
+                                                     const Text& rootName)
+{
+    return m_documentations.try_emplace(id, title, rootName, store).second;
+}
+
+CDMDocumentation* CDocumentationService::FindDocumentation(std::int32_t id)
+{
+    const auto found = m_documentations.find(id);
+    return found == m_documentations.end() ? nullptr : &found->second;
+}
+
+CDocumentSection* CDocumentationService::FindSection(std::int32_t documentation, std::uint32_t section)
+{
+    CDMDocumentation* const found = FindDocumentation(documentation);
+    return found ? found->FindSection(section) : nullptr;
+}
+
+void CDocumentationService::SetRootSectionName(const Text& name, std::int32_t documentation)
+{
+    if (CDocumentSection* const root = FindSection(documentation, 0)) root->name = name;
+}
+
+bool CDocumentationService::AddSection(std::uint32_t section, const Text& name, std::int32_t documentation)
+{
+    CDMDocumentation* const found = FindDocumentation(documentation);
+    return found && found->AddSection(section, name);
+}
+
+bool CDocumentationService::RemoveSection(std::uint32_t section, std::int32_t documentation)
+{
+    CDMDocumentation* const found = FindDocumentation(documentation);
+    return found && found->RemoveSection(section);
+}
+
+// A section that is missing is no reason to say no here.
+bool CDocumentationService::AddSectionParameter(std::uint32_t parameter, std::int32_t documentation,
+                                                std::uint32_t section)
+{
+    if (CDocumentSection* const found = FindSection(documentation, section)) found->parameters.push_back(parameter);
+    return FindDocumentation(documentation) != nullptr;
+}
+
+bool CDocumentationService::RemoveSectionParameter(std::uint32_t parameter, std::int32_t documentation,
+                                                   std::uint32_t section)
+{
+    CDocumentSection* const found = FindSection(documentation, section);
+    if (found) std::erase(found->parameters, parameter);
+    return found != nullptr;
+}
+
+// Writing the document
+
+Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMDocumentation& documentation,
+                                               bool uploadAllowed)
+{
+    const CDeviceType& type = m_dtm.GetDeviceType();
+    const Text name = type.GetVerInfo_Name();
+    const Text version = type.GetVerInfo_Version();
+    const Text title = documentation.GetTitle().empty() ? name + u" " + version : documentation.GetTitle();
+    const std::optional<std::uint32_t> store = documentation.GetStore();
+    const std::vector<CDocumentSection>& sections = documentation.GetSections();
+    const Text listName = !store && sections.size() == 1 ? sections.front().name : Text(); // It is the whole list.
+
+    CDocumentation document;
+    document.Initialize(title, name, type.GetVerInfo_Vendor(), version, type.GetVerInfo_Date(), listName);
+    if (store)
+        BuildFromLayout(document, function, *store, uploadAllowed);
+    else
+        BuildFromSections(document, sections);
+    return document.GetXML();
+}
+
+void CDocumentationService::BuildFromSections(CDocumentation& document,
+                                              const std::vector<CDocumentSection>& sections) const
+{
+    if (sections.size() == 1) return InsertVariables(document, c_offlineStore, sections.front().parameters);
+    for (const CDocumentSection& section : sections) {
+        const bool isNameless = section.id == 0 && section.name.empty();
+        document.PushVariableList(isNameless ? u"General" : section.name);
+        InsertVariables(document, c_offlineStore, section.parameters);
+        document.PopVariableList();
+    }
+}
+
+void CDocumentationService::InsertVariables(CDocumentation& document, std::uint32_t store,
+                                            const std::vector<std::uint32_t>& parameters) const
+{
+    for (const std::uint32_t parameter : parameters)
+        InsertDocumentVariable(document, m_parameters.GetVirtualMemory(store), parameter,
+                               m_services.GetDeviceModelLogger());
+}
+
+// The user interface of a function: its navigation, with a view for each entry.
+struct CDocumentationService::Layout
+{
+    XmlDocument navigation;
+    Text progId;
+    std::uint32_t store;
+    bool uploadAllowed; // Until a read has failed.
+};
+
+void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store,
+                                            bool uploadAllowed)
+{
+    if (!m_userInterfaces)
+        throw CBaseException(u"CDocumentationService::BuildFromLayout", BaseErrorCode::NotInitialized);
+    const CFunctionManager& functions = m_dtm.GetFunctionManager();
+    const Text call = functions.CreateFunctionCall(function, false, FdtOperationPhase::NotSupported, {});
+    const Text progId = functions.FindActiveXProgId(call);
+    const Text navigation = m_userInterfaces->GetLayoutDescription(m_dtm.GetUserInfo(), progId, store);
+    Layout layout{.navigation = GetXMLLoader().LoadFromString(navigation, false),
+                  .progId = progId,
+                  .store = store,
+                  .uploadAllowed =
+                      uploadAllowed && store == c_onlineStore && IsCommunicationState(m_dtm.GetStatus().GetState())};
+    for (const XmlNode& entry : layout.navigation.Select(u"//NavigationArea/Entry"))
+        AddNavigationEntry(document, layout, entry);
+}
+
+// What is no number belongs to a control without a parameter.
+static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
+{
+    std::vector<std::uint32_t> ids;
+    for (const XmlNode& tag : view.Select(u".//@tag")) {
+        try {
+            ids.push_back(CConversions::to_uint(tag.InnerText()));
+        } catch (const std::exception&) {
+        }
+    }
+    return ids;
+}
+
+void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout& layout, const XmlNode& entry)
+{
+    document.PushVariableList(CXMLUtilities::GetAttributeValue(entry, {}, u"label"));
+    const Text id = entry.AttributeValue(u"assignedApplicationViewId").value_or(u"0");
+    const XmlDocument description =
+        GetXMLLoader().LoadFromString(m_userInterfaces->GetViewLayoutDescription(
+                                          m_dtm.GetUserInfo(), layout.progId, layout.store, CConversions::to_int(id)),
+                                      false);
+    constexpr std::u16string_view c_view = u"//ApplicationArea/GenericView[@viewId={}]";
+    XmlNode view = description.SelectOne(c_view, {id});
+    if (!view) view = layout.navigation.SelectOne(c_view, {id});
+    if (view) {
+        const std::vector<std::uint32_t> parameters = ReadTagIds(view);
+        if (layout.uploadAllowed) layout.uploadAllowed = UploadParametersForOnlinePrinting(parameters, layout.store);
+        InsertVariables(document, layout.store, parameters);
+    }
+    for (const XmlNode& child : entry.Select(u"./Entry"))
+        AddNavigationEntry(document, layout, child);
+    document.PopVariableList();
+}
+
+bool CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
+                                                              std::uint32_t store)
+try {
+    const IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
+    for (const std::uint32_t id : parameters)
+        if (memory.HasParameter(id) && Clock::UtcSeconds() - memory.GetParameter(id)->GetTimestamp() > c_freshSeconds)
+            m_communication.ReadParameter(id);
+    return true;
+} catch (...) {
+    ReportException({});
+    m_dtm.GetNotification().SignalError(GetLanguageText(u"ERROR_UPLOAD_PRINT"));
+    return false;
+}

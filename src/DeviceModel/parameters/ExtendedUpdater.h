@@ -1,0 +1,20 @@
+// An updater that can also do work of its own, in two steps.
+#pragma once
+
+#include "DeviceModel/parameters/UpdaterBase.h"
+
+class CExtendedUpdater : public CUpdaterBase
+{
+public:
+    using CUpdaterBase::CUpdaterBase;
+
+    void Execute()
+    {
+        ExecuteFirstStep();
+        ExecuteSecondStep();
+    }
+
+private:
+    virtual void ExecuteFirstStep() = 0;
+    virtual void ExecuteSecondStep() = 0;
+};

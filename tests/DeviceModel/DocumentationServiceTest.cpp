@@ -1,0 +1,211 @@
+#include "DeviceModel/dataset/DocumentationService.h"
+
+#include "DeviceModel/descriptions/IUIService.h"
+#include "DeviceModel/parameters/EnumParameters.h"
+#include "DeviceModel/parameters/NumberParameters.h"
+#include "framework/frame/FunctionManager.h"
+#include "platform/Clock.h"
+#include "tests/DeviceModel/Stores.h"
+#include "tests/DeviceModel/TransferDevice.h"
+#include "tests/framework/Failure.h"
+#include "tests/framework/SameXml.h"
+#include "tests/framework/TestDtm.h"
+
+class IParameterDescriptionBuilder // Still to come.
+{
+};
+
+namespace {
+
+// Two pages, one inside the other, of which the second has no view of its own.
+class SmallUserInterface final : public IUIService
+{
+public:
+    Text GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t store) override
+    {
+        EXPECT_EQ(progId, u"Onskor.UICtrl");
+        EXPECT_EQ(store, c_onlineStore);
+        return u"<UILayoutDescription><NavigationArea><Entry label='Loop' assignedApplicationViewId='5'>"
+               u"<Entry label='More' assignedApplicationViewId='6'/></Entry></NavigationArea>"
+               u"<ApplicationArea><GenericView viewId='6'><FdtTextControl tag='3'/></GenericView></ApplicationArea>"
+               u"</UILayoutDescription>";
+    }
+    Text GetViewLayoutDescription(const CUserInfo&, std::u16string_view, std::uint32_t, std::int32_t view) override
+    {
+        if (view != 5) return u"<UILayoutDescription/>";
+        return u"<UILayoutDescription><ApplicationArea><GenericView viewId='5'><FdtCaptionControl tag='Loop'/>"
+               u"<FdtTextControl tag='1'/><FdtTextControl tag='2'/></GenericView></ApplicationArea>"
+               u"</UILayoutDescription>";
+    }
+
+    Text GetViewData(std::uint32_t, std::u16string_view) override { return {}; }
+    Text GetViewData(const CUserInfo&, std::u16string_view, std::uint32_t, std::int32_t) override { return {}; }
+    Text GetParameterDescription(std::uint32_t, std::uint32_t, std::int32_t*) override { return {}; }
+    Text GetParameterDescription(std::uint32_t, std::uint32_t) override { return {}; }
+    Text SetEngineeringValue(std::uint32_t, std::uint32_t, std::u16string_view) override { return {}; }
+    void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder>) override {}
+    void ExecutePreEditActions(std::uint32_t, std::u16string_view, std::int32_t) override {}
+    void ExecutePreEditActions(std::uint32_t, std::u16string_view) override {}
+    void ExecutePostEditAction(std::uint32_t, std::uint32_t) override {}
+    void SetBrandingManager(const CBrandingManager*) override {}
+    void SetMaxValueAge(std::uint32_t) override {}
+};
+
+class DocumentationService : public DtmTest
+{
+protected:
+    DocumentationService()
+    {
+        for (const std::uint32_t id : {1, 2, 3}) {
+            for (Store* const store : {&stores.offline, &stores.online}) {
+                CNumericParameter& parameter = *store->factory.CreateNumericParameter(id, u"", ValueType::EUInt8);
+                parameter.GetValueWrapper().SetUInt8(static_cast<std::uint8_t>(2 + id));
+                parameter.SetLabel(u"p" + NumberToText(id));
+            }
+        }
+        service.SetUIService(&userInterface);
+        frame->TakeCalls();
+    }
+
+    // Lists and variables, as "[R: ##p1=3 ]".
+    static std::string Describe(const XmlNode& list)
+    {
+        std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
+        for (const XmlNode& child : list.Children())
+            text +=
+                child.Name() == u"DocumentVariables"
+                    ? Describe(child)
+                    : ToUtf8(*child.AttributeValue(u"fdt:name") + u"=" + *child.AttributeValue(u"fdt:display")) + " ";
+        return text + "]";
+    }
+    std::string Print(std::int32_t function, bool uploadAllowed = false)
+    {
+        const Text xml = service.GetDocumentation(function, uploadAllowed);
+        if (xml.empty()) return "";
+        EXPECT_EQ(Failure([&] { GetXMLLoader().Validate(u"Test", xml, true); }), "none");
+        const XmlDocument document = LoadXml(xml).document;
+        title = document.SelectOne(u"/FDT/@title").InnerText();
+        return Describe(document.SelectOne(u"/FDT/DocumentVariables"));
+    }
+
+    const TestClock clock;
+    const FrameScope frame{FrameVersion::Fdt121};
+    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
+    Stores stores;
+    TransferDevice device{stores.registry};
+    SmallUserInterface userInterface;
+    CDocumentationService service{stores.online.services, stores.registry, dtm->GetDtm(), device};
+    Text title;
+};
+
+TEST_F(DocumentationService, PrintsTheSectionsOfADocumentation)
+{
+    EXPECT_TRUE(service.CreateDocumentation(9, u"T", u"R"));
+    EXPECT_FALSE(service.CreateDocumentation(9, u"", u""));
+    EXPECT_TRUE(service.AddSectionParameter(1, 9, 0));
+    EXPECT_TRUE(service.AddSectionParameter(99, 9, 0)); // The store lacks it.
+    EXPECT_EQ(Print(9), "[R: ##p1=3 ]");
+    EXPECT_EQ(title, u"T");
+
+    stores.offline.memory.GetPrimitiveParameter(2).SetVisible(false);
+    EXPECT_TRUE(service.CreateDocumentation(10, u"", u""));
+    EXPECT_TRUE(service.AddSection(7, u"S", 10));
+    EXPECT_FALSE(service.AddSection(7, u"S", 10));
+    for (const std::uint32_t id : {3, 2, 1, 3})
+        service.AddSectionParameter(id, 10, 7);
+    EXPECT_TRUE(service.RemoveSectionParameter(3, 10, 7));
+    service.AddSectionParameter(3, 10, 0);
+    EXPECT_EQ(Print(10), "[: [General: ##p3=5 ][S: ##p1=3 ]]");
+    EXPECT_EQ(title, u"Zorvik KX20 Multiplexer ");
+    service.SetRootSectionName(u"Root", 10);
+    EXPECT_TRUE(service.RemoveSection(7, 10));
+    EXPECT_FALSE(service.RemoveSection(7, 10));
+    EXPECT_EQ(Print(10), "[Root: ##p3=5 ]");
+
+    EXPECT_EQ(Print(11), "");
+    EXPECT_FALSE(service.AddSectionParameter(1, 11, 0));
+    EXPECT_EQ(frame->TakeCalls(), u"");
+}
+
+TEST_F(DocumentationService, ShowsValuesAsUsersSeeThem)
+{
+    CParameterFactory& factory = stores.offline.factory;
+    CEnumParameter& choice = *factory.CreateEnumParameter(11, u"", ValueType::EEnum16);
+    choice.AddPossibleValue(1, u"ON", {});
+    CBitEnumParameter& bits = *factory.CreateBitEnumParameter(12, u"", ValueType::EBitEnum16);
+    bits.GetValueWrapper().SetUInt16(5);
+    CNumericParameter& number = *factory.CreateNumericParameter(13, u"", ValueType::EInt8);
+    number.SetRanges({{-1, 9}});
+    service.CreateDocumentation(9, u"", u"");
+    for (const std::uint32_t id : {11, 12, 13})
+        service.AddSectionParameter(id, 9, 0);
+    EXPECT_EQ(Print(9), "[: ##=UNKNOWN_VALUE ##=0x0005 ##=0 ]");
+    choice.GetValueWrapper().SetUInt16(1);
+    EXPECT_EQ(Print(9), "[: ##=##ON ##=0x0005 ##=0 ]");
+
+    const XmlDocument document = LoadXml(service.GetDocumentation(9, false)).document;
+    EXPECT_EQ(document.Select(u"//fdt:Range").size(), 1U);
+    EXPECT_EQ(document.SelectOne(u"//fdt:LowerRange/fdt:NumberData/@number").InnerText(), u"-1");
+    EXPECT_EQ(document.SelectOne(u"//fdt:UpperRange/fdt:NumberData/@number").InnerText(), u"9");
+}
+
+TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
+{
+    dtm->GetDtm().GetFunctionManager().AddActiveXFunction(3, u"Online", u"Onskor.UICtrl", FunctionOnlineMode::AnyState,
+                                                          true);
+    EXPECT_TRUE(service.CreateStoreDocumentation(3, c_onlineStore, u"Online UI", u"online section"));
+    EXPECT_EQ(Print(3, true), "[: [Loop: [More: ##p3=5 ]##p1=3 ##p2=4 ]]");
+    EXPECT_EQ(title, u"Online UI");
+
+    IDTMStatus& status = dtm->GetDtm().GetStatus();
+    status.SetState(DTMState::CommunicationSet, true);
+    Clock::Sleep(std::chrono::seconds(10));
+    Print(3, true);
+    EXPECT_EQ(device.Take(), "");
+    Clock::Sleep(std::chrono::seconds(1));
+    Print(3, false);
+    EXPECT_EQ(device.Take(), "");
+    stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
+    EXPECT_EQ(Print(3, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
+    EXPECT_EQ(device.Take(), "read 1 read 3 ");
+
+    // After a failure nothing more is read for this document.
+    Clock::Sleep(std::chrono::seconds(11));
+    frame->TakeCalls();
+    device.silentTo = 1;
+    EXPECT_EQ(Print(3, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
+    EXPECT_EQ(device.Take(), "read 1 ");
+    EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n");
+    status.SetState(DTMState::Configured, true);
+
+    service.SetUIService(nullptr);
+    EXPECT_EQ(Print(3), "");
+    EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR)\n");
+}
+
+TEST_F(DocumentationService, ReturnsADocumentOfTheUserAsItIs)
+{
+    EXPECT_TRUE(service.RegisterFunctionDocumentation(4, u"<no XML"));
+    EXPECT_FALSE(service.RegisterFunctionDocumentation(4, u"<FDT/>"));
+    const Text call = dtm->GetDtm().GetFunctionManager().CreateFunctionCall(4, false, {}, {});
+    EXPECT_EQ(service.GetDocumentationForFunctionCall(call, false), u"<no XML");
+    EXPECT_NE(log.Messages().find("Failed to validate user documentation XML"), std::string::npos);
+    EXPECT_TRUE(service.UnregisterFunctionDocumentation(4));
+    EXPECT_FALSE(service.UnregisterFunctionDocumentation(4));
+    EXPECT_EQ(service.GetDocumentationForFunctionCall(call, false), u"");
+    EXPECT_EQ(service.GetDocumentationForFunctionCall(u"no call", false), u"");
+}
+
+TEST_F(DocumentationService, AsksTheFrameToPrintWhatIsPrintable)
+{
+    CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
+    functions.AddFunction(5, u"a", FunctionOnlineMode::AnyState, true);
+    functions.AddFunction(6, u"b", FunctionOnlineMode::AnyState, false);
+    service.RequestPrint(5);
+    EXPECT_TRUE(frame->TakeCalls().starts_with(u"OnPrint(T1, "));
+    service.RequestPrint(6);
+    EXPECT_EQ(frame->TakeCalls(), u"");
+    EXPECT_NE(log.Messages().find("Error requesting printing.\n6"), std::string::npos);
+}
+
+} // namespace
