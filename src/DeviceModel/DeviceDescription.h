@@ -7,14 +7,20 @@
 
 class CCommandAssembler;
 class CCommandSelector;
+class IDeviceModel;
+class IDownloadService;
 class IMenuBuilder;
+class IUploadService;
 
 struct DeviceDescription
 {
     ParameterTable parameters;
     std::function<void(CCommandAssembler&, CCommandSelector&)> commands;
+    std::function<void(IUploadService&, IDownloadService&)> transfers;
 
     // What user interfaces show: menus, or else a file with whole layouts.
     std::function<void(IMenuBuilder&)> menus;
     std::filesystem::path layoutFile{};
+
+    std::function<void(IDeviceModel&)> services; // What is left to set in them, last of all.
 };

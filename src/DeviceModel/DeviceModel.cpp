@@ -3,6 +3,11 @@
 #include "DeviceModel/commands/HARTCommunicationService.h"
 #include "DeviceModel/commands/HARTIdentificationService.h"
 #include "DeviceModel/dataset/AuditService.h"
+#include "DeviceModel/dataset/DownloadService.h"
+#include "DeviceModel/dataset/HARTExportService.h"
+#include "DeviceModel/dataset/HartUploadService.h"
+#include "DeviceModel/dataset/OnlineConsistencyService.h"
+#include "DeviceModel/dataset/PersistenceService.h"
 #include "DeviceModel/descriptions/MenuBuilder.h"
 #include "DeviceModel/descriptions/UIService.h"
 #include "DeviceModel/parameters/HARTParameterInitializer.h"
@@ -23,12 +28,13 @@ try {
     LogInfo(u"Communication is up and running!");
     m_identification = Callback_CreateIdentificationService();
     LogInfo(u"Identification Service is up and running!");
-    m_audit = std::make_unique<CAuditService>(m_services, m_interfaces->GetDTMBase()->GetNotification());
-    m_audit->StartService();
+    CreateFDTServices();
     CreateUIService();
-    LogInfo(u"UI Service is up and running!");
+    CreateExportService();
     Callback_RunInitializers();
     m_offlineStore->CreateBeforeImage(); // With the initial values.
+    m_consistency = std::make_unique<COnlineConsistencyService>(
+        *m_communication, *m_onlineStore, m_interfaces->GetDTMBase()->GetNotification(), *m_interfaces->GetUIManager());
     LogInfo(u"Device Model is up and running!");
 } catch (...) {
     const CBaseException error = CaughtException(u"CDeviceModelBase::Initialize");
@@ -56,6 +62,30 @@ void CDeviceModelBase::CreateCore(const Text& offlineProgId, const Text& onlineP
     m_parameters.SelectVirtualMemory(c_onlineStore);
 }
 
+void CDeviceModelBase::CreateFDTServices()
+{
+    CDTMBase& dtm = *m_interfaces->GetDTMBase();
+    IDTMNotification& notification = dtm.GetNotification();
+    m_audit = std::make_unique<CAuditService>(m_services, notification);
+    m_audit->StartService();
+    const CUpDownLoadEnvironment environment = {
+        .communication = *m_communication,
+        .parameters = m_parameters,
+        .services = m_services,
+        .notification = notification,
+        .identification = *m_identification,
+        .status = *m_interfaces->GetDTMStatus(),
+        .persistence = *m_interfaces->GetPersistenceManager(),
+        .audit = *m_audit,
+        .container = *m_interfaces->GetContainerServices(),
+    };
+    m_upload = Callback_CreateUploadService(environment);
+    m_download = std::make_unique<CDownloadService>(environment);
+    m_documentation = std::make_unique<CDocumentationService>(m_services, m_parameters, dtm, *m_communication);
+    m_persistence = std::make_unique<CPersistenceService>(m_services, m_parameters, notification);
+    LogInfo(u"FDT Services are up and running!");
+}
+
 void CDeviceModelBase::CreateUIService()
 {
     if (m_description.layoutFile.empty())
@@ -63,6 +93,19 @@ void CDeviceModelBase::CreateUIService()
     else
         m_ui = std::make_unique<CUIService>(m_parameters, m_services, *m_audit, nullptr, m_description.layoutFile,
                                             m_interfaces->GetDTMBase()->GetNotification());
+    m_documentation->SetUIService(m_ui.get());
+    LogInfo(u"UI Service is up and running!");
+}
+
+void CDeviceModelBase::CreateExportService()
+try {
+    m_export = Callback_CreateExportService();
+} catch (...) {
+    const CBaseException error = CaughtException(u"CDeviceModelBase::CreateExportService");
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Could not create Export Service",
+                                          error.GetErrorText());
+    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(u"ERROR_CREATING_EXPORT_SERVICE"));
+    throw error;
 }
 
 // HART
@@ -94,6 +137,18 @@ std::unique_ptr<IIdentificationService> CHARTDeviceModel::Callback_CreateIdentif
     return std::make_unique<CHARTIdentificationService>(GetHartAccess());
 }
 
+std::unique_ptr<IUploadService>
+CHARTDeviceModel::Callback_CreateUploadService(const CUpDownLoadEnvironment& environment)
+{
+    return std::make_unique<CHartUploadService>(environment);
+}
+
+std::unique_ptr<IExportService> CHARTDeviceModel::Callback_CreateExportService()
+{
+    return std::make_unique<CHARTExportService>(m_services, m_parameters, *m_audit,
+                                                m_interfaces->GetDTMBase()->GetNotification());
+}
+
 // Names are registered once, with the online store.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
@@ -101,4 +156,6 @@ void CHARTDeviceModel::Callback_RunInitializers()
     CHARTParameterInitializer(m_description.parameters, *m_offlineStore, nullptr, nullptr).Initialize();
     m_description.commands(m_communication->GetCommandAssembler(), m_communication->GetCommandSelector());
     if (auto* menus = dynamic_cast<IMenuBuilder*>(m_ui.get())) m_description.menus(*menus);
+    m_description.transfers(*m_upload, *m_download);
+    m_description.services(*this);
 }

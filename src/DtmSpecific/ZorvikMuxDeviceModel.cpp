@@ -1,6 +1,8 @@
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
 
 #include "DtmSpecific/CommandInitializer.h"
+#include "DtmSpecific/CommunicationServiceInitializer.h"
+#include "DtmSpecific/DeviceModelServicesInitializer.h"
 #include "DtmSpecific/MenuInitializer.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/ZorvikMuxIdentificationService.h"
@@ -12,7 +14,12 @@ static DeviceDescription DescribeMultiplexer()
                          IOperations* operations) { CParameterInitializer(store, services, operations).Initialize(); },
         .commands = [](CCommandAssembler& assembler,
                        CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); },
-        .menus = [](IMenuBuilder& menus) { CMenuInitializer(menus).Initialize(); }};
+        .transfers =
+            [](IUploadService& upload, IDownloadService& download) {
+                CCommunicationServiceInitializer(upload, download).Initialize();
+            },
+        .menus = [](IMenuBuilder& menus) { CMenuInitializer(menus).Initialize(); },
+        .services = [](IDeviceModel& model) { CDeviceModelServicesInitializer(model).Initialize(); }};
 }
 
 CZorvikMuxDeviceModel::CZorvikMuxDeviceModel(CMuxKX20Communication& multiplexer)

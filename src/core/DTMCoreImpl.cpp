@@ -79,6 +79,7 @@ Text CDTMCoreImpl::Callback_GetDeviceIdentificationInformation(const CDeviceType
 void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& document)
 {
     m_busInformation.Read([&](const CSlaveAddressInfo& address) { document.SetBusInformation(address); });
+    if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
 // Answers false: what has changed in here says so itself, and the rest of the data set is as it was.
@@ -107,6 +108,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
     m_multiplexer.SetAddress(tag, address);
     LinkSlaveAddressWithDeviceModel();
+    if (m_deviceModel) m_deviceModel->GetExportService().ImportVariables(document);
     if (isRenamed) GetNotification().SignalParameterChanged();
     return false;
 }

@@ -51,7 +51,9 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
                                               .communication = m_communication,
                                               .commands = m_commands});
     m_children.SetDeviceType(*m_model);
-    for (IPersistence* object : std::initializer_list<IPersistence*>{&m_tag, &m_busInformation, &m_children})
+    IPersistence& parameters = m_deviceModel->GetPersistenceService().GetPersistence();
+    for (IPersistence* object :
+         std::initializer_list<IPersistence*>{&m_tag, &m_busInformation, &m_children, &parameters})
         GetPersistenceManager().RegisterPersistentObject(*object); // Data sets have them in this order.
 
     CStateTracker& states = GetStateMachine().GetStateTracker();
@@ -73,6 +75,9 @@ std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDe
             .GetVirtualMemory(store)
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
             .SetVisible(model.IsHART7());
+    IDocumentationService& documentation = deviceModel->GetDocumentationService();
+    documentation.CreateStoreDocumentation(2, c_offlineStore, u"Offline UI", u"offline section");
+    documentation.CreateStoreDocumentation(3, c_onlineStore, u"Online UI", u"online section");
     deviceModel->GetUIService().SetBrandingManager(&m_branding);
     deviceModel->GetUIService().SetMaxValueAge(10);
     return deviceModel;
@@ -125,6 +130,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     m_provider.SetConnectionObserver(*m_jobHandler);
     m_deviceModel->GetCommunicationService().SetIsEnding(false);
     m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
+    m_deviceModel->GetOnlineConsistencyService().SetOnlineDataSetInconsistent();
     try {
         QueueCommandFront(CommandRequestCode::ConnectMux);
         QueueCommandBack(CommandRequestCode::ReportUnavailableChannels);

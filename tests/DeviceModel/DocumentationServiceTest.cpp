@@ -1,8 +1,10 @@
 #include "DeviceModel/dataset/DocumentationService.h"
 
-#include "DeviceModel/descriptions/IUIService.h"
+#include "DeviceModel/dataset/AuditService.h"
+#include "DeviceModel/descriptions/MenuBuilder.h"
 #include "DeviceModel/parameters/EnumParameters.h"
 #include "DeviceModel/parameters/NumberParameters.h"
+#include "framework/base/XMLLoader.h"
 #include "framework/frame/FunctionManager.h"
 #include "platform/Clock.h"
 #include "tests/DeviceModel/Stores.h"
@@ -11,45 +13,7 @@
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
 
-class IParameterDescriptionBuilder // Still to come.
-{
-};
-
 namespace {
-
-// Two pages, one inside the other, of which the second has no view of its own.
-class SmallUserInterface final : public IUIService
-{
-public:
-    Text GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t store) override
-    {
-        EXPECT_EQ(progId, u"Onskor.UICtrl");
-        EXPECT_EQ(store, c_onlineStore);
-        return u"<UILayoutDescription><NavigationArea><Entry label='Loop' assignedApplicationViewId='5'>"
-               u"<Entry label='More' assignedApplicationViewId='6'/></Entry></NavigationArea>"
-               u"<ApplicationArea><GenericView viewId='6'><FdtTextControl tag='3'/></GenericView></ApplicationArea>"
-               u"</UILayoutDescription>";
-    }
-    Text GetViewLayoutDescription(const CUserInfo&, std::u16string_view, std::uint32_t, std::int32_t view) override
-    {
-        if (view != 5) return u"<UILayoutDescription/>";
-        return u"<UILayoutDescription><ApplicationArea><GenericView viewId='5'><FdtCaptionControl tag='Loop'/>"
-               u"<FdtTextControl tag='1'/><FdtTextControl tag='2'/></GenericView></ApplicationArea>"
-               u"</UILayoutDescription>";
-    }
-
-    Text GetViewData(std::uint32_t, std::u16string_view) override { return {}; }
-    Text GetViewData(const CUserInfo&, std::u16string_view, std::uint32_t, std::int32_t) override { return {}; }
-    Text GetParameterDescription(std::uint32_t, std::uint32_t, std::int32_t*) override { return {}; }
-    Text GetParameterDescription(std::uint32_t, std::uint32_t) override { return {}; }
-    Text SetEngineeringValue(std::uint32_t, std::uint32_t, std::u16string_view) override { return {}; }
-    void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder>) override {}
-    void ExecutePreEditActions(std::uint32_t, std::u16string_view, std::int32_t) override {}
-    void ExecutePreEditActions(std::uint32_t, std::u16string_view) override {}
-    void ExecutePostEditAction(std::uint32_t, std::uint32_t) override {}
-    void SetBrandingManager(const CBrandingManager*) override {}
-    void SetMaxValueAge(std::uint32_t) override {}
-};
 
 class DocumentationService : public DtmTest
 {
@@ -63,6 +27,15 @@ protected:
                 parameter.SetLabel(u"p" + NumberToText(id));
             }
         }
+        userInterface.BeginMenus(u"Onskor.UICtrl", false);
+        userInterface.OpenMenu(u"Loop", {}, true);
+        userInterface.AddParameter(1, true, false);
+        userInterface.AddSeparator(u"---", true);
+        userInterface.AddParameter(2, true, false);
+        userInterface.OpenMenu(u"More", {}, true);
+        userInterface.AddParameter(3, true, false);
+        userInterface.CloseMenu();
+        userInterface.CloseMenu();
         service.SetUIService(&userInterface);
         frame->TakeCalls();
     }
@@ -93,7 +66,8 @@ protected:
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     Stores stores;
     TransferDevice device{stores.registry};
-    SmallUserInterface userInterface;
+    CAuditService audit{stores.online.services, dtm->GetDtm().GetNotification()};
+    CMenuBuilder userInterface{stores.registry, stores.online.services, audit, nullptr};
     CDocumentationService service{stores.online.services, stores.registry, dtm->GetDtm(), device};
     Text title;
 };

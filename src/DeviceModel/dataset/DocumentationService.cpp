@@ -220,7 +220,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
     const Text id = entry.AttributeValue(u"assignedApplicationViewId").value_or(u"0");
     const XmlDocument description =
         GetXMLLoader().LoadFromString(m_userInterfaces->GetViewLayoutDescription(
-                                          m_dtm.GetUserInfo(), layout.progId, layout.store, CConversions::to_int(id)),
+                                          m_dtm.GetUserInfo(), layout.progId, layout.store, CConversions::to_uint(id)),
                                       false);
     constexpr std::u16string_view c_view = u"//ApplicationArea/GenericView[@viewId={}]";
     XmlNode view = description.SelectOne(c_view, {id});
