@@ -1,5 +1,6 @@
 #include "comm/serial/PortWrapper.h"
 
+#include "common/HartProtocol.h"
 #include "platform/Apartment.h"
 #include "platform/InterfaceTable.h"
 #include "platform/Settings.h"
@@ -12,6 +13,7 @@ namespace {
 
 constexpr std::int32_t c_exchangeFailed = 2; // The only error that clients know.
 constexpr int c_mostBursts = 10;             // Skipped in one exchange.
+constexpr std::uint32_t c_silence = 2000;    // ms on the line that nobody waits through once the clients have gone.
 
 // What a device says of itself in its answer to command 0.
 constexpr unsigned c_maker = 1;
@@ -30,6 +32,13 @@ PortTable& Table()
 {
     static PortTable& table = *new PortTable; // Never destroyed: workers may outlive main.
     return table;
+}
+
+bool OpenDevice(CSerial& port, std::uint16_t number, const CPortWrapper::LineSettings& settings)
+{
+    return port.Open(Settings::SerialDevice(number), 0, 0, true) == 0 &&
+           port.ConfigureFromString(settings.baudRate, settings.parity, settings.dataBits, settings.stopBits) == 0 &&
+           port.ConfigureHandshaking(0) == 0 && port.SetTimeouts(0, 1000, 1000, 0, 1000) == 0;
 }
 
 } // namespace
@@ -51,25 +60,31 @@ std::uint32_t CPortWrapper::AddClient()
 
 bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
 {
-    const std::lock_guard lock(Table().mutex);
-    const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
-    if (client == m_clients.end()) return false;
-    InterfaceTable::Revoke(std::exchange(client->cookie, cookie));
+    {
+        const std::lock_guard lock(Table().mutex);
+        const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
+        if (client == m_clients.end()) return false;
+        std::swap(client->cookie, cookie);
+    }
+    InterfaceTable::Revoke(cookie); // The callback may own a client of its own.
     return true;
 }
 
 void CPortWrapper::RemoveClient(std::uint32_t clientId)
 {
+    std::uint32_t cookie = 0;
+    bool isLast = false;
     {
         const std::lock_guard lock(Table().mutex);
         const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
         if (client == m_clients.end()) return;
-        InterfaceTable::Revoke(client->cookie);
+        cookie = client->cookie;
         m_clients.erase(client);
-        if (!m_clients.empty()) return;
-        Table().ports.erase(m_number); // Who wants the port from now on finds it taken until it is closed.
+        isLast = m_clients.empty();
+        if (isLast) Table().ports.erase(m_number); // Who wants the port now finds it taken until it is closed.
     }
-    Stop();
+    InterfaceTable::Revoke(cookie);
+    if (isLast) Stop();
 }
 
 void CPortWrapper::Stop()
@@ -77,6 +92,7 @@ void CPortWrapper::Stop()
     {
         const std::lock_guard lock(m_mutex);
         m_isStopping = true;
+        m_port->LimitSilence(c_silence);
     }
     m_changed.notify_one();
     AfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.Ended()); });
@@ -85,13 +101,8 @@ void CPortWrapper::Stop()
 bool CPortWrapper::Open(const LineSettings& settings)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_worker.IsRunning()) return settings == m_settings;
-
-    const bool isReady =
-        m_port.Open(Settings::SerialDevice(m_number), 0, 0, true) == 0 &&
-        m_port.ConfigureFromString(settings.baudRate, settings.parity, settings.dataBits, settings.stopBits) == 0 &&
-        m_port.ConfigureHandshaking(0) == 0 && m_port.SetTimeouts(0, 1000, 1000, 0, 1000) == 0;
-    if (!isReady) return false;
+    if (m_worker.IsRunning()) return settings == m_settings && EnsureDevice();
+    if (!OpenDevice(*m_port, m_number, settings)) return false;
 
     m_settings = settings;
     m_worker = Thread([self = shared_from_this()] { self->ThreadProc(); });
@@ -101,7 +112,17 @@ bool CPortWrapper::Open(const LineSettings& settings)
 bool CPortWrapper::IsOpen()
 {
     const std::lock_guard lock(m_mutex);
-    return m_worker.IsRunning();
+    return m_worker.IsRunning() && EnsureDevice();
+}
+
+// Under the lock. If the device has gone, opens the one that came back. A request that the old one still has fails.
+bool CPortWrapper::EnsureDevice()
+{
+    if (m_port->IsConnected()) return true;
+    m_port = std::make_shared<CSerial>();
+    if (OpenDevice(*m_port, m_number, m_settings)) return true;
+    m_port->Close();
+    return false;
 }
 
 bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence)
@@ -119,7 +140,8 @@ void CPortWrapper::ThreadProc()
 {
     const ApartmentScope apartment; // The clients are called from here.
     WorkerLoop();
-    m_port.Close();
+    const std::lock_guard lock(m_mutex);
+    m_port->Close();
 }
 
 void CPortWrapper::WorkerLoop()
@@ -139,50 +161,65 @@ std::optional<CPortWrapper::DeferredMsg> CPortWrapper::PopRequest()
     return request;
 }
 
+// For one request; null if its device has gone.
+std::shared_ptr<CSerial> CPortWrapper::GetPort()
+{
+    const std::lock_guard lock(m_mutex);
+    if (!EnsureDevice()) return nullptr;
+    if (m_isStopping) m_port->LimitSilence(c_silence);
+    return m_port;
+}
+
 void CPortWrapper::Serve(const DeferredMsg& request)
 {
     CHartMessage message;
     message.LoadFromSafeArray(request.frame); // Its checksum is the client's business.
-    m_port.Purge();
-    const bool isAnswered =
-        !message.IsEmpty() && (!request.preSequence || SendPreSequence(message)) && Exchange(message);
-    if (isAnswered)
+    const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetPort();
+    if (port) port->Purge();
+    if (port && (!request.preSequence || SendPreSequence(*port, message)) && Exchange(*port, message))
         DeliverResponse(request.clientId, message);
     else
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
 // Before a client's own command 0: the same question from here, and a command 247 to the long address in its answer.
-bool CPortWrapper::SendPreSequence(const CHartMessage& request)
+bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
-    if (request.GetCommand() != 0) return true;
+    if (request.GetCommand() != HartCommand::ReadIdentity) return true;
 
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();
-    if (!Exchange(identity) || identity.GetStatus().responseCode != 0) return false;
+    if (!Exchange(port, identity) || identity.GetStatus().responseCode != HartResponse::Success) return false;
     if (identity.GetDataLength() < c_identityLength) return false;
 
     CHartMessage message;
     message.SetLongAddress(identity.GetDataByte(c_maker), identity.GetDataByte(c_deviceType),
                            identity.GetDataByte(c_deviceId), identity.GetDataByte(c_deviceId + 1),
                            identity.GetDataByte(c_deviceId + 2));
-    message.SetCommand(247);
+    message.SetCommand(HartCommand::WriteMuxMode);
     message.AppendDataByte(1);
     message.Build();
-    return Exchange(message) && (message.GetStatus().responseCode == 0 || message.GetDataByte(0) == 1);
+    return Exchange(port, message) &&
+           (message.GetStatus().responseCode == HartResponse::Success || message.GetDataByte(0) == 1);
 }
 
 // Sends the message and turns it into its answer.
-bool CPortWrapper::Exchange(CHartMessage& message) { return WriteRequest(message) && ReadResponse(message); }
+bool CPortWrapper::Exchange(CSerial& port, CHartMessage& message)
+{
+    if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
+    const std::lock_guard lock(m_mutex);
+    if (m_isStopping) m_requests.clear(); // Nobody is there who would wait for a broken line.
+    return false;
+}
 
-bool CPortWrapper::WriteRequest(const CHartMessage& request) { return request.WriteTo(m_port) == 0; }
+bool CPortWrapper::WriteRequest(CSerial& port, const CHartMessage& request) { return request.WriteTo(port) == 0; }
 
 // Bursts come between a request and its answer, too.
-bool CPortWrapper::ReadResponse(CHartMessage& response)
+bool CPortWrapper::ReadResponse(CSerial& port, CHartMessage& response)
 {
     for (int bursts = 0; bursts < c_mostBursts; ++bursts) {
-        if (response.ReadFrom(m_port) != 0) return false;
+        if (response.ReadFrom(port) != 0) return false;
         if (response.GetFrameType() != CHartMessage::Burst) return true;
     }
     return false;

@@ -36,7 +36,7 @@ public:
     // a served call that comes after the call: it may be a callback, for which the worker waits.
     void RemoveClient(std::uint32_t clientId);
 
-    // True if the port is open with these settings. It keeps its first ones.
+    // True if the port is open with these settings. It keeps its first ones, also when its device went and came back.
     bool Open(const LineSettings& settings);
     bool IsOpen();
 
@@ -58,15 +58,17 @@ private:
 
     std::uint32_t AddClient();
     void Stop();
+    bool EnsureDevice();
 
     void ThreadProc();
     void WorkerLoop();
     std::optional<DeferredMsg> PopRequest();
+    std::shared_ptr<CSerial> GetPort();
     void Serve(const DeferredMsg& request);
-    bool SendPreSequence(const CHartMessage& request);
-    bool Exchange(CHartMessage& message);
-    bool WriteRequest(const CHartMessage& request);
-    bool ReadResponse(CHartMessage& response);
+    bool SendPreSequence(CSerial& port, const CHartMessage& request);
+    bool Exchange(CSerial& port, CHartMessage& message);
+    static bool WriteRequest(CSerial& port, const CHartMessage& request);
+    static bool ReadResponse(CSerial& port, CHartMessage& response);
 
     ComPtr<ISerialCommsCallback> GetClientCallback(std::uint32_t clientId);
     void DeliverResponse(std::uint32_t clientId, const CHartMessage& response);
@@ -75,12 +77,11 @@ private:
     const std::uint16_t m_number;
     std::vector<RegisteredClient> m_clients; // The lock of the port table guards it.
 
-    CSerial m_port; // The worker's own, once that runs.
-
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_changed;
     std::deque<DeferredMsg> m_requests;
     bool m_isStopping = false;
+    std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>(); // The worker uses it without the lock.
     LineSettings m_settings;
     Thread m_worker;
 };

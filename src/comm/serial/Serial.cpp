@@ -39,7 +39,8 @@ constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvent
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pause = 10; // ms between two looks at what the system does not signal.
+constexpr int c_pause = 10;         // ms between two looks at what the system does not signal.
+constexpr int c_longestSleep = 100; // ms until a transfer sees that its silence has been limited.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
@@ -57,7 +58,7 @@ bool WaitUntil(int handle, short direction, steady_clock::time_point end)
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
     if (left <= 0) return false;
     pollfd port{handle, direction, 0};
-    poll(&port, 1, static_cast<int>(std::min<std::int64_t>(left, 60'000)));
+    poll(&port, 1, static_cast<int>(std::min<std::int64_t>(left, c_longestSleep)));
     return true;
 }
 
@@ -302,6 +303,12 @@ std::uint32_t CSerial::Read(void* buffer, std::uint32_t length, std::uint32_t* c
 
 std::uint32_t CSerial::Purge() { return Control(TCFLSH, reinterpret_cast<void*>(TCIOFLUSH)); }
 
+bool CSerial::IsConnected() const
+{
+    pollfd port{m_handle.Get(), 0, 0};
+    return m_handle && poll(&port, 1, 0) == 0;
+}
+
 std::uint32_t CSerial::Control(unsigned long request, void* argument)
 {
     if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
@@ -351,18 +358,23 @@ std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint
 
     const TimePoint end = total != 0 || atOnce ? After(total) : c_never;
     TimePoint nextByte = c_never;
+    TimePoint lastByte = steady_clock::now();
     while (count < length) {
         const std::ptrdiff_t moved = move(count);
         if (moved > 0) {
             count += static_cast<std::uint32_t>(moved);
+            lastByte = steady_clock::now();
             if (limits.interval != 0 && !atOnce) nextByte = After(limits.interval);
             continue;
         }
         if (moved == 0) return Answer(EIO); // The other side is gone; the system would report data for ever.
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return Answer(static_cast<std::uint32_t>(errno));
-        if (WaitUntil(m_handle.Get(), direction, std::min({cancelled, end, nextByte}))) continue;
-        return Answer(!atOnce && cancelled < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
+        const std::uint32_t silence = direction == POLLIN ? m_longestSilence.load() : c_infinite;
+        const TimePoint broken =
+            silence == c_infinite ? cancelled : std::min(cancelled, lastByte + milliseconds(silence));
+        if (WaitUntil(m_handle.Get(), direction, std::min({broken, end, nextByte}))) continue;
+        return Answer(!atOnce && broken < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
     }
     return Answer(0);
 }

@@ -7,6 +7,7 @@
 #include "platform/Descriptor.h"
 #include "platform/Text.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 #include <filesystem>
@@ -82,6 +83,12 @@ public:
 
     std::uint32_t Purge(); // Discards what waits in both directions.
 
+    // The next two may be called by another thread, also during a transfer.
+
+    bool IsConnected() const; // False if the port is closed or its device has gone. One that comes back is another one.
+    // A read then ends with ERROR_TIMEOUT as soon as so many milliseconds bring nothing.
+    void LimitSilence(std::uint32_t longest) { m_longestSilence = longest; }
+
 private:
     using TimePoint = std::chrono::steady_clock::time_point;
 
@@ -103,6 +110,7 @@ private:
     bool m_overlapped = false;
     Timeouts m_readTimeouts;
     Timeouts m_writeTimeouts;
+    std::atomic<std::uint32_t> m_longestSilence = c_infinite;
     std::uint32_t m_eventMask = 0;
     std::uint32_t m_lastEvent = 0;
     std::uint32_t m_lastError = 0;

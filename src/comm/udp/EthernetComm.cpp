@@ -15,7 +15,7 @@ std::span<const ComClass> ComClasses() { return c_classes; }
 
 void CEthernetComm::Start()
 {
-    if (!m_socket->Create(m_localAddress)) throw ComError(E_FAIL);
+    if (!m_socket.Create(m_localAddress)) throw ComError(E_FAIL);
 }
 
 HRESULT CEthernetComm::SetDestination(BSTR host)
@@ -28,7 +28,7 @@ HRESULT CEthernetComm::Send(VARIANT data, VARIANT_BOOL broadcast)
 try {
     if (data.vt != (VT_ARRAY | VT_UI1)) return E_FAIL;
     EnsureSocket();
-    m_socket->SendDatagram(VariantToBytes(data), broadcast == VARIANT_TRUE, m_destination);
+    m_socket.SendDatagram(VariantToBytes(data), broadcast == VARIANT_TRUE, m_destination);
     return S_OK;
 } catch (...) {
     return ResultOfCurrentException();
@@ -39,7 +39,7 @@ try {
     if (!callback) return E_POINTER;
     const auto client = ComPtr(callback).As<IEthernetCommsCallback>();
     if (!client) return E_FAIL;
-    m_socket->SetCallback(client);
+    m_socket.SetCallback(client);
     return S_OK;
 } catch (...) {
     return ResultOfCurrentException();
@@ -50,7 +50,7 @@ try {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     if (View(address) != m_localAddress) {
-        if (!m_socket->Create(View(address))) return E_FAIL;
+        if (!m_socket.Create(View(address))) return E_FAIL;
         m_localAddress = View(address);
     }
     *result = VARIANT_TRUE;
@@ -62,12 +62,12 @@ try {
 HRESULT CEthernetComm::Terminate(VARIANT_BOOL* result)
 {
     if (!result) return E_POINTER;
-    m_socket->Close();
+    m_socket.Close();
     *result = VARIANT_TRUE;
     return S_OK;
 }
 
 void CEthernetComm::EnsureSocket()
 {
-    if (!m_socket->IsOpen()) m_socket->Create(m_localAddress);
+    if (!m_socket.IsOpen()) m_socket.Create(m_localAddress);
 }

@@ -25,7 +25,7 @@ protected:
 private:
     void EnsureSocket();
 
-    const std::shared_ptr<CUdpAsySk> m_socket = std::make_shared<CUdpAsySk>();
+    CUdpAsySk m_socket;
     Text m_destination;
     Text m_localAddress;
 };

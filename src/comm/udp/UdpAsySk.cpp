@@ -59,6 +59,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     if (setsockopt(socket.Get(), SOL_SOCKET, SO_BROADCAST, &on, sizeof on) != 0) return false;
 
     m_socket = std::move(socket);
+    m_deliveries = std::make_unique<MessageReceiver>();
     m_watch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
     WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket can send at once.
     return true;
@@ -67,6 +68,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
 void CUdpAsySk::Close()
 {
     m_watch = nullptr; // Before its descriptor.
+    m_deliveries = nullptr;
     m_socket = Descriptor();
     m_partner = std::nullopt;
 }
@@ -87,7 +89,6 @@ void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast
 
 void CUdpAsySk::OnReceive()
 {
-    const auto self = shared_from_this(); // The client may let go of it in its callback.
     WriteDebugOutput(u"CUdpAsySk::OnReceive\n");
 
     std::array<std::uint8_t, c_longestDatagram> buffer;
@@ -99,11 +100,14 @@ void CUdpAsySk::OnReceive()
     if (m_partner != INADDR_BROADCAST && m_partner != sender.sin_addr.s_addr) return;
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
-    DeliverDatagram(std::span(buffer).first(static_cast<std::size_t>(length)));
+
+    // A message of its own: while the client is still busy with one datagram, the next one can come.
+    m_deliveries->Post(
+        [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 
-void CUdpAsySk::DeliverDatagram(std::span<const std::uint8_t> bytes)
+void CUdpAsySk::DeliverDatagram(const Variant& bytes)
 {
-    const ComPtr<IEthernetCommsCallback> callback = m_callback; // The client may replace it meanwhile.
-    if (callback) callback->OnDataReceived(Variant(bytes));
+    const ComPtr<IEthernetCommsCallback> callback = m_callback; // The client may replace it, and let go of all this.
+    if (callback) callback->OnDataReceived(bytes);
 }

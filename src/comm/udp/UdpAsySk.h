@@ -5,6 +5,8 @@
 #include "platform/ComPtr.h"
 #include "platform/Descriptor.h"
 #include "platform/DescriptorWatch.h"
+#include "platform/MessageReceiver.h"
+#include "platform/Variant.h"
 
 #include <cstdint>
 #include <memory>
@@ -15,7 +17,7 @@
 
 #include <netinet/in.h>
 
-class CUdpAsySk : public std::enable_shared_from_this<CUdpAsySk>
+class CUdpAsySk
 {
 public:
     // A socket on any free port of that address, or of all addresses of this machine if the text is empty.
@@ -31,10 +33,11 @@ public:
 
 private:
     void OnReceive();
-    void DeliverDatagram(std::span<const std::uint8_t> bytes);
+    void DeliverDatagram(const Variant& bytes);
 
     Descriptor m_socket;
     std::unique_ptr<DescriptorWatch> m_watch;
+    std::unique_ptr<MessageReceiver> m_deliveries; // What waits in it goes with the socket.
     std::optional<in_addr_t> m_partner; // Who may send here: the host last sent to, or INADDR_BROADCAST for anyone.
     ComPtr<IEthernetCommsCallback> m_callback;
 };

@@ -72,6 +72,18 @@ private:
     Event m_hasAnswer{Event::Reset::Automatic};
 };
 
+// Any thread may let go of it, and it then lets go of a port of its own.
+class PortOwner final : public ComObject<ISerialCommsCallback, IAgile>
+{
+public:
+    explicit PortOwner(ComPtr<ISerialComms> port) : m_port(std::move(port)) {}
+    HRESULT OnError(std::int32_t) override { return S_OK; }
+    HRESULT OnResponse(VARIANT) override { return S_OK; }
+
+private:
+    ComPtr<ISerialComms> m_port;
+};
+
 std::filesystem::path ServerFolder() { return std::filesystem::canonical(FolderOfThisLibrary() / "../lib"); }
 
 // Waits until nothing of the library is in use any more.
@@ -320,4 +332,64 @@ TEST_F(SerialServer, ServesCallsWhileItWaitsForASilentDevice)
     EXPECT_TRUE(CanUnload());
     EXPECT_TRUE(Open(Create())); // The port was closed before the release returned.
     InterfaceTable::Revoke(cookie);
+}
+
+// A garbled byte count announces an answer that would take minutes.
+TEST_F(SerialServer, ItsLastClientDoesNotWaitForASilentLine)
+{
+    auto server = Connect(client);
+    Play({{c_identify, Hex("FFx5 06 80 00 FF 00 00")}});
+    for (int i = 0; i < 20; ++i)
+        server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    device.Join();
+    const auto begin = std::chrono::steady_clock::now();
+    server = nullptr;
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 4s);
+}
+
+TEST_F(SerialServer, SendsTheLastCommandsOfAClientThatLeaves)
+{
+    auto server = Connect(client);
+    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE); // Not a frame: no fault of the line.
+    for (int i = 0; i < 2; ++i)
+        server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    Play({{c_identify, c_identity}, {c_identify, c_identity}});
+    server = nullptr;
+}
+
+TEST_F(SerialServer, FindsAModemThatWasPulledOutAndPutBack)
+{
+    const auto server = Connect(client);
+    line.HangUp();
+    EXPECT_FALSE(Open(Create()));
+    EXPECT_FALSE(Open(server));
+    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    EXPECT_EQ(client->Next(), c_failure);
+
+    SerialLine modem;
+    NamePort(modem.Port().u16string());
+    device = Thread([&] {
+        EXPECT_EQ(modem.Receive(c_identify.size()), c_identify);
+        modem.Send(c_identity);
+    });
+    server->SendFrame(Variant(c_identify), VARIANT_FALSE);
+    EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
+    EXPECT_TRUE(Open(Create()));
+    device.Join();
+}
+
+TEST_F(SerialServer, LetsGoOfACallbackThatOwnsAnotherPort)
+{
+    for (const bool isReplaced : {true, false}) {
+        auto owned = Create();
+        EXPECT_TRUE(Open(owned));
+        auto server = Create();
+        EXPECT_TRUE(Open(server));
+        EXPECT_EQ(server->RegisterCallback(MakeObject<PortOwner>(std::move(owned))->Identity()), S_OK);
+        if (isReplaced) {
+            EXPECT_EQ(server->RegisterCallback(client->Identity()), S_OK);
+        }
+        server = nullptr;
+        EXPECT_TRUE(CanUnload());
+    }
 }

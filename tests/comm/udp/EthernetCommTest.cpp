@@ -228,6 +228,23 @@ TEST_F(UdpServer, MayBeClosedAndReleasedInACallback)
     }
 }
 
+TEST_F(UdpServer, ReceivesWhileItsClientWaitsInACallback)
+{
+    Host peer("127.0.0.2");
+    Send(u"127.0.0.2", {1});
+    peer.Receive(program);
+    Event isOver(Event::Reset::Manual);
+    client->inCallback = [&, isFirst = true]() mutable {
+        if (!std::exchange(isFirst, false)) return;
+        EXPECT_EQ(client->Next(), Bytes{2});
+        peer.Send({3}, program);
+        EXPECT_EQ(client->Next(), Bytes{3});
+        isOver.Set();
+    };
+    peer.Send({2}, program);
+    EXPECT_TRUE(WaitForObjectPumpingMessages(isOver, std::chrono::seconds(20)));
+}
+
 TEST_F(UdpServer, TakesOnlyBytesAndCallbacks)
 {
     EXPECT_EQ(server->Send(Variant(u"text"), VARIANT_FALSE), E_FAIL);
