@@ -13,7 +13,8 @@ struct Placeholder
 {
     bool left = false;
     bool zeros = false;
-    char16_t plus = 0; // What stands in front of a number that is not negative.
+    bool prefix = false; // "0x" in front of a hexadecimal number.
+    char16_t plus = 0;   // What stands in front of a number that is not negative.
     std::size_t width = 0;
     std::optional<std::size_t> precision;
     char16_t kind = 0;
@@ -21,7 +22,7 @@ struct Placeholder
 
 bool IsReal(const Placeholder& placeholder)
 {
-    return std::u16string_view(u"fgG").find(placeholder.kind) != std::u16string_view::npos;
+    return std::u16string_view(u"feEgG").find(placeholder.kind) != std::u16string_view::npos;
 }
 
 // Walks through a pattern, part by part.
@@ -68,19 +69,22 @@ private:
 std::optional<Placeholder> ReadPlaceholder(Scanner& scanner)
 {
     Placeholder placeholder;
-    while (const char16_t flag = scanner.TakeOneOf(u"-+0 ")) {
+    while (const char16_t flag = scanner.TakeOneOf(u"-+0 #")) {
         if (flag == u'-')
             placeholder.left = true;
         else if (flag == u'0')
             placeholder.zeros = true;
+        else if (flag == u'#')
+            placeholder.prefix = true;
         else
             placeholder.plus = std::max(placeholder.plus, flag); // A plus wins over a blank.
     }
     placeholder.width = scanner.TakeNumber();
     if (scanner.Take(u".")) placeholder.precision = scanner.TakeNumber();
     const bool sized = scanner.Take(u"I64") || scanner.Take(u"l");
-    placeholder.kind = scanner.TakeOneOf(sized ? u"duxX" : u"duxXfgGs");
+    placeholder.kind = scanner.TakeOneOf(sized ? u"diuxXfeEgG" : u"diuxXfeEgGs");
     if (!placeholder.kind) return std::nullopt;
+    if (placeholder.kind == u'i') placeholder.kind = u'd';
     return placeholder;
 }
 
@@ -90,41 +94,49 @@ void MakeUpper(std::string& text)
         if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 32);
 }
 
-// Sign and digits, with zeros between them if those are to fill the width.
-Text Arrange(const Placeholder& placeholder, bool negative, std::string digits, bool zeros)
+Text SignOf(const Placeholder& placeholder, bool negative)
 {
-    const char16_t sign = negative ? u'-' : placeholder.kind == u'd' || IsReal(placeholder) ? placeholder.plus : 0;
-    const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + (sign != 0));
-    if (zeros && !placeholder.left) digits.insert(0, room, '0');
+    if (negative) return u"-";
+    const bool hasSign = placeholder.kind == u'd' || IsReal(placeholder);
+    return hasSign && placeholder.plus ? Text(1, placeholder.plus) : Text();
+}
 
-    Text text;
-    if (sign) text += sign;
-    text.append(digits.begin(), digits.end());
-    return text;
+// What stands in front and the digits, with zeros between them if those are to fill the width.
+Text Arrange(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
+{
+    const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
+    if (zeros && !placeholder.left) digits.insert(0, room, '0');
+    return front.append(digits.begin(), digits.end());
 }
 
 Text FormatInteger(const Placeholder& placeholder, bool negative, std::uint64_t magnitude)
 {
     std::string digits(24, '\0');
-    const int base = placeholder.kind == u'x' || placeholder.kind == u'X' ? 16 : 10;
+    const bool isHexadecimal = placeholder.kind == u'x' || placeholder.kind == u'X';
+    const int base = isHexadecimal ? 16 : 10;
     const char* const end = std::to_chars(digits.data(), digits.data() + digits.size(), magnitude, base).ptr;
     digits.resize(static_cast<std::size_t>(end - digits.data()));
     if (placeholder.kind == u'X') MakeUpper(digits);
     if (const std::size_t least = placeholder.precision.value_or(0); digits.size() < least)
         digits.insert(0, least - digits.size(), '0');
-    return Arrange(placeholder, negative, std::move(digits), placeholder.zeros && !placeholder.precision);
+    const bool hasPrefix = placeholder.prefix && isHexadecimal && magnitude != 0;
+    const Text front = hasPrefix ? Text{u'0', placeholder.kind} : SignOf(placeholder, negative);
+    return Arrange(placeholder, front, std::move(digits), placeholder.zeros && !placeholder.precision);
 }
 
 Text FormatReal(const Placeholder& placeholder, double number)
 {
     const int precision = static_cast<int>(placeholder.precision.value_or(6));
-    const auto notation = placeholder.kind == u'f' ? std::chars_format::fixed : std::chars_format::general;
+    const auto notation = placeholder.kind == u'f'                               ? std::chars_format::fixed
+                          : placeholder.kind == u'e' || placeholder.kind == u'E' ? std::chars_format::scientific
+                                                                                 : std::chars_format::general;
     std::string digits(std::numeric_limits<double>::max_exponent10 + 8 + static_cast<std::size_t>(precision), '\0');
     const char* const end =
         std::to_chars(digits.data(), digits.data() + digits.size(), std::abs(number), notation, precision).ptr;
     digits.resize(static_cast<std::size_t>(end - digits.data()));
-    if (placeholder.kind == u'G') MakeUpper(digits);
-    return Arrange(placeholder, std::signbit(number), std::move(digits), placeholder.zeros && std::isfinite(number));
+    if (placeholder.kind == u'G' || placeholder.kind == u'E') MakeUpper(digits);
+    return Arrange(placeholder, SignOf(placeholder, std::signbit(number)), std::move(digits),
+                   placeholder.zeros && std::isfinite(number));
 }
 
 Text FormatInteger(const Placeholder& placeholder, std::int64_t number)

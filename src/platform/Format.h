@@ -29,10 +29,10 @@ FormatArgument ToFormatArgument(const T& value)
     }
 }
 
-// Knows %s %d %u %ld %lu %x %X %f %g %G %I64d %I64u and %%, with the flags "-+0 " and with width and precision of up to
-// three digits. The first placeholder takes the first argument, and so on; one whose argument is missing or of another
-// kind stays as written, so a pattern from outside can do no harm. Exponents have two digits at least. %u and %x show a
-// negative number as its 32 bits, or as 64 if it needs them.
+// Knows %s %d %i %u %x %X %f %e %E %g %G and %%, all numbers also with l or I64, with the flags "-+0 #" and with width
+// and precision of up to three digits. The first placeholder takes the first argument, and so on; one whose argument is
+// missing or of another kind stays as written, so a pattern from outside can do no harm. Exponents have two digits at
+// least. %u and %x show a negative number as its 32 bits, or as 64 if it needs them.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

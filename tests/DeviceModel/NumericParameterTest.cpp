@@ -32,6 +32,10 @@ TEST(NumberFormat, FollowsTheFormatsLetters)
         {u"%.1F", 2.25, u"2.2", u"2.2", u"2.2"},
         {u"%u", -1, u"4294967295", u"4294967295", u"4294967295"},
         {u"%.3g", 3.14159, u"%.3g", u"%.3g", u"3.14"},
+        {u"%i", 7.9, u"7", u"7", u"7"},
+        {u"%.2lf", 7.9, u"7.90", u"7.90", u"7.90"},
+        {u"%.1e", 7.9, u"7.9e+00", u"7.9e+00", u"7.9e+00"},
+        {u"%#06x", 171, u"0x00ab", u"0x00ab", u"0x00ab"},
     };
     for (const auto& [format, value, asUnsigned, asSigned, asReal] : cases) {
         Text used = format;

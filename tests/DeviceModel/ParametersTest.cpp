@@ -52,6 +52,12 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_EQ(Store().memory.GetLock(), nullptr);
 }
 
+TEST(Parameters, MayEndAfterTheSelectionsOfItsThread)
+{
+    static Registry registry; // Until the end of the process.
+    registry.stores.SelectVirtualMemory(1);
+}
+
 TEST(Parameters, KeepsTheSelectionsOfThreadsApart)
 {
     Registry registry;

@@ -14,6 +14,9 @@ TEST(Format, Numbers)
               u"1 2 -3 -9223372036854775808 18446744073709551615");
     EXPECT_EQ(Format(u"0x%04X %x", 0x12ABu, 0x12ABu), u"0x12AB 12ab");
     EXPECT_EQ(Format(u"%08X %u", std::int32_t{-2147467259}, std::int32_t{-1}), u"80004005 4294967295");
+    EXPECT_EQ(Format(u"%#x %#X %#x %#6x|%#06x|%#-6x|", 171, 171, 0, 171, 171, 171),
+              u"0xab 0XAB 0   0xab|0x00ab|0xab  |");
+    EXPECT_EQ(Format(u"%i %li %lf %.2e %E", 7, -7, 1.5, 1234.5, 0.25), u"7 -7 1.500000 1.23e+03 2.500000E-01");
     EXPECT_EQ(Format(u"%+u %X", 7u, INT64_MIN), u"7 8000000000000000");
     EXPECT_EQ(Format(u"%.18g", 0.1), u"0.100000000000000006");
     EXPECT_EQ(Format(u"%f %.2f %07.2f %g %G %.3g", 1.5, -1.005, -1.5, 1e20, 1.5e9, 1234.0),

@@ -38,7 +38,8 @@ class IVirtualMemory
 public:
     virtual ~IVirtualMemory() = default;
 
-    // The store keeps the parameter as long as it lives, even when another takes its id. That is logged.
+    // The store keeps the parameter as long as it lives, also if it has no place for it, or another takes that: whoever
+    // created the parameter goes on using it. A taken id is logged.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     // GetParameter logs an unknown id and answers null, the others throw, also if the parameter is of another kind.
@@ -60,8 +61,6 @@ public:
     virtual CBinaryBuffer GetBuffer(bool beforeImage) const = 0; // The value buffer if there is no before image.
     virtual void SetBuffer(const CBinaryBuffer& values) = 0;     // Replaces the value buffer.
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;
-    virtual LockedValues LockValues() = 0;
-
     // Raw bytes that the device sent for a value.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
@@ -84,4 +83,13 @@ public:
     virtual void SetID(std::uint32_t id) = 0;
     virtual std::uint32_t GetID() const = 0;
     virtual std::recursive_mutex* GetLock() const = 0;
+
+private:
+    // Only for those that build a parameter: whoever holds the values and asks a parameter waits for himself.
+    friend class CNumericOptions;
+    friend class CParameterBase;
+    friend class CParameters;
+    friend class CPrimitiveParameter;
+    friend class CValueWrapper;
+    virtual LockedValues LockValues() = 0;
 };

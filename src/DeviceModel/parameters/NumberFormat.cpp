@@ -6,15 +6,24 @@
 #include <limits>
 
 namespace {
-// Which letter decides how a value is shown counts from the second character on.
-bool HasLetter(std::u16string_view format, char16_t letter) { return format.find(letter, 1) != format.npos; }
+bool HasOneOf(std::u16string_view format, std::u16string_view letters)
+{
+    return format.find_first_of(letters, 1) != format.npos;
+}
+
+// The first of these letters that the format has behind its first character decides what kind of number it shows.
+Text FormatByLetter(std::u16string_view format, double value)
+{
+    const bool isReal = HasOneOf(format, u"f") || (!HasOneOf(format, u"dux") && HasOneOf(format, u"e"));
+    return isReal ? Format(format, value) : Format(format, TruncateToInteger(value));
+}
 } // namespace
 
 Text FormatInteger(Text& format, double value, bool isSigned)
 {
     if (format.empty()) return FormatIntegerDefault(value, isSigned);
     format = ToLower(format);
-    return HasLetter(format, u'f') ? Format(format, value) : Format(format, TruncateToInteger(value));
+    return FormatByLetter(format, value);
 }
 
 Text FormatIntegerDefault(double value, bool isSigned)
@@ -26,10 +35,7 @@ Text FormatReal(Text& format, double value)
 {
     if (format.empty()) return FormatRealDefault(value);
     format = ToLower(format);
-    if (HasLetter(format, u'g')) return FormatRealDefault(value);
-    if (HasLetter(format, u'f')) return Format(format, value);
-    const bool isInteger = HasLetter(format, u'd') || HasLetter(format, u'u') || HasLetter(format, u'x');
-    return isInteger ? Format(format, TruncateToInteger(value)) : Format(format, value);
+    return HasOneOf(format, u"g") ? FormatRealDefault(value) : FormatByLetter(format, value);
 }
 
 Text FormatRealDefault(double value)

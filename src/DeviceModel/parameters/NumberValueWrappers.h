@@ -1,4 +1,5 @@
-// The wrappers of all numbers. Each class lists the types by which its value can be read and set.
+// The wrappers of all numbers. Each class lists the types by which its value can be read and set; by any other it
+// throws. The lists look uneven, but are as they must be: callers try a type and rely on exactly these failures.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"

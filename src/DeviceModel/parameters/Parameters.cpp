@@ -6,7 +6,8 @@
 #include <algorithm>
 
 namespace {
-// What this thread has selected, by the numbers of the registries. Unlike an address, a number never comes back.
+// What this thread has selected, by the numbers of the registries. Unlike an address, a number never comes back, so the
+// selection of a registry that has ended may stay. It must: at the end of the process this may have ended first.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selected;
 
 std::uint64_t NextNumber()
@@ -26,7 +27,6 @@ auto& FindNamesake(const Stores& stores, const Text& name)
 } // namespace
 
 CParameters::CParameters() : m_number(NextNumber()) {}
-CParameters::~CParameters() { t_selected.erase(m_number); }
 
 bool CParameters::AddVirtualMemory(IVirtualMemory& store, std::uint32_t id)
 {

@@ -15,7 +15,6 @@ public:
     CParameters();
     CParameters(const CParameters&) = delete;
     CParameters& operator=(const CParameters&) = delete;
-    ~CParameters() override;
 
     bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t id) override;
     IVirtualMemory& SelectVirtualMemory(std::uint32_t id) override;
@@ -57,7 +56,6 @@ public:
     CBinaryBuffer GetBuffer(bool beforeImage) const override { return Active().GetBuffer(beforeImage); }
     void SetBuffer(const CBinaryBuffer& values) override { Active().SetBuffer(values); }
     IParameterBufferAdministration& GetBufferAdministration() override { return Active().GetBufferAdministration(); }
-    LockedValues LockValues() override { return Active().LockValues(); }
     void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override
     {
         Active().WriteParameterData(id, bytes);
@@ -79,6 +77,7 @@ public:
     std::uint32_t GetID() const override { return Active().GetID(); }
 
 private:
+    LockedValues LockValues() override { return Active().LockValues(); }
     IVirtualMemory& Active() const; // Throws before the first selection.
     IVirtualMemory& Select(IVirtualMemory& store);
 

@@ -31,7 +31,6 @@ public:
     CBinaryBuffer GetBuffer(bool beforeImage) const override;
     void SetBuffer(const CBinaryBuffer& values) override;
     IParameterBufferAdministration& GetBufferAdministration() override { return *this; }
-    LockedValues LockValues() override;
     void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override;
 
     void OnParameterChanged(std::uint32_t id) override;
@@ -61,6 +60,7 @@ public:
     void ResetBeforeImageApplied() override;
 
 private:
+    LockedValues LockValues() override;
     template <typename Condition>
     std::vector<std::uint32_t> Collect(Condition condition) const;
 
