@@ -1,10 +1,13 @@
 // The shell of a user interface: its life between frame and DTM, its keyboard, and what may happen in the middle of an
 // event.
 #include "tests/ui/ControlTest.h"
+#include "ui/framework/FdtSplitterWindow.h"
+#include "ui/framework/IdentificationArea.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/StatusArea.h"
 #include "ui/framework/controls/FdtTextControl.h"
 #include "ui/framework/views/FdtControlFactory.h"
+#include "ui/framework/views/IApplicationView.h"
 
 #include <QDialog>
 #include <QLabel>
@@ -189,4 +192,107 @@ TEST_F(Shell, StartsAndEndsAsTheFrameAndTheDtmWant)
     EXPECT_FALSE(dtm->HasControls());
     model->canClose = false;
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // It is closed already.
+}
+
+TEST_F(Shell, GivesTheViewTheRoomAndTheStatusBarTheLast)
+{
+    Open(c_twoPages);
+    const auto heights = [&] {
+        const auto height = [](const QWidget* area) { return area->height(); };
+        return std::vector<int>{height(Find<CIdentificationArea>()), height(Find<CFdtSplitterWindow>()),
+                                height(Find<CActionArea>()), height(Find<CStatusArea>())};
+    };
+    EXPECT_EQ(heights(), (std::vector<int>{70, 462, 46, 22}));
+    EXPECT_EQ(Find<CNavigationArea>()->width(), 200);
+    struct
+    {
+        int height;
+        std::vector<int> areas;
+    } const c_cases[] = {{140, {70, 2, 46, 22}}, {100, {32, 0, 46, 22}}, {30, {0, 0, 8, 22}}, {10, {0, 0, 0, 10}}};
+    for (const auto& [height, areas] : c_cases) {
+        Resize(800, height);
+        EXPECT_EQ(heights(), areas) << height;
+    }
+    Resize(1600, 600);
+    EXPECT_NEAR(Find<CNavigationArea>()->width(), 400, 5);
+
+    // The user drags the bar; a double click leaves it there.
+    QWidget* bar = Find<CFdtSplitterWindow>()->handle(1);
+    const QPoint inside(1, 100);
+    QTest::mousePress(bar, Qt::LeftButton, {}, inside);
+    QTest::mouseMove(bar, inside + QPoint(-240, 0));
+    QTest::mouseRelease(bar, Qt::LeftButton, {}, inside + QPoint(-240, 0));
+    EXPECT_NEAR(Find<CNavigationArea>()->width(), 160, 5);
+    QTest::mouseDClick(bar, Qt::LeftButton, {}, inside);
+    Resize(800, 600);
+    EXPECT_NEAR(Find<CNavigationArea>()->width(), 80, 5);
+
+    CUIController& controller = *model->GetUIController();
+    Find<CNavigationArea>()->setFocus();
+    controller.HideNavigationTree(true);
+    EXPECT_TRUE(controller.IsNavigationTreeHidden());
+    EXPECT_EQ(QApplication::focusWidget(), Find<QLineEdit>());
+    controller.HideActionArea(true);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CFdtSplitterWindow>()->height() == 508; }));
+}
+
+TEST_F(Shell, AsksForAViewThatIsMissing)
+{
+    Open(c_twoPages);
+    CUIController& controller = *model->GetUIController();
+    model->TakeEvents();
+    controller.ActivateView(7);
+    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // Nobody has it: the old one stays.
+    EXPECT_EQ(controller.GetActiveViewId(), 5);
+    EXPECT_TRUE(controller.GetView(5)->GetWindow()->isVisible());
+
+    model->onViewRequest = [&](int) {
+        EXPECT_FALSE(controller.IsBusy());
+        controller.LoadLayout(u"<L><ApplicationArea><GenericView viewId='7'/></ApplicationArea></L>");
+    };
+    controller.ActivateView(7);
+    EXPECT_EQ(model->TakeEvents(), u"request 7\nactive 7\n");
+    EXPECT_FALSE(controller.GetView(5)->IsActive());
+    EXPECT_FALSE(controller.GetView(5)->GetWindow()->isVisible());
+    EXPECT_TRUE(controller.GetView(7)->IsActive());
+    EXPECT_FALSE(controller.AddView(7, controller.GetView(5)));
+    controller.ActivateView(7);
+    EXPECT_EQ(model->TakeEvents(), u"active 7\n");
+}
+
+TEST_F(Shell, TellsWhatTheDtmTells)
+{
+    Open(c_twoPages);
+    CUIController& controller = *model->GetUIController();
+    const auto notify = [&](std::u16string_view info) { controller.UpdateUI(1, info); };
+    EXPECT_TRUE(controller.IsEditable());
+    EXPECT_FALSE(controller.IsPrivateDialogEnabled());
+    notify(u"<DTMInfo userLevel='observer' isPrivateDialogEnabled='1'/>");
+    EXPECT_FALSE(controller.IsEditable());
+    EXPECT_TRUE(controller.IsPrivateDialogEnabled());
+    notify(u"<DTMInfo state='Offline'/>");
+    notify(u"no document");
+    EXPECT_FALSE(controller.IsEditable());
+    EXPECT_TRUE(controller.IsPrivateDialogEnabled());
+    notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
+    EXPECT_TRUE(controller.IsEditable());
+    EXPECT_FALSE(controller.IsPrivateDialogEnabled());
+}
+
+// It must not reach Qt, and the user must not take the value for written.
+TEST_F(Shell, TurnsAFailedEventIntoAnError)
+{
+    Open(c_twoPages);
+    model->onEvent = [](CUIEventBase&) { throw std::runtime_error("no answer"); };
+    CActionEvent event(1);
+    EXPECT_FALSE(model->GetUIController()->FireEvent(event));
+    EXPECT_EQ(event.GetErrorText(), u"no answer");
+}
+
+TEST_F(Shell, MayLoseItsWindowWhileItOpens)
+{
+    model->onCreateUI = [&] { window.reset(); };
+    Embed(As<IControlWindow>());
+    Init();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls(); }));
 }

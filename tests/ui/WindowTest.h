@@ -18,6 +18,7 @@
 #include <QtTest>
 
 #include <memory>
+#include <vector>
 
 // Qt comes before the apartment and goes after it: the last objects still have windows.
 class QtProgram
@@ -71,17 +72,26 @@ public:
         EXPECT_TRUE(QTest::qWaitForWindowActive(window.get()));
     }
 
-    // Widgets of a kind, in the order in which they were made.
+    // Widgets of a kind, in the order in which they were made. Classes of ours count, too, which Qt does not know.
+    template <typename T>
+    std::vector<T*> FindAll() const
+    {
+        std::vector<T*> found;
+        for (QWidget* each : window->findChildren<QWidget*>())
+            if (auto* one = dynamic_cast<T*>(each)) found.push_back(one);
+        return found;
+    }
     template <typename T>
     T* Find(int index = 0) const
     {
-        return window->findChildren<T*>().value(index);
+        const std::vector<T*> found = FindAll<T>();
+        return index < std::ssize(found) ? found[static_cast<std::size_t>(index)] : nullptr;
     }
     // A button or a label by its text.
     template <typename T>
     T* Find(const char* text) const
     {
-        for (T* each : window->findChildren<T*>())
+        for (T* each : FindAll<T>())
             if (each->text() == text) return each;
         return nullptr;
     }

@@ -262,6 +262,7 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Whatever fails on the way, in the end the DTM does not know the control any more.
 void CFdtActiveXImpl::LetGoOfDtm()
 {
+    const CUIController::Work work(m_controller); // The DTM may have been the last one to hold the control.
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
     const auto attempt = [](const auto& step) {
