@@ -15,6 +15,9 @@ public:
     // change is allowed. The observers are told last; the new state is visible by then.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
+    // Only its first step: nobody is told, so it may be made under a lock. Answers the old state.
+    DTMState Change(DTMState state, bool force = false);
+
     bool IsConditionAllowed(DTMCondition condition) const { return IsAllowed(condition, m_state); }
     bool IsTransitionAllowed(DTMState state) const { return ::IsTransitionAllowed(m_state, state); }
     bool IsCommunicationState() const { return ::IsCommunicationState(m_state); }

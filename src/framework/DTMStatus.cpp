@@ -64,6 +64,12 @@ try {
     RethrowException(u"CDTMBaseImpl::SetState");
 }
 
+void DTMStatus::TellStateChange(DTMState oldState, DTMState state, const Text& reason)
+{
+    m_stateMachine.GetStateTracker().TellObservers(oldState, state, reason);
+    NotifyStatusChange(DTMStatusItem::State);
+}
+
 void DTMStatus::SetDataSetState(FdtDataSetState state)
 try {
     if (m_dataSetState.exchange(state) == state) return;
@@ -114,7 +120,13 @@ void DTMStatus::VerifyOutgoingCondition(DTMOutgoingCondition condition) const
                          OutgoingConditionToText(condition) + u" [State:" + StateToText(GetState()) + u"]");
 }
 
-Text DTMStatus::GetTag() const { return m_callback.Callback_GetTag(); }
+Text DTMStatus::GetTag() const
+try {
+    return m_callback.Callback_GetTag();
+} catch (...) {
+    return {}; // It is asked for when something has failed already, and for each record of the log.
+}
+
 Text DTMStatus::GetVersionInfo() const { return m_callback.Callback_GetVersionInfo(); }
 
 void DTMStatus::SetSystemGuiLabel(std::u16string_view label)

@@ -43,6 +43,8 @@ public:
     bool IsStatusNotificationEnabled(DTMStatusItem item) const { return m_isNotified[static_cast<std::size_t>(item)]; }
 
     void SetState(DTMState state, bool force, const Text& reason) override;
+    void ChangeState(DTMState state) override { m_stateMachine.Change(state); }
+    void TellStateChange(DTMState oldState, DTMState state, const Text& reason) override;
     void SetDataSetState(FdtDataSetState state) override;
     void SetIsCommunicating(bool isCommunicating) override;
     DTMState GetState() const override { return m_stateMachine.GetState(); }

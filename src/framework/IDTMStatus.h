@@ -12,6 +12,12 @@ public:
     // Nothing happens if it is the current one. Throws CBaseException 518 for a change that is not allowed, unless it
     // is forced. `reason` is empty or the document of a communication error.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
+
+    // The same in two steps, for who changes something of its own with it, under a lock. The first calls nobody, the
+    // second tells of the change.
+    virtual void ChangeState(DTMState state) = 0;
+    virtual void TellStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
+
     virtual void SetDataSetState(FdtDataSetState state) = 0;
     virtual void SetIsCommunicating(bool isCommunicating) = 0;
     virtual DTMState GetState() const = 0;
@@ -24,7 +30,7 @@ public:
     virtual bool IsBusy() const = 0; // The frame may not release or delete the DTM now.
     virtual void SetBusy(bool isBusy) = 0;
 
-    virtual Text GetTag() const = 0;       // Names the DTM for its users and in the log.
+    virtual Text GetTag() const = 0;       // Names the DTM for its users and in the log. Never throws.
     virtual Text GetSystemTag() const = 0; // Names it for the frame.
     virtual Text GetVersionInfo() const = 0;
 

@@ -7,12 +7,18 @@
 #include <functional>
 #include <string>
 
+// That of a CBaseException.
+inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
+{
+    return std::to_string(static_cast<int>(code)) + " " + std::string(detail);
+}
+
 inline std::string Failure(const std::function<void()>& work)
 {
     try {
         work();
     } catch (const CBaseException& error) {
-        return std::to_string(static_cast<int>(error.GetErrorCode())) + " " + ToUtf8(error.GetDetailText());
+        return Failure(error.GetErrorCode(), ToUtf8(error.GetDetailText()));
     } catch (const ComError& error) {
         return error.Result() == E_POINTER ? "E_POINTER" : error.Result() == DISP_E_TYPEMISMATCH ? "mismatch" : "COM";
     } catch (const std::exception& error) {

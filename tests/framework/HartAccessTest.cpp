@@ -10,12 +10,17 @@
 #include "framework/frame/IFdtInterfaceAccess.h"
 #include "peers/communication/ParentChannel.h"
 #include "platform/Apartment.h"
+#include "platform/Deadline.h"
+#include "platform/MessageLoop.h"
 #include "platform/Thread.h"
 #include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/StandIns.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <random>
 
 using namespace std::chrono_literals;
 
@@ -28,13 +33,15 @@ constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectRespo
 // The DTM's own state, its way to the parent, and who closes its children.
 struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 {
-    void SetState(DTMState state, bool force, const Text& reason) override
+    void ChangeState(DTMState state) override { machine.Change(state); }
+    void TellStateChange(DTMState, DTMState state, const Text& reason) override
     {
-        if (state == machine.GetState()) return;
-        machine.SetState(state, force, reason);
-        const std::scoped_lock lock(mutex);
-        states += StateToText(state) + u" ";
-        lastReason = reason;
+        {
+            const std::scoped_lock lock(mutex);
+            states += StateToText(state) + u" ";
+            lastReason = reason;
+        }
+        if (onStateTold) onStateTold(state);
     }
     DTMState GetState() const override { return machine.GetState(); }
     void VerifyCondition(DTMCondition condition) const override
@@ -73,6 +80,7 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
     CDTMStateMachine machine;
     CRegisteredInterface<IFdtCommunication> parent;
     std::function<void()> onParentWanted;
+    std::function<void(DTMState)> onStateTold; // Like a frame that is told.
     std::mutex mutex;
     Text states, lastReason;
     std::atomic<int> closed = 0;
@@ -94,7 +102,6 @@ struct HartAccess : testing::Test
     {
         if (provider) provider->Shutdown();
         provider.reset();
-        parent->LetGoOfCallbacks();
     }
 
     Thread OnWorker(std::function<void()> work)
@@ -321,4 +328,77 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
     }
     provider.reset();
     parent->AbortConnection(); // Nobody is there any more.
+}
+
+// The frame is told of GoingOnline when the parent says that it is not connected: the next connect must not find a DTM
+// that is still on its way.
+TEST_F(HartAccess, AnAbortWhileItConnectsLeavesADtmThatCanConnect)
+{
+    EXPECT_EQ(ConnectFailure(), "none");
+    Run([&] { access.Disconnect(); });
+    dtm.states.clear();
+    std::atomic<bool> isAborted = false;
+    dtm.onStateTold = [&](DTMState state) {
+        if (state == DTMState::GoingOnline && !isAborted.exchange(true)) parent->AbortConnection(u"");
+    };
+    EXPECT_EQ(ConnectFailure(), Failure(BaseErrorCode::InvalidCommunicationReference));
+    EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
+    EXPECT_EQ(ConnectFailure(), "none");
+    EXPECT_TRUE(access.IsConnected());
+    EXPECT_EQ(dtm.states, u"GoingOnline CommunicationSet GoingOnline Online ");
+}
+
+TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
+{
+    std::minstd_rand random(1);
+    dtm.onStateTold = [](DTMState) { std::this_thread::sleep_for(100us); }; // A frame takes its time to hear of it.
+    int overtaken = 0;
+    for (int round = 0; round < 1000; ++round) {
+        std::string failure;
+        Thread worker = OnWorker([&] {
+            failure = Failure([&] {
+                access.ConnectWithStoredData();
+                Exchange(0);
+                access.Disconnect();
+            });
+        });
+        const auto moment = std::chrono::steady_clock::now() + std::chrono::microseconds(random() % 2000);
+        while (std::chrono::steady_clock::now() < moment)
+            MessageLoop::DispatchPending();
+        parent->AbortConnection(round % 2 == 0 ? std::nullopt : std::optional<Text>(u""));
+        WaitForObjectPumpingMessages(worker.Ended());
+        if (failure != "none") ++overtaken;
+
+        ASSERT_EQ(provider->GetConnectionReference(), u"") << round << " " << failure;
+        ASSERT_EQ(dtm.GetState(), DTMState::CommunicationSet) << round << " " << failure;
+        DTMState state{};
+        failure = WorkerFailure([&] {
+            access.ConnectWithStoredData();
+            state = dtm.GetState();
+            access.Disconnect();
+        });
+        ASSERT_EQ(failure, "none") << round;
+        ASSERT_EQ(state, DTMState::Online) << round;
+    }
+    EXPECT_GT(overtaken, 0);
+}
+
+// Each refresh of the instrument list makes a connection to every instrument, and the parent keeps their callbacks.
+TEST_F(HartAccess, LeavesNoThreadBehind)
+{
+    const auto countThreads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
+    Run([] {});
+    const auto before = countThreads();
+    for (int i = 0; i < 10; ++i) {
+        CCommunicationProvider other;
+        other.Initialize(dtm, dtm);
+        access.SetCommProvider(other);
+        EXPECT_EQ(ConnectFailure(), "none");
+        other.Shutdown();
+    }
+    const Deadline deadline(10s);
+    while (countThreads() > before && deadline.Left() > 0ms)
+        std::this_thread::yield();
+    EXPECT_EQ(countThreads(), before);
+    parent->AbortConnection(); // Nobody hears it.
 }

@@ -10,6 +10,8 @@ class StatusStandIn : public IDTMStatus
 public:
     virtual ~StatusStandIn() = default;
     void SetState(DTMState, bool, const Text&) override {}
+    void ChangeState(DTMState) override {}
+    void TellStateChange(DTMState, DTMState, const Text&) override {}
     void SetDataSetState(FdtDataSetState) override {}
     void SetIsCommunicating(bool) override {}
     DTMState GetState() const override { return DTMState::Running; }

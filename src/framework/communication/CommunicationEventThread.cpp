@@ -14,7 +14,7 @@
 
 using std::chrono::seconds;
 
-// What event thread, callback and owner have in common. The last of them ends it.
+// What event thread, callback and owner have in common.
 struct CommunicationEventState
 {
     explicit CommunicationEventState(ICommunicationEvents& who) : target(who) {}
@@ -24,7 +24,6 @@ struct CommunicationEventState
     std::atomic<std::shared_ptr<Apartment>> apartment;
     std::atomic<bool> isStopped = false;
     Event started{Event::Reset::Manual};
-    Event callbackEnded{Event::Reset::Manual};
 };
 
 namespace {
@@ -36,8 +35,6 @@ public:
     explicit CCommunicationEventsProxy(std::shared_ptr<CommunicationEventState> state) : m_state(std::move(state)) {}
 
 private:
-    ~CCommunicationEventsProxy() override { m_state->callbackEnded.Set(); }
-
     HRESULT OnAbort(BSTR reference) override
     {
         return Forward([&](ICommunicationEvents& target) { target.OnAbort(ToText(reference)); });
@@ -71,29 +68,26 @@ private:
 };
 
 // What the parent gets. Answers to transactions only end a wait, so they need no thread of their own; whatever changes
-// the state of the connection goes to the event thread.
+// the state of the connection goes to the event thread. The parent may keep this for long after the connection and its
+// thread have ended; its calls do nothing then.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
 {
 public:
-    ParentCallback(std::shared_ptr<CommunicationEventState> state, ComPtr<IFdtCommunicationEvents> events)
-        : m_state(std::move(state)),
-          m_events(std::move(events))
-    {
-    }
+    explicit ParentCallback(std::shared_ptr<CommunicationEventState> state) : m_state(std::move(state)) {}
 
 private:
-    HRESULT OnAbort(BSTR reference) override { return m_events->OnAbort(reference); }
+    HRESULT OnAbort(BSTR reference) override { return Forward(&IFdtCommunicationEvents::OnAbort, reference); }
     HRESULT OnConnectResponse(BSTR invokeId, BSTR response) override
     {
-        return m_events->OnConnectResponse(invokeId, response);
+        return Forward(&IFdtCommunicationEvents::OnConnectResponse, invokeId, response);
     }
     HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response) override
     {
-        return m_events.As<IFdtCommunicationEvents2>()->OnConnectResponse2(invokeId, parentVersion, response);
+        return Forward(&IFdtCommunicationEvents2::OnConnectResponse2, invokeId, parentVersion, response);
     }
     HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override
     {
-        return m_events->OnDisconnectResponse(invokeId, response);
+        return Forward(&IFdtCommunicationEvents::OnDisconnectResponse, invokeId, response);
     }
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
     {
@@ -102,18 +96,24 @@ private:
         return S_OK;
     }
 
+    template <typename Interface, typename... Parameters>
+    HRESULT Forward(HRESULT (Interface::*method)(Parameters...), Parameters... arguments)
+    {
+        const ComPtr<Interface> events = m_state->callback.Get().template As<Interface>();
+        if (!events) return S_OK;
+        const HRESULT result = (events.Get()->*method)(arguments...);
+        return result == RPC_E_DISCONNECTED ? S_OK : result; // The thread has ended just now.
+    }
+
     const std::shared_ptr<CommunicationEventState> m_state;
-    const ComPtr<IFdtCommunicationEvents> m_events; // A proxy: that object is at home on the event thread.
 };
 
 void Receive(const std::shared_ptr<CommunicationEventState>& state)
 {
     const ApartmentScope apartment;
-    bool hasCallback = false;
     try {
-        const auto callback = MakeObject<CCommunicationEventsProxy>(state);
-        hasCallback = true;
-        state->callback = CRegisteredInterface<IFdtCommunicationEvents>(callback.Get());
+        state->callback =
+            CRegisteredInterface<IFdtCommunicationEvents>(MakeObject<CCommunicationEventsProxy>(state).Get());
     } catch (...) {
         ReportException({});
     }
@@ -122,7 +122,6 @@ void Receive(const std::shared_ptr<CommunicationEventState>& state)
 
     if (!state->isStopped) MessageLoop::Run();
     state->callback = {};
-    if (hasCallback) WaitForObjectPumpingMessages(state->callbackEnded); // The parent may keep it for long.
     state->apartment = std::shared_ptr<Apartment>();
 }
 
@@ -153,6 +152,5 @@ void CCommunicationEventThread::Stop()
 
 ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const
 {
-    const ComPtr<IFdtCommunicationEvents> events = m_state ? m_state->callback.Get() : nullptr;
-    return events ? MakeObject<ParentCallback>(m_state, events) : nullptr;
+    return m_state && m_state->callback.Cookie() != 0 ? MakeObject<ParentCallback>(m_state) : nullptr;
 }

@@ -37,8 +37,8 @@ public:
     // Returns when the thread is ready. Does nothing the second time. Throws CBaseException ThreadNotCreated.
     void Start(ICommunicationEvents& target);
 
-    // The target hears nothing afterwards; this thread serves calls if it has to wait for that. The event thread itself
-    // lives on until the parent has let go of the callback.
+    // The target hears nothing afterwards; this thread serves calls if it has to wait for that. The event thread ends,
+    // too, also if the parent keeps the callback.
     void Stop();
 
     // What a connect request hands to the parent, for the calling thread. Null if there is none.

@@ -1,9 +1,11 @@
-// The DTM's connection to its own device, through the parent. The DTM's state follows it: GoingOnline, Online,
-// GoingOffline and back to CommunicationSet.
+// The DTM's connection to its own device, through the parent. The DTM's state is always that of the connection:
+// GoingOnline, Online, GoingOffline and back to CommunicationSet.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"
 #include "platform/ConnectionLock.h"
+
+#include <deque>
 
 class IJobHandlerBase;
 
@@ -24,9 +26,19 @@ public:
 
 private:
     void VerifyCondition(DTMCondition condition) const override;
-    void OnConnectionChanged(ProviderState state) override;
+    void OnConnectionChanging(ProviderState state) override;
+    void TellChanges() noexcept override;
     void OnConnectionAborted() override;
 
     ConnectionLock m_ownership;
     std::atomic<IJobHandlerBase*> m_observer = nullptr;
+
+    struct Change
+    {
+        DTMState from, to;
+        bool isAbort;
+    };
+    std::mutex m_tellingMutex; // Guards the members below. Never held while anybody is told.
+    std::deque<Change> m_untold;
+    bool m_isTelling = false;
 };

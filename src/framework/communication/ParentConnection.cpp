@@ -9,6 +9,21 @@
 
 #include <utility>
 
+// The states of a connection, and who makes each step. All go through Enter, under the lock, and a DTM whose state
+// follows makes its own step there, too. Nobody is ever ahead of the other.
+//
+//     Idle, Aborted     ConnectRequest            -> Connecting
+//     Connecting        answer with a reference   -> Connected
+//                       any other end of it       -> Idle
+//     Connected         DisconnectRequest         -> Disconnecting
+//     Disconnecting     answer                    -> Idle
+//                       any other end of it       -> Connected
+//     each of them      Abort, Shutdown           -> Idle
+//                       OnAbort, by the parent    -> Aborted
+//
+// A reference exists while Connected and Disconnecting. The last two steps also end all requests, so an answer that
+// finds its request belongs to the connection of today. "Any other end" is a refusal, an error, or a time that ran out.
+
 namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
@@ -90,26 +105,34 @@ void CParentConnection::AbortAtParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_access->GetCommunication()) parent->Abort(abort.Get());
 }
 
+// It opened too late: nobody waits for it any more, so nobody would ever close it.
+void CParentConnection::CloseUnwanted(const Text& reference) const
+{
+    if (!reference.empty() && reference != GetConnectionReference()) AbortAtParent(reference);
+}
+
 void CParentConnection::Shutdown()
 {
-    ProviderState state;
     Text reference;
+    Requests requests;
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) return;
         m_isActive = false;
-        state = m_state;
         reference = m_reference;
+        requests = TakeAllRequests();
     }
-    AnswerAborted(TakeAllRequests());
+    AnswerAborted(std::move(requests));
     Guard([&] {
         if (!reference.empty()) AbortAtParent(reference);
     });
     Guard([&] {
-        if (state != ProviderState::Idle && state != ProviderState::Aborted) ChangeState(ProviderState::Idle);
+        const std::scoped_lock lock(m_mutex);
+        if (m_state != ProviderState::Aborted) Enter(ProviderState::Idle);
     });
+    TellChanges();
     m_responses.Enable(false);
-    ClearRequests();
+    m_responses.Clear();
     EndOptimization();
 }
 
@@ -128,6 +151,21 @@ ComPtr<IFdtCommunication> CParentConnection::BeginRequest(const SourceLocation& 
     return parent;
 }
 
+// Makes the step that a request begins with. One that the DTM refuses leaves everything as it was.
+void CParentConnection::BeginStep(const SourceLocation& here, ProviderState state)
+{
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        const bool isOpen = !m_reference.empty();
+        if (state == ProviderState::Connecting && isOpen) throw CBaseException(here, c_alreadyConnected);
+        if (state == ProviderState::Disconnecting && !isOpen)
+            throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
+        Enter(state, m_reference);
+    }
+    TellChanges();
+}
+
 // `call` asks the parent. The request is listed before, since its answer may come from inside that call, and only while
 // somebody would end its wait: when the connection goes, the listed requests are answered.
 template <typename Call>
@@ -137,17 +175,15 @@ void CParentConnection::Send(const SourceLocation& here, CCommunicationRequest r
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (request.GetRequestKind() != Kind::Connect && m_reference.empty())
-            throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
+        const bool isWanted =
+            request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting : !m_reference.empty();
+        if (!isWanted) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
         m_requests.insert_or_assign(ToLower(invokeId), std::move(request));
     }
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = call(Bstr(invokeId).Get(), &isAccepted);
     if (Succeeded(result) && isAccepted == VARIANT_TRUE) return;
-    {
-        const std::scoped_lock lock(m_mutex);
-        m_requests.erase(ToLower(invokeId));
-    }
+    DropRequest(invokeId);
     if (Failed(result)) throw CBaseException(here, BaseErrorCode::ComFailure, CConversions::long_to_string(result));
     throw CBaseException(here, BaseErrorCode::RequestDenied);
 }
@@ -160,29 +196,19 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
     const ComPtr<IFdtCommunicationEvents> callback = m_events.GetCallback();
     if (!callback) throw CBaseException(here, BaseErrorCode::InvalidCommunicationPointer);
 
-    EnterState(here, ProviderState::Connecting);
-    try {
-        Send(here, {Kind::Connect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
-            return parent->ConnectRequest(callback.Get(), id, Bstr(protocolId).Get(), Bstr(request).Get(), result);
-        });
-    } catch (...) {
-        if (GetConnectionState() != ProviderState::Aborted) ChangeState(ProviderState::Idle);
-        throw;
-    }
+    BeginStep(here, ProviderState::Connecting);
+    Send(here, {Kind::Connect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
+        return parent->ConnectRequest(callback.Get(), id, Bstr(protocolId).Get(), Bstr(request).Get(), result);
+    });
 }
 
 void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16string_view request)
 {
     constexpr auto here = u"CParentConnection::DisconnectRequest";
     const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::DisconnectRequest, Needs::Connection);
-    EnterState(here, ProviderState::Disconnecting);
-    try {
-        Send(here, {Kind::Disconnect, Text(invokeId), false},
-             [&](BSTR id, VARIANT_BOOL* result) { return parent->DisconnectRequest(id, Bstr(request).Get(), result); });
-    } catch (...) {
-        KeepConnection();
-        throw;
-    }
+    BeginStep(here, ProviderState::Disconnecting);
+    Send(here, {Kind::Disconnect, Text(invokeId), false},
+         [&](BSTR id, VARIANT_BOOL* result) { return parent->DisconnectRequest(id, Bstr(request).Get(), result); });
 }
 
 void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool keepPending)
@@ -197,10 +223,15 @@ void CParentConnection::Abort(std::u16string_view request)
 {
     const ComPtr<IFdtCommunication> parent =
         BeginRequest(u"CParentConnection::Abort", DTMCondition::Abort, Needs::Nothing);
-    AnswerAborted(TakeAllRequests());
+    Requests requests;
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (m_isActive) Enter(ProviderState::Idle);
+        requests = TakeAllRequests();
+    }
+    AnswerAborted(std::move(requests));
     parent->Abort(Bstr(request).Get());
-    ChangeState(ProviderState::Idle);
-    AnswerAborted(TakeAllRequests()); // What came meanwhile.
+    TellChanges();
 }
 
 Text CParentConnection::GetSupportedProtocols()
@@ -241,28 +272,44 @@ CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view in
     return result;
 }
 
-// Its time ran out. An answer that comes later finds no request and is dropped.
+// Its time ran out.
 void CParentConnection::ForgetRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
-    std::optional<Kind> kind;
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        if (found != m_requests.end()) {
-            if (found->second.IsKeptPending()) return;
-            kind = found->second.GetRequestKind();
-            m_requests.erase(found);
-        }
+        if (found != m_requests.end() && found->second.IsKeptPending()) return;
     }
+    DropRequest(invokeId);
     m_responses.DiscardResponses(invokeId);
-    if (kind == Kind::Connect && GetConnectionState() == ProviderState::Connecting) ChangeState(ProviderState::Idle);
-    if (kind == Kind::Disconnect) KeepConnection();
+}
+
+// An answer that comes later finds no request and is dropped.
+void CParentConnection::DropRequest(std::u16string_view invokeId)
+{
+    {
+        const std::scoped_lock lock(m_mutex);
+        const auto found = m_requests.find(ToLower(invokeId));
+        if (found == m_requests.end()) return; // Whoever took it has also cared for the state.
+        const Kind kind = found->second.GetRequestKind();
+        m_requests.erase(found);
+        GoBack(kind);
+    }
+    TellChanges();
 }
 
 void CParentConnection::ClearRequests()
 {
-    AnswerAborted(TakeAllRequests());
+    Requests requests;
+    {
+        const std::scoped_lock lock(m_mutex);
+        requests = TakeAllRequests();
+        for (const auto& [id, request] : requests)
+            GoBack(request.GetRequestKind());
+    }
+    TellChanges();
+    AnswerAborted(std::move(requests));
     m_responses.Clear();
 }
 
@@ -276,11 +323,7 @@ std::optional<CCommunicationRequest> CParentConnection::TakeRequest(std::u16stri
     return request;
 }
 
-CParentConnection::Requests CParentConnection::TakeAllRequests()
-{
-    const std::scoped_lock lock(m_mutex);
-    return std::exchange(m_requests, {});
-}
+CParentConnection::Requests CParentConnection::TakeAllRequests() { return std::exchange(m_requests, {}); }
 
 void CParentConnection::AnswerAborted(Requests requests)
 {
@@ -323,45 +366,20 @@ void CParentConnection::EndOptimization()
     std::swap(m_heldParent, parent);
 }
 
-// For a change that a request wants: a refused one leaves everything as it was.
-void CParentConnection::EnterState(const SourceLocation& here, ProviderState state)
+// The only place where the state changes. A step that the DTM refuses changes nothing.
+void CParentConnection::Enter(ProviderState state, const Text& reference)
 {
-    ProviderState oldState;
-    {
-        const std::scoped_lock lock(m_mutex);
-        if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        oldState = std::exchange(m_state, state);
-    }
-    try {
-        OnConnectionChanged(state);
-    } catch (...) {
-        const std::scoped_lock lock(m_mutex);
-        if (m_state == state) m_state = oldState;
-        throw;
-    }
+    OnConnectionChanging(state);
+    m_state = state;
+    m_reference = reference;
 }
 
-bool CParentConnection::ChangeState(ProviderState state, const Text& reference)
+// After a request that ended without what it wanted. Nothing to do if the connection has gone another way meanwhile.
+void CParentConnection::GoBack(Kind kind)
 {
-    {
-        const std::scoped_lock lock(m_mutex);
-        if (!m_isActive && state == ProviderState::Connected) return false;
-        m_state = state;
-        m_reference = reference;
-    }
-    OnConnectionChanged(state);
-    return true;
-}
-
-// The disconnect failed. Nothing to do if somebody else has closed the connection meanwhile.
-void CParentConnection::KeepConnection()
-{
-    {
-        const std::scoped_lock lock(m_mutex);
-        if (!m_isActive || m_state != ProviderState::Disconnecting) return;
-        m_state = ProviderState::Connected;
-    }
-    OnConnectionChanged(ProviderState::Connected);
+    if (kind == Kind::Connect && m_state == ProviderState::Connecting) Enter(ProviderState::Idle);
+    if (kind == Kind::Disconnect && m_state == ProviderState::Disconnecting)
+        Enter(ProviderState::Connected, m_reference);
 }
 
 template <typename Work>
@@ -379,22 +397,24 @@ void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& pare
 {
     Guard([&] {
         std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
-        if (!request) { // Nobody waits any more, so nobody would ever close the connection.
-            const Text reference = ReadCommunicationReference(response);
-            if (!reference.empty() && reference != GetConnectionReference()) AbortAtParent(reference);
-            return;
-        }
+        const Text reference = ReadCommunicationReference(response);
+        if (!request) return CloseUnwanted(reference);
         request->SetResponse(response);
         const Delivery delivery(m_responses, std::move(*request));
 
         const SchemaVersion version = ReadParentVersion(parentVersion);
+        bool isOpen = false;
         {
             const std::scoped_lock lock(m_mutex);
             m_parentVersion = version;
+            isOpen = !reference.empty() && m_isActive && m_state == ProviderState::Connecting;
+            if (isOpen)
+                Enter(ProviderState::Connected, reference);
+            else
+                GoBack(Kind::Connect);
         }
-        const Text reference = ReadCommunicationReference(response);
-        if (!reference.empty() && !ChangeState(ProviderState::Connected, reference)) AbortAtParent(reference);
-        if (reference.empty() && m_isActive) ChangeState(ProviderState::Idle);
+        TellChanges();
+        if (!isOpen) CloseUnwanted(reference);
     });
 }
 
@@ -406,10 +426,15 @@ void CParentConnection::OnDisconnectResponse(const Text& invokeId, const Text& r
         request->SetResponse(response);
         const Delivery delivery(m_responses, std::move(*request));
 
-        if (IsError(response))
-            KeepConnection();
-        else if (m_isActive)
-            ChangeState(ProviderState::Idle);
+        const bool hasFailed = IsError(response);
+        {
+            const std::scoped_lock lock(m_mutex);
+            if (hasFailed)
+                GoBack(Kind::Disconnect);
+            else if (m_state == ProviderState::Disconnecting)
+                Enter(ProviderState::Idle);
+        }
+        TellChanges();
     });
 }
 
@@ -426,16 +451,14 @@ void CParentConnection::OnTransactionResponse(const Text& invokeId, const Text& 
 void CParentConnection::OnAbort(const Text& communicationReference) noexcept
 {
     Guard([&] {
-        if (!m_isActive || GetConnectionReference() != communicationReference) return;
         Requests requests;
         {
             const std::scoped_lock lock(m_mutex);
-            if (m_reference != communicationReference) return; // Closed by somebody else meanwhile.
-            m_state = ProviderState::Aborted;
-            m_reference.clear();
-            requests.swap(m_requests);
+            if (!m_isActive || m_reference != communicationReference) return;
+            Enter(ProviderState::Aborted);
+            requests = TakeAllRequests();
         }
-        Guard([&] { OnConnectionChanged(ProviderState::Aborted); });
+        TellChanges();
         Guard([&] { OnConnectionAborted(); });
         AnswerAborted(std::move(requests));
     });

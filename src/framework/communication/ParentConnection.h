@@ -84,9 +84,10 @@ protected:
     IDTMStatus& Status() const { return *m_status; }
 
 private:
-    // For who wants to know more. They run without a lock; a nested call may have changed the state again.
+    // For who wants to know more.
     virtual void VerifyCondition(DTMCondition) const {} // Throws to refuse a request.
-    virtual void OnConnectionChanged(ProviderState) {}  // Throws to refuse a change that a request wants.
+    virtual void OnConnectionChanging(ProviderState) {} // Under the lock: calls nobody. Throws to refuse the step.
+    virtual void TellChanges() noexcept {}              // Without it, after each step.
     virtual void OnConnectionAborted() {}               // By the parent. Who connects again now gets a new connection.
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -112,14 +113,18 @@ private:
     template <typename Work>
     void Guard(Work work) noexcept;
 
-    void EnterState(const SourceLocation& here, ProviderState state);
-    bool ChangeState(ProviderState state, const Text& reference = {}); // False for a connection that opens too late.
-    void KeepConnection();
+    // Under the lock. Whoever makes a step calls TellChanges afterwards, without it.
+    void Enter(ProviderState state, const Text& reference = {});
+    void GoBack(Kind kind);
+    Requests TakeAllRequests();
+
+    void BeginStep(const SourceLocation& here, ProviderState state);
     void AbortAtParent(const Text& reference) const;
+    void CloseUnwanted(const Text& reference) const;
 
     std::optional<CCommunicationRequest> TakeRequest(std::u16string_view invokeId);
     void ForgetRequest(std::u16string_view invokeId);
-    Requests TakeAllRequests();
+    void DropRequest(std::u16string_view invokeId);
     void AnswerAborted(Requests requests);
 
     CCommunicationEventThread m_events;
