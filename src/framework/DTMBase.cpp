@@ -22,10 +22,9 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         m_isInitialized = true;
         Text language = GetLanguageSupport().GetLanguage(); // All DTMs of the process share the texts.
         if (language.empty()) language = u"1033";
-        Callback_SetLanguage(language);
-        m_impl->status.SetLanguageText(language);
+        ChangeLanguage(language);
     } catch (...) {
-        ReportException(Callback_GetTag());
+        ReportException(m_impl->status.GetTag());
     }
     Trace(u"CDTMBase::Initialize");
     return m_isInitialized;
@@ -38,7 +37,7 @@ void CDTMBase::Terminate()
         try {
             m_impl->Terminate();
         } catch (...) {
-            ReportException(Callback_GetTag());
+            ReportException(m_impl->status.GetTag());
         }
     }
     m_isInitialized = false;
@@ -91,7 +90,7 @@ void CDTMBase::CallDictionarySlot8()
 
 void CDTMBase::Trace(const SourceLocation& here, std::u16string_view message, std::u16string_view detail) const
 {
-    GetLogger().Log(LogLevel::LibraryTrace, Callback_GetTag(), here, message, detail);
+    GetLogger().Log(LogLevel::LibraryTrace, m_impl->status.GetTag(), here, message, detail);
 }
 
 void CDTMBase::RefuseAfterEnd() const
@@ -106,7 +105,7 @@ try {
     work();
     return true;
 } catch (...) {
-    ReportException(Callback_GetTag());
+    ReportException(m_impl->status.GetTag());
     return false;
 }
 

@@ -158,7 +158,10 @@ private:
     HRESULT RunAndTell(const SourceLocation& here, const std::function<void()>& work);
 
     void TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container);
+    void ChangeLanguage(const Text& id);
     void RefuseIfBusy(const SourceLocation& here);
+    void RefuseIfReleasing(const SourceLocation& here);
+    void Release();
     void RefuseUnknownVariables(const XmlDocument& parameters);
     bool AcceptParameters(CDTMParameterDocument& parameters);
     Text GetInformationDocument();

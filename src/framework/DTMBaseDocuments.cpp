@@ -135,7 +135,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});
         if (GetXMLLoader().IsValid(here, answer, true)) return;
         const CBaseException error(here, BaseErrorCode::InvalidXml);
-        GetLogger().Log(LogLevel::Warning, Callback_GetTag(), here, error.GetErrorText());
+        GetLogger().Log(LogLevel::Warning, m_impl->status.GetTag(), here, error.GetErrorText());
         SignalError(error);
     });
 }
@@ -169,7 +169,7 @@ HRESULT CDTMBase::_SetParameters(BSTR, BSTR parameters, VARIANT_BOOL* result)
     constexpr auto here = u"CDTMBase::_SetParameters";
     const auto setParameters = [&] {
         if (GetUserInfo().GetUserLevel() == FdtUserLevel::Observer) {
-            GetLogger().Log(LogLevel::Warning, Callback_GetTag(), here,
+            GetLogger().Log(LogLevel::Warning, m_impl->status.GetTag(), here,
                             u"SetParameters not accepted. (User level = observer)");
             return false;
         }

@@ -48,6 +48,8 @@ public:
     FrameNotification notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
     Text informationCache; // The information document, once it is made.
+    Text textLanguage;     // That of the texts after this DTM's last change. They may lack the one that it asked for.
+    bool isReleasing = false; // PrepareToRelease is under way, and nothing leads back.
 
 private:
     IDTMBaseCallback& m_callback;

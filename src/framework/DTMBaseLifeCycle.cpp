@@ -56,7 +56,7 @@ HRESULT CDTMBase::_Environment2(BSTR systemTag, ComPtr<IFdtContainer> container,
 {
     constexpr auto here = u"CDTMBase::_Environment2";
     return Enter(here, DTMCondition::Environment2, result, [&] {
-        const SchemaVersion version = ReadFrameVersion(View(fdtVersion), Callback_GetTag());
+        const SchemaVersion version = ReadFrameVersion(View(fdtVersion), m_impl->status.GetTag());
         if (version.major != 1 || version.minor != 2 || version.release > 1)
             throw CBaseException(here, BaseErrorCode::UnsupportedFdtVersion);
         SetFdtVersion(version.release == 0 ? FdtVersion::V1_2 : FdtVersion::V1_2_1);
@@ -68,10 +68,11 @@ HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result)
 {
     constexpr auto here = u"CDTMBase::_InitNew";
     return Enter(here, DTMCondition::InitNew, result, [&] {
+        RefuseIfReleasing(here);
         const CDeviceType type(View(deviceType), &m_impl->status);
         if (!Callback_IsDeviceTypeSupported(type)) {
             SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
-            GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, u"Device type was not accepted!",
+            GetLogger().Log(LogLevel::Error, m_impl->status.GetTag(), here, u"Device type was not accepted!",
                             View(deviceType));
             return false;
         }
@@ -92,14 +93,16 @@ HRESULT CDTMBase::_Config(BSTR userInformation, VARIANT_BOOL* result)
 
 HRESULT CDTMBase::_SetCommunication(ComPtr<IFdtCommunication> communication, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_SetCommunication", DTMCondition::SetCommunication, result, [&] {
+    constexpr auto here = u"CDTMBase::_SetCommunication";
+    return Enter(here, DTMCondition::SetCommunication, result, [&] {
+        RefuseIfReleasing(here);
         m_impl->frame.SetCommunication(communication);
         GetStatus().SetState(DTMState::CommunicationSet);
         bool isAccepted = false;
         try {
             isAccepted = Callback_SetCommunication();
         } catch (...) {
-            ReportException(Callback_GetTag());
+            ReportException(m_impl->status.GetTag());
         }
         if (isAccepted) return true;
         m_impl->frame.SetCommunication(nullptr);
@@ -113,21 +116,37 @@ void CDTMBase::RefuseIfBusy(const SourceLocation& here)
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
+// The frame is served while a release is under way. What would lead the DTM elsewhere would leave it half released.
+void CDTMBase::RefuseIfReleasing(const SourceLocation& here)
+{
+    if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
+}
+
 HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
-    constexpr auto here = u"CDTMBase::PrepareToRelease";
     return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
-        RefuseIfBusy(here);
-        const ComPtr<IUnknown> self = GetObject(); // The frame is served meanwhile, and may let go.
+        RefuseIfBusy(u"CDTMBase::PrepareToRelease");
+        const ComPtr<IUnknown> self = GetObject(); // The frame may let go meanwhile.
         if (!Callback_PrepareToRelease()) return false;
-        GetUIManager().Close();
-        if (GetStatus().GetState() == DTMState::Zombie) return true; // The frame has asked again meanwhile.
-        if (GetStatus().GetState() == DTMState::Configured) GetPersistenceManager().SaveRequest();
-        GetStatus().SetState(DTMState::Zombie);
-        Trace(here, u"DTM is in zombie state");
-        m_impl->decoupler.PostDecoupledCall(self);
-        return true;
+        m_impl->isReleasing = true;
+        const bool isReleased = Run(c_anyState, [&] { Release(); });
+        m_impl->isReleasing = false;
+        return isReleased;
     });
+}
+
+void CDTMBase::Release()
+{
+    GetUIManager().Close();
+    if (GetStatus().GetState() == DTMState::Configured) {
+        GetPersistenceManager().SaveRequest();
+        while (GetPersistenceManager().UnlockDataSet()) { // A window that closes later could not any more.
+        }
+    }
+    if (GetStatus().GetState() == DTMState::Zombie) return; // The frame has asked again meanwhile.
+    GetStatus().SetState(DTMState::Zombie);
+    Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
+    m_impl->decoupler.PostDecoupledCall(GetObject());
 }
 
 HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)
@@ -157,6 +176,7 @@ HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
     return Enter(u"CDTMBase::_PrepareToDelete", DTMCondition::PrepareToDelete, result, [&] {
         constexpr auto here = u"CDTMBase::PrepareToDelete";
         RefuseIfBusy(here);
+        RefuseIfReleasing(here);
         if (!Callback_PrepareToDelete()) return false;
         if (GetUIManager().HasOpenControls()) throw CBaseException(here, BaseErrorCode::ViewsOpen);
         GetStatus().SetState(DTMState::Destroyed);
@@ -164,14 +184,21 @@ HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
     });
 }
 
+void CDTMBase::ChangeLanguage(const Text& id)
+{
+    Callback_SetLanguage(id);
+    m_impl->status.SetLanguageText(id);
+    m_impl->textLanguage = GetLanguageSupport().GetLanguage();
+}
+
 HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return Enter(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        const Text shared = GetLanguageSupport().GetLanguage(); // Another DTM may have changed it for all.
-        if (id == GetStatus().GetLanguage() && (shared.empty() || id == shared)) return;
-        Callback_SetLanguage(id);
-        m_impl->status.SetLanguageText(id);
+        const bool isOwnChange =
+            GetLanguageSupport().GetLanguage() == m_impl->textLanguage; // All DTMs share the texts.
+        if (id == GetStatus().GetLanguage() && isOwnChange) return;
+        ChangeLanguage(id);
         GetNotification().SignalFunctionChanged(); // Their labels are texts, too.
     });
 }

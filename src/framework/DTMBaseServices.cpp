@@ -49,7 +49,7 @@ try {
     return S_OK;
 } catch (...) {
     const CBaseException error = CaughtException(here);
-    GetLogger().Log(LogLevel::Error, Callback_GetTag(), error.GetLocation(), error.GetErrorText(),
+    GetLogger().Log(LogLevel::Error, m_impl->status.GetTag(), error.GetLocation(), error.GetErrorText(),
                     error.GetDetailText());
     return error.ReportComError({}, {});
 }

@@ -1,5 +1,6 @@
 #include "framework/DTMBase.h"
 
+#include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/communication/CommunicationError.h"
 #include "framework/data/PersistenceManager.h"
@@ -95,6 +96,109 @@ TEST_F(DTMBase, KeepsItsDataSet)
     frame->TakeDown(u"T1");
     EXPECT_EQ(frame->TakeCalls(),
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
+}
+
+// A window still holds the data set, and the frame is served while it is asked to save.
+TEST_F(DTMBase, IsReleasedWholeOnceItHasAgreed)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    IDTMBaseServices& services = *object.Get();
+    EXPECT_EQ(Ask(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    EXPECT_EQ(Ask(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    frame->TakeCalls();
+    const ComPtr<IFdtCommunication> parent = MakeObject<Parent>();
+    frame->SetAnswer(u"SaveRequest", [&]() -> Variant {
+        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetCommunication, parent.Get()), VARIANT_FALSE);
+        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
+        return true;
+    });
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
+    EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\n");
+    EXPECT_EQ(Ask(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE); // The window, too late.
+    EXPECT_EQ(frame->TakeCalls(), u"");
+}
+
+TEST_F(DTMBase, TakesALanguageOnceAlsoIfTheTextsLackIt)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    const auto speak = [](std::u16string_view id) {
+        GetLanguageSupport().SetLanguageFromString(
+            u"<texts><languages><language lcid='" + Text(id) + u"' code='x'/></languages></texts>", id, false);
+    };
+    speak(u"1033");
+    object->GetDtm().TakeHooks();
+    frame->TakeCalls();
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1049\n");
+    EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
+
+    speak(u"1031"); // Another DTM did: the texts are no longer what this frame asked for.
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1049\n");
+}
+
+TEST_F(DTMBase, AnswersAlsoIfItCannotNameItself)
+{
+    struct Nameless final : CTestDtm
+    {
+        Text Callback_GetTag() const override { throw std::runtime_error("no tag"); }
+    } dtm;
+    VARIANT_BOOL answer = VARIANT_TRUE;
+    EXPECT_EQ(dtm._Config(nullptr, &answer), S_OK);
+    EXPECT_EQ(answer, VARIANT_FALSE);
+    EXPECT_EQ(log.Messages(), "Level: 1\nClass is not initialized\n\n");
+}
+
+TEST_F(DTMBase, AcceptsTheFramesOfItsTime)
+{
+    const struct
+    {
+        std::u16string_view version;
+        std::optional<FdtVersion> accepted;
+    } cases[] = {
+        {u"", FdtVersion::V1_2_1},
+        {u"<v major='1' minor='2' release='0' build='0'/>", FdtVersion::V1_2},
+        {u"<v major='1' minor='2' release='1' build='7'/>", FdtVersion::V1_2_1},
+        {u"<v major='1' minor='2' release='2' build='0'/>", std::nullopt},
+        {u"<v major='1' minor='3' release='0' build='0'/>", std::nullopt},
+        {u"<v major='2' minor='2' release='1' build='0'/>", std::nullopt},
+    };
+    const FrameScope frame(FrameVersion::Fdt121);
+    for (const auto& [version, accepted] : cases) {
+        const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
+        const auto answer = Ask<IDtm2>(*object, &IDtm2::Environment2, T1.Get(), frame.Get(), Bstr(version).Get());
+        EXPECT_EQ(answer, ToVariantBool(accepted.has_value())) << ToUtf8(version);
+        const IDTMStatus& status = object->GetDtm().GetStatus();
+        EXPECT_EQ(status.GetState(), accepted ? DTMState::NewEnabled : DTMState::NewCreated) << ToUtf8(version);
+        if (accepted) {
+            EXPECT_EQ(status.GetFdtVersion(), *accepted) << ToUtf8(version);
+        }
+        frame->LetGo(u"T1");
+    }
+}
+
+// The frame deletes a DTM for good only once its windows are closed.
+TEST_F(DTMBase, IsDeletedWithoutWindows)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    frame->OpenControl(u"T1", u"House.Window", u"u1");
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
+    EXPECT_EQ(log.Messages(),
+              "Level: 1, KX20 [0]\n" + ToUtf8(CBaseException(u"", BaseErrorCode::ViewsOpen).GetErrorText()) + "\n\n");
+    EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Configured);
+
+    frame->CloseControl(u"u1");
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_TRUE);
+    EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Destroyed);
+    frame->TakeCalls();
+    EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    MessageLoop::DispatchPending();
+    EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // Nothing is left to save.
 }
 
 TEST_F(DTMBase, AnswersNothingAfterItsRelease)

@@ -44,6 +44,18 @@ TEST(DeviceType, NeedsAnElement)
     EXPECT_EQ(Comparable(deviceType.WriteToXML()), Comparable(DeviceTypeWith(u""))); // As it was.
 }
 
+TEST(DeviceType, LeavesItsVariantsAlone)
+{
+    constexpr std::u16string_view c_variants = u"<fdt:DeviceTypeVariants><fdt:DeviceTypeVariant>"
+                                               u"<fdt:VersionInformation name='variant'/></fdt:DeviceTypeVariant>"
+                                               u"</fdt:DeviceTypeVariants>";
+    CDeviceType deviceType = Load(c_variants);
+    deviceType.SetVersionInfo(u"N", u"V", u"1.0", u"2009-03-02");
+    EXPECT_SAME_XML(deviceType.WriteToXML(),
+                    DeviceTypeWith(u"<fdt:VersionInformation name='N' vendor='V' version='1.0' date='2009-03-02'/>" +
+                                   Text(c_variants)));
+}
+
 TEST(DeviceType, ReadsAndWritesItsFields)
 {
     const StatusStandIn status;

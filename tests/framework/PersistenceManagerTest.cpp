@@ -11,6 +11,8 @@
 
 using Bytes = std::vector<std::uint8_t>;
 
+using namespace std::chrono_literals;
+
 namespace {
 
 constexpr std::size_t c_size = 746;
@@ -264,7 +266,7 @@ TEST(PersistenceManager, AsksForASaveUnderALock)
 }
 
 // While the frame answers, another thread may take a share of the lock or give its own back. Whoever comes late must
-// not rely on an old answer, and the last one must leave no lock behind.
+// not rely on an old answer.
 TEST(PersistenceManager, LooksAgainWhenTheFrameHasAnswered)
 {
     FilledDtm dtm;
@@ -281,23 +283,40 @@ TEST(PersistenceManager, LooksAgainWhenTheFrameHasAnswered)
     dtm.onLock = onOtherThread(lock);
     EXPECT_TRUE(manager.LockDataSet());
     EXPECT_TRUE(manager.UnlockDataSet());
-    EXPECT_EQ(dtm.Calls(), "lock lock "); // Both asked, and share what they got.
-
-    dtm.onUnlock = onOtherThread(lock);
     EXPECT_TRUE(manager.UnlockDataSet());
-    EXPECT_TRUE(manager.IsLocked());
-    EXPECT_EQ(dtm.Calls(), "unlock lock ");
-
-    dtm.onUnlock = onOtherThread(lock);
-    dtm.onLock = onOtherThread(unlock);
-    EXPECT_TRUE(manager.UnlockDataSet());
-    EXPECT_FALSE(manager.IsLocked());
-    EXPECT_EQ(dtm.Calls(), "unlock lock unlock ");
+    EXPECT_EQ(dtm.Calls(), "lock lock unlock "); // Both asked, and share what they got.
 
     dtm.onLock = onOtherThread(lock, unlock);
     EXPECT_TRUE(manager.LockDataSet());
     EXPECT_EQ(dtm.Calls(), "lock lock unlock lock ");
     EXPECT_TRUE(manager.UnlockDataSet());
+}
+
+// Who locks while the last share goes back gets what the frame says to him, not what it said before.
+TEST(PersistenceManager, AsksAnewAfterTheLockWentBack)
+{
+    FilledDtm dtm;
+    Save(dtm, true);
+    CPersistenceManager& manager = dtm.manager;
+    for (const bool frameAgrees : {true, false}) {
+        dtm.frameAgrees = true;
+        EXPECT_TRUE(manager.LockDataSet());
+        dtm.Calls();
+
+        std::future<bool> other;
+        dtm.onUnlock = [&] {
+            EXPECT_FALSE(manager.LockDataSet()); // Out of the frame's answer: nothing could come of waiting for it.
+            EXPECT_FALSE(manager.UnlockDataSet());
+            other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
+            EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
+            dtm.onLock = [&] { dtm.frameAgrees = frameAgrees; };
+        };
+        EXPECT_TRUE(manager.UnlockDataSet());
+        EXPECT_EQ(other.get(), frameAgrees);
+        EXPECT_EQ(manager.IsLocked(), frameAgrees);
+        EXPECT_EQ(dtm.Calls(), "unlock lock ");
+        if (frameAgrees) manager.UnlockDataSet();
+    }
 }
 
 TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)

@@ -1,5 +1,6 @@
 #include "framework/frame/FdtVersionExtender.h"
 
+#include "framework/base/BaseException.h"
 #include "framework/base/XMLLoader.h"
 #include "tests/framework/InformationDocument.h"
 #include "tests/framework/LogFile.h"
@@ -137,10 +138,30 @@ TEST(XMLTagFilter, FitsTheFunctionsDocumentToAnOlderFrame)
 
 TEST(XMLTagFilter, ReturnsWhatItCannotFilter)
 {
-    for (const char* xml : {"<other/>", "no document"}) {
+    const std::string invalid = ToUtf8(CBaseException(u"", BaseErrorCode::InvalidArgument).GetErrorText());
+    const struct
+    {
+        Filter filter;
+        std::string xml;
+        std::string reason;
+    } cases[] = {
+        {&CXMLTagFilterBase::FilterParameterDocument, "<other/>", invalid},
+        {&CXMLTagFilterBase::FilterFunctionsDocument, "<other/>", invalid},
+        {&CXMLTagFilterBase::FilterInformationDocument, "<FDT/>", invalid}, // It names no version.
+        {&CXMLTagFilterBase::FilterParameterDocument, "no document", ""},
+    };
+    for (const auto& [filter, xml, reason] : cases) {
         const LogFile log;
-        EXPECT_EQ(Filtered(&CXMLTagFilterBase::FilterParameterDocument, FromUtf8(xml)), xml);
+        EXPECT_EQ(Filtered(filter, FromUtf8(xml)), xml);
         EXPECT_TRUE(log.Records().starts_with("Level: 1, TAG1\n"));
+        EXPECT_NE(log.Records().find(reason), std::string::npos) << log.Records();
         EXPECT_EQ(log.Records().find("Level", 1), std::string::npos) << log.Records();
     }
+}
+
+TEST(XMLTagFilter, AlsoSaysWhatWasNotThere)
+{
+    const LogFile log;
+    EXPECT_EQ(Filtered(&CXMLTagFilterBase::FilterParameterDocument, u"<FDT/>"), "<FDT/>");
+    EXPECT_EQ(Done(log), "3 Removed attribute \"fdt:modifiedInDevice\" from node \"FDT\" in ParameterDocument\n");
 }

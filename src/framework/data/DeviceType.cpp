@@ -42,7 +42,7 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    if (XmlNode child = deviceType.SelectOne(Text(u".//fdt:").append(name))) return child;
+    if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child; // Not that of a variant.
     return AddChild(deviceType, name);
 }
 

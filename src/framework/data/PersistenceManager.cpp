@@ -50,10 +50,25 @@ bool CPersistenceManager::AskFrame(std::unique_lock<std::mutex>& lock, bool (ICo
     return answer;
 }
 
+// While a share goes back to the frame, nobody else can rely on it. False for a call that comes out of the frame's own
+// answer: that would wait for itself.
+bool CPersistenceManager::WaitForUnlock(std::unique_lock<std::mutex>& lock)
+{
+    constexpr std::chrono::seconds c_longestAnswer{5}; // The frame may also call from another thread.
+    while (m_unlocker) {
+        if (*m_unlocker == std::this_thread::get_id()) return false;
+        lock.unlock();
+        const bool hasEnded = WaitForObjectPumpingMessages(m_unlockEnded, c_longestAnswer);
+        lock.lock();
+        if (!hasEnded) return false;
+    }
+    return true;
+}
+
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!m_dtm || m_isExternallyLocked) return false;
+    if (!WaitForUnlock(lock) || !m_dtm || m_isExternallyLocked) return false;
     if (m_lockCount == 0) {
         const std::uint32_t unlockCount = m_unlockCount;
         const bool isLocked = AskFrame(lock, &IContainerServices::LockDataSet);
@@ -70,20 +85,23 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!m_dtm || m_isExternallyLocked || m_lockCount == 0) return false;
+    if (!m_dtm || m_isExternallyLocked || m_lockCount == 0 || m_unlocker) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
         lock.lock();
+        if (m_lockCount == 0 || m_unlocker) return false;
     }
-    // This share is kept until the frame has answered, so that nobody else can be the last one meanwhile.
-    while (m_lockCount == 1) {
-        if (!AskFrame(lock, &IContainerServices::UnlockDataSet)) return false;
+    if (m_lockCount == 1) {
         ++m_unlockCount;
-        if (m_lockCount <= 1) break;
-        AskFrame(lock, &IContainerServices::LockDataSet); // Another thread took a share during the call.
+        m_unlocker = std::this_thread::get_id();
+        m_unlockEnded.Clear();
+        const bool isUnlocked = AskFrame(lock, &IContainerServices::UnlockDataSet);
+        m_unlocker.reset();
+        m_unlockEnded.Set();
+        if (!isUnlocked) return false;
     }
-    if (m_lockCount > 0) --m_lockCount;
+    --m_lockCount;
     return true;
 }
 

@@ -7,10 +7,12 @@
 #include "framework/base/ModifiedFlag.h"
 #include "framework/data/IPersistence.h"
 #include "framework/data/Repository.h"
+#include "platform/Event.h"
 #include "platform/Stream.h"
 
 #include <mutex>
 #include <optional>
+#include <thread>
 #include <vector>
 
 class CDeviceType;
@@ -35,7 +37,7 @@ public:
     IRepository& GetRepository() { return m_repository; }
 
     // The frame holds one lock for the DTM, which all who need it share. Before the last one gives it back, the frame
-    // is asked to save.
+    // is asked to save. Who locks at that moment waits, serving calls, and then asks the frame anew.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
@@ -68,6 +70,7 @@ private:
     void ResetModified();
     void Tell(DTMStatusItem item) const;
     bool AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const;
+    bool WaitForUnlock(std::unique_lock<std::mutex>& lock);
 
     std::optional<Dtm> m_dtm;
     std::vector<IPersistence*> m_objects;
@@ -76,6 +79,8 @@ private:
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
-    std::uint32_t m_lockCount = 0;   // How many share the frame's lock.
-    std::uint32_t m_unlockCount = 0; // How often it was given back.
+    std::uint32_t m_lockCount = 0;             // How many share the frame's lock.
+    std::uint32_t m_unlockCount = 0;           // How often it was to be given back.
+    std::optional<std::thread::id> m_unlocker; // Who is just giving it back.
+    Event m_unlockEnded{Event::Reset::Manual};
 };

@@ -97,7 +97,6 @@ std::span<const XmlNode> AllButFirst(const std::vector<XmlNode>& nodes)
 void CXMLTagFilterBase::RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view document,
                                            LogLevel level) const
 {
-    if (!node.Attribute(name)) return;
     CXMLUtilities::RemoveXMLAttribute(node, name);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::RemoveXMLAttribute",
                     Text(u"Removed attribute \"").append(name) + u"\" from node \"" + node.Name() + u"\" in " +
