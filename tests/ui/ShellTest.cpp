@@ -289,6 +289,13 @@ TEST_F(Shell, TurnsAFailedEventIntoAnError)
     EXPECT_EQ(event.GetErrorText(), u"no answer");
 }
 
+TEST_F(Shell, OpensWithTheKeyboardInTheViewIfThereIsNoTree)
+{
+    model->onCreateUI = [&] { model->GetUIController()->HideNavigationTree(true); };
+    Open(c_twoPages);
+    EXPECT_EQ(QApplication::focusWidget(), Find<QLineEdit>());
+}
+
 TEST_F(Shell, MayLoseItsWindowWhileItOpens)
 {
     model->onCreateUI = [&] { window.reset(); };

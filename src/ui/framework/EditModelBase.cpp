@@ -43,7 +43,8 @@ std::uint32_t CEditModelBase::GetFunctionId() const
 try {
     const XmlDocument call = LoadXml(m_functionCall).document;
     call.DeclarePrefixes({{u"func", u"x-schema:DTMFunctionsSchema.xml"}});
-    return ParseNumber<std::uint32_t>(call.SelectOne(u"//@func:functionId").InnerText());
+    const Text id = call.SelectOne(u"//@func:functionId").InnerText();
+    return id.find_first_not_of(u"0123456789") == Text::npos ? ParseNumber<std::uint32_t>(id) : 0;
 } catch (...) { // Whatever it is, it names no function.
     return 0;
 }

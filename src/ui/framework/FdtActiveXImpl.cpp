@@ -13,6 +13,7 @@
 #include "ui/framework/TabFocusRing.h"
 #include "ui/framework/ToolbarArea.h"
 
+#include <QApplication>
 #include <QEvent>
 
 #include <algorithm>
@@ -25,6 +26,7 @@ public:
     ~Content() override { CSharedIcons::Release(); }
 
     void PlaceBar(const CUIController& controller);
+    void TakeFocus();
 
 private:
     bool event(QEvent* event) override;
@@ -102,6 +104,16 @@ void CFdtActiveXImpl::Content::PlaceBar(const CUIController& controller)
     LayOut(); // Perhaps it has never been on the screen.
     const double ratio = controller.GetNavigationPaneRatio();
     m_splitter->SetBarPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
+}
+
+// The tree has it at first; without a tree the view: where the edit model has put it, or its first field.
+void CFdtActiveXImpl::Content::TakeFocus()
+{
+    if (!m_navigation->isHidden()) return m_navigation->setFocus();
+    QWidget* here = QApplication::focusWidget();
+    if (m_splitter->isAncestorOf(here)) return;
+    if (here) here->clearFocus();
+    m_ring.MoveFocus(true);
 }
 
 // What the frame embeds, and deletes when it likes.
@@ -215,10 +227,8 @@ void CFdtActiveXImpl::Start()
         m_editModel->CreateUI();
     }
     if (m_content) m_content->PlaceBar(m_controller);
-    if (CNavigationArea* navigation = m_controller.GetNavigationArea()) {
-        navigation->SelectFirstEntry();
-        navigation->setFocus();
-    }
+    if (CNavigationArea* navigation = m_controller.GetNavigationArea()) navigation->SelectFirstEntry();
+    if (m_content) m_content->TakeFocus();
 }
 
 // What it does not tell stays as it is.
@@ -234,6 +244,7 @@ try {
         const XmlNode attribute = info.SelectOne(path);
         return attribute ? attribute.InnerText() : Text();
     };
+    if (!m_content) return; // The DTM has asked the frame something, and that has closed the window.
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(value(u"//@name")));
     CStatusArea& status = *m_controller.GetStatusArea();
     status.SetConnectionState(CStatusArea::ToConnectionState(value(u"//@state")));

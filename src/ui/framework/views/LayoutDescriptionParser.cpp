@@ -34,7 +34,7 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
         m_navigation.SelectEntry(*selected);
     else
         m_navigation.SelectFirstEntry();
-    m_navigation.setFocus();
+    if (!m_navigation.isHidden()) m_navigation.setFocus();
 }
 
 bool CLayoutDescriptionParser::ParseNavigationArea(const XmlDocument& layout)
