@@ -7,6 +7,7 @@
 
 class CCommandAssembler;
 class CCommandSelector;
+class CHARTMethodEnvironment;
 class IDeviceModel;
 class IDownloadService;
 class IMenuBuilder;
@@ -16,6 +17,7 @@ struct DeviceDescription
 {
     ParameterTable parameters;
     std::function<void(CCommandAssembler&, CCommandSelector&)> commands;
+    std::function<void(CHARTMethodEnvironment&)> methods;
     std::function<void(IUploadService&, IDownloadService&)> transfers;
 
     // What user interfaces show: menus, or else a file with whole layouts.

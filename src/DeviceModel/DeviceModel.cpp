@@ -10,6 +10,8 @@
 #include "DeviceModel/dataset/PersistenceService.h"
 #include "DeviceModel/descriptions/MenuBuilder.h"
 #include "DeviceModel/descriptions/UIService.h"
+#include "DeviceModel/methods/MethodEnvironment.h"
+#include "DeviceModel/methods/Operations.h"
 #include "DeviceModel/parameters/HARTParameterInitializer.h"
 #include "framework/DTMBase.h"
 #include "framework/base/LanguageSupport.h"
@@ -29,6 +31,7 @@ try {
     m_identification = Callback_CreateIdentificationService();
     LogInfo(u"Identification Service is up and running!");
     CreateFDTServices();
+    CreateOperations();
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
@@ -37,9 +40,24 @@ try {
         *m_communication, *m_onlineStore, m_interfaces->GetDTMBase()->GetNotification(), *m_interfaces->GetUIManager());
     LogInfo(u"Device Model is up and running!");
 } catch (...) {
-    const CBaseException error = CaughtException(u"CDeviceModelBase::Initialize");
-    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Could not create Device Model", error.GetErrorText());
-    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(u"ERROR_CREATING_DEVICE_MODEL"));
+    Fail(CaughtException(u"CDeviceModelBase::Initialize"), u"Could not create Device Model",
+         u"ERROR_CREATING_DEVICE_MODEL");
+}
+
+void CDeviceModelBase::CreateOperations()
+try {
+    m_operations = Callback_CreateMethodLayer();
+    m_communication->SetOperations(m_operations.get());
+    LogInfo(u"Method Layer is up and ready!");
+} catch (...) {
+    Fail(CaughtException(u"CDeviceModelBase::CreateOperations"), u"Could not create operations",
+         u"ERROR_CREATING_OPERATIONS");
+}
+
+void CDeviceModelBase::Fail(const CBaseException& error, std::u16string_view message, std::u16string_view key)
+{
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, error.GetErrorText());
+    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(key));
     throw error;
 }
 
@@ -89,10 +107,10 @@ void CDeviceModelBase::CreateFDTServices()
 void CDeviceModelBase::CreateUIService()
 {
     if (m_description.layoutFile.empty())
-        m_ui = std::make_unique<CMenuBuilder>(m_parameters, m_services, *m_audit, nullptr);
+        m_ui = std::make_unique<CMenuBuilder>(m_parameters, m_services, *m_audit, m_operations.get());
     else
-        m_ui = std::make_unique<CUIService>(m_parameters, m_services, *m_audit, nullptr, m_description.layoutFile,
-                                            m_interfaces->GetDTMBase()->GetNotification());
+        m_ui = std::make_unique<CUIService>(m_parameters, m_services, *m_audit, m_operations.get(),
+                                            m_description.layoutFile, m_interfaces->GetDTMBase()->GetNotification());
     m_documentation->SetUIService(m_ui.get());
     LogInfo(u"UI Service is up and running!");
 }
@@ -101,11 +119,8 @@ void CDeviceModelBase::CreateExportService()
 try {
     m_export = Callback_CreateExportService();
 } catch (...) {
-    const CBaseException error = CaughtException(u"CDeviceModelBase::CreateExportService");
-    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Could not create Export Service",
-                                          error.GetErrorText());
-    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(u"ERROR_CREATING_EXPORT_SERVICE"));
-    throw error;
+    Fail(CaughtException(u"CDeviceModelBase::CreateExportService"), u"Could not create Export Service",
+         u"ERROR_CREATING_EXPORT_SERVICE");
 }
 
 // HART
@@ -149,11 +164,22 @@ std::unique_ptr<IExportService> CHARTDeviceModel::Callback_CreateExportService()
                                                 m_interfaces->GetDTMBase()->GetNotification());
 }
 
+std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
+{
+    auto environment = std::make_unique<CHARTMethodEnvironment>(
+        dynamic_cast<IHARTCommunication&>(*m_communication), m_communication->GetCommandAssembler(), *m_interfaces,
+        m_parameters, m_services, *m_identification, m_description.parameters);
+    CHARTMethodEnvironment& its = *environment;
+    auto operations = std::make_unique<COperations>(std::move(environment));
+    m_description.methods(its);
+    return operations;
+}
+
 // Names are registered once, with the online store.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
-    CHARTParameterInitializer(m_description.parameters, *m_onlineStore, &m_services, nullptr).Initialize();
-    CHARTParameterInitializer(m_description.parameters, *m_offlineStore, nullptr, nullptr).Initialize();
+    CHARTParameterInitializer(m_description.parameters, *m_onlineStore, &m_services, m_operations.get()).Initialize();
+    CHARTParameterInitializer(m_description.parameters, *m_offlineStore, nullptr, m_operations.get()).Initialize();
     m_description.commands(m_communication->GetCommandAssembler(), m_communication->GetCommandSelector());
     if (auto* menus = dynamic_cast<IMenuBuilder*>(m_ui.get())) m_description.menus(*menus);
     m_description.transfers(*m_upload, *m_download);

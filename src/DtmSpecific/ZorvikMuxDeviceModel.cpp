@@ -4,6 +4,7 @@
 #include "DtmSpecific/CommunicationServiceInitializer.h"
 #include "DtmSpecific/DeviceModelServicesInitializer.h"
 #include "DtmSpecific/MenuInitializer.h"
+#include "DtmSpecific/MethodInitializer.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/ZorvikMuxIdentificationService.h"
 
@@ -14,6 +15,7 @@ static DeviceDescription DescribeMultiplexer()
                          IOperations* operations) { CParameterInitializer(store, services, operations).Initialize(); },
         .commands = [](CCommandAssembler& assembler,
                        CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); },
+        .methods = [](CHARTMethodEnvironment& environment) { CMethodInitializer(environment).Initialize(); },
         .transfers =
             [](IUploadService& upload, IDownloadService& download) {
                 CCommunicationServiceInitializer(upload, download).Initialize();

@@ -10,6 +10,7 @@ public:
     explicit CZorvikMuxIdentificationService(CMuxKX20Communication& multiplexer) : m_multiplexer(multiplexer) {}
 
     bool IsExpectedDeviceTypeConnected() override { return m_multiplexer.IsAllowedMuxConnected(); }
+    bool IsOtherDeviceConnected() const override { return m_multiplexer.HasFoundForbiddenMux(); }
 
 private:
     CMuxKX20Communication& m_multiplexer;

@@ -54,7 +54,8 @@ public:
     void EnsureSynchronConnected(); // Throws CBaseException.
     bool EnsureAMSMode();           // In which the multiplexer passes commands on.
     bool IsAllowedMuxConnected();
-    bool IsAllowedMuxConnectedCached(); // Asks only until there is an answer.
+    bool IsAllowedMuxConnectedCached();                                      // Asks only until there is an answer.
+    bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; } // By the last question.
 
     // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong
     // is reported, not thrown.

@@ -36,6 +36,7 @@ constexpr std::uint32_t c_offline = 1, c_online = 2;
 class Method final : public IMethod
 {
 public:
+    void BeginRun() override {}
     Text Run(const Text&, std::u16string_view, IMethod*) override { return {}; }
     void Abort() override {}
     void SetResponse(const Text&) override {}
@@ -117,7 +118,8 @@ struct Device
     Device()
     {
         for (Store* store : {&offline, &online}) {
-            CNumericParameter& retries = *store->factory.CreateNumericParameter(19, u"busyretrycount", ValueType::EUInt8);
+            CNumericParameter& retries =
+                *store->factory.CreateNumericParameter(19, u"busyretrycount", ValueType::EUInt8);
             retries.SetLabel(u"busyretrycount_Label");
             retries.SetHelp(u"busyretrycount_Help");
             retries.AddRange(0, 5);
@@ -181,8 +183,9 @@ TEST(UIService, DescribesAParameter)
     EXPECT_EQ(type, DescriptionType::Number);
 
     const XmlDocument gender = LoadXml(device.Describe(c_offline, 14)).document;
-    EXPECT_SAME_XML(gender.SelectOne(u"//ChoiceCollection").Xml(),
-                    u"<ChoiceCollection><Choice caption='##off' tag='0'/><Choice caption='##on' tag='7'/></ChoiceCollection>");
+    EXPECT_SAME_XML(
+        gender.SelectOne(u"//ChoiceCollection").Xml(),
+        u"<ChoiceCollection><Choice caption='##off' tag='0'/><Choice caption='##on' tag='7'/></ChoiceCollection>");
     EXPECT_EQ(device.Attribute(c_offline, 14, u"enabled"), "0"); // Read only.
     EXPECT_EQ(device.Attribute(c_offline, 14, u"selectedIndex"), "0");
 
@@ -261,7 +264,8 @@ TEST(UIService, AViewHasTheDataOfItsControls)
 
     device.offline.memory.GetPrimitiveParameter(19).SetPreEditAction(7, &device.operations);
     EXPECT_TRUE(device.service.GetViewData(c_offline, controls).starts_with(u"<ViewData preEditActionFlag=\"1\">"));
-    device.service.ExecutePreEditActions(c_offline, u"<ListOfControls><Control tag='x'/><Control tag='19'/></ListOfControls>");
+    device.service.ExecutePreEditActions(c_offline,
+                                         u"<ListOfControls><Control tag='x'/><Control tag='19'/></ListOfControls>");
     device.service.ExecutePreEditActions(
         c_offline,
         u"<UILayoutDescription><ApplicationArea><GenericView viewId='4'><FdtNumericControl tag='19'/></GenericView>"
@@ -355,7 +359,7 @@ TEST(MenuBuilder, MenusAreForSomeUsers)
     Device device;
     CMenuBuilder& menus = device.service;
     menus.BeginMenus(u"UI", false);
-    menus.OpenMenu(u"all", u"", true); // 50001
+    menus.OpenMenu(u"all", u"", true);     // 50001
     menus.OpenMenu(u"planner", u"", true); // 50002
     menus.SetUserLevels(c_planningEngineer);
     menus.OpenMenu(u"below", u"", true); // 50003
@@ -383,7 +387,8 @@ TEST(UIService, ReadsLayoutsFromAFile)
     } dtm;
     Device device;
     const std::filesystem::path file = Settings::Home() / "layouts.xml";
-    RecordFile(file, true).Write(u"<Layouts><UILayoutDescription progId='A' a='{key}'/><UILayoutDescription b='1'/></Layouts>");
+    RecordFile(file, true)
+        .Write(u"<Layouts><UILayoutDescription progId='A' a='{key}'/><UILayoutDescription b='1'/></Layouts>");
 
     CUIService service(device.parameters, device.offline.services, device.audit, nullptr, file, dtm);
     EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"A", c_offline),
@@ -408,7 +413,8 @@ TEST(MenuBuilder, ThreadsDoNotMeet)
         device.service.CloseMenu();
     }
     device.offline.memory.WriteParameterData(19, std::array<std::uint8_t, 1>{5});
-    const auto ask = [&](std::u16string_view progId, std::uint32_t store, std::uint32_t view, std::u16string_view value) {
+    const auto ask = [&](std::u16string_view progId, std::uint32_t store, std::uint32_t view,
+                         std::u16string_view value) {
         for (int round = 0; round < 200; ++round)
             EXPECT_NE(device.service.GetViewData(device.observer, progId, store, view).find(value), Text::npos);
     };

@@ -7,4 +7,7 @@ public:
     virtual ~IIdentificationService() = default;
 
     virtual bool IsExpectedDeviceTypeConnected() = 0; // Asks the device. False after any failure.
+
+    // After a "no": whether another device has answered. Else nobody has, or the service cannot tell.
+    virtual bool IsOtherDeviceConnected() const { return false; }
 };

@@ -10,10 +10,13 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
+    // Whoever is about to run it says so first: from then on aborts and answers are meant for that run.
+    virtual void BeginRun() = 0;
+
     // Runs it to its end, whatever that is, with its pages in the user interface of that ProgID. The caller is the
-    // method that runs this one because it was aborted itself.
+    // method that runs this one because it has ended early itself.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
-    virtual void Abort() = 0; // Any thread; a page that waits for the user ends at once.
+    virtual void Abort() = 0;                           // Any thread. The page that waits, or the next one, ends it.
     virtual void SetResponse(const Text& response) = 0; // The user's answer to its page. Any thread.
 
     virtual IMethod* GetCaller() const = 0;
@@ -26,6 +29,7 @@ public:
     virtual const Text& GetHelp() const = 0; // Empty if it has none.
     virtual void SetHelp(Text key) = 0;
 
+    // Those to run if the coming run ends early. Afterwards the list is empty.
     virtual bool AddAbortMethod(IMethod& method) = 0; // False if there are too many.
     virtual bool HasAbortMethods() const = 0;
 

@@ -1,0 +1,83 @@
+#include "DeviceModel/methods/BuiltInCommands.h"
+
+#include "DeviceModel/commands/IHARTCommunication.h"
+#include "DeviceModel/commands/IIdentificationService.h"
+#include "DeviceModel/methods/HARTBuiltInMasks.h"
+#include "DeviceModel/methods/MethodEnvironment.h"
+#include "DeviceModel/methods/MethodExceptions.h"
+#include "common/Conversions.h"
+#include "common/HartProtocol.h"
+#include "framework/base/BaseException.h"
+#include "platform/Clock.h"
+#include "platform/Format.h"
+
+#include <algorithm>
+
+using namespace std::chrono_literals;
+
+void CHARTBuiltInComBase::Execute()
+try {
+    for (std::uint32_t retry = 0; !ExecuteOnce(); ++retry) {
+        Clock::Sleep(200ms);
+        if (retry == CHARTBuiltInMasks::c_retryLimit)
+            throw CBuiltInAbortException(AbortReason::TooManyRetries,
+                                         Format(u"The number of retries is %d, it is exceeded", retry));
+    }
+} catch (const CBuiltInAbortException&) {
+    throw;
+} catch (...) {
+    const CBaseException error = CaughtException(u"CHARTBuiltInComBase::Execute");
+    throw CBuiltInAbortException(AbortReason::ExchangeFailed, error.GetErrorText(), true);
+}
+
+void CHARTBuiltInComBase::CheckAbortMasks(const HARTStatus& status) const
+{
+    const auto mask = status.isCommandResponse ? CHARTBuiltInMasks::AbortOnResponseCode
+                                               : CHARTBuiltInMasks::AbortOnCommunicationError;
+    if (m_masks.Hits(CHARTBuiltInMasks::AbortOnDeviceStatus, status.deviceStatus) ||
+        m_masks.Hits(mask, status.commStatus))
+        throw CBuiltInAbortException(AbortReason::Mask, {});
+}
+
+bool CHARTBuiltInComBase::HitsRetryMasks(const HARTStatus& status) const
+{
+    const auto mask = status.isCommandResponse ? CHARTBuiltInMasks::RetryOnResponseCode
+                                               : CHARTBuiltInMasks::RetryOnCommunicationError;
+    return m_masks.Hits(CHARTBuiltInMasks::RetryOnDeviceStatus, status.deviceStatus) ||
+           m_masks.Hits(mask, status.commStatus);
+}
+
+bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& data) const
+{
+    data = m_environment.GetCommunication().ExecuteCommandData({.command = HartCommand::ReadAdditionalStatus}, status);
+    if (m_masks.Hits(CHARTBuiltInMasks::AbortOnAdditionalStatus, status.deviceStatus))
+        throw CBuiltInAbortException(AbortReason::Mask, {});
+    return !m_masks.Hits(CHARTBuiltInMasks::RetryOnAdditionalStatus, status.deviceStatus);
+}
+
+bool CBuiltInSend::ExecuteOnce()
+{
+    m_status = m_environment.GetCommunication().ExecuteCommand(m_command);
+    CheckAbortMasks(m_status);
+    if (HitsRetryMasks(m_status)) return false;
+    if (!(m_status.deviceStatus & HartDeviceStatus::MoreStatusAvailable)) return true;
+    HARTStatus ignored;
+    Text data;
+    return ReadAdditionalStatus(ignored, data);
+}
+
+bool CBuiltInGetMoreStatus::ExecuteOnce()
+{
+    IIdentificationService& identification = m_environment.GetIdentificationService();
+    if (!identification.IsExpectedDeviceTypeConnected())
+        throw CBuiltInAbortException(AbortReason::WrongDevice, u"Wrong device or no device available",
+                                     !identification.IsOtherDeviceConnected());
+    Text response;
+    m_status = {};
+    const bool isDone = ReadAdditionalStatus(m_status.status, response);
+    if (response.empty()) return isDone;
+    const std::vector<std::uint8_t> data = CConversions::to_byte_array(response, false);
+    m_status.length = std::min(data.size(), m_status.data.size());
+    std::copy_n(data.begin(), m_status.length, m_status.data.begin());
+    return isDone;
+}

@@ -1,0 +1,109 @@
+#include "DeviceModel/methods/BuiltInLibraryBase.h"
+
+#include "DeviceModel/methods/MethodEnvironment.h"
+#include "DeviceModel/methods/MethodExceptions.h"
+#include "DeviceModel/parameters/NumberFormat.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "framework/base/XMLLoader.h"
+#include "platform/Clock.h"
+
+#include <cstring>
+#include <utility>
+
+using namespace std::chrono_literals;
+
+MessageVariables CBuiltInLibraryBase::Variables(Arguments arguments) const
+{
+    return {m_environment.GetParameters(), *m_context.variables, arguments};
+}
+
+// Pages
+
+void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments)
+{
+    const CBuiltInDelay page(m_context.label, prompt, Variables(arguments), seconds);
+    m_environment.ShowPage(m_context.progId, page.GetPageXml());
+    for (std::uint32_t remaining = seconds; remaining > 0; --remaining) {
+        if (remaining < seconds) {
+            page.SetRemaining(remaining);
+            m_environment.ShowPage(m_context.progId, page.GetPageXml());
+        }
+        if (Clock::Pause(1s, m_aborted)) throw cancel_exception();
+    }
+}
+
+void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, Arguments arguments)
+{
+    CBuiltInAcknowledge page(m_context.label, prompt, Variables(arguments));
+    RunUIBuiltIn(page);
+}
+
+bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments arguments,
+                                           std::u16string_view variable)
+{
+    CBuiltInGetLocalVarValue page(m_context.label, prompt, Variables(arguments), variable);
+    RunUIBuiltIn(page);
+    return page.StoreValue();
+}
+
+void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
+{
+    struct Waiting // Until the scope ends, whatever happens.
+    {
+        Waiting(CBuiltInLibraryBase& itsLibrary, CBuiltInUIBase& itsPage) : library(itsLibrary)
+        {
+            library.Await(&itsPage);
+        }
+        ~Waiting() { library.Await(nullptr); }
+        CBuiltInLibraryBase& library;
+    };
+    {
+        const Waiting waiting(*this, page);
+        m_environment.ShowPage(m_context.progId, page.GetPageXml());
+        Event* const events[] = {&m_aborted, &m_answered};
+        if (WaitForAny(events) == 0U) throw cancel_exception();
+    }
+    if (page.GetState() == PageState::Cancel) throw cancel_exception();
+}
+
+void CBuiltInLibraryBase::Await(CBuiltInUIBase* page)
+{
+    const std::lock_guard lock(m_mutex);
+    m_waiting = page;
+    m_answered.Clear();
+}
+
+void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
+{
+    XmlDocument answer = GetXMLLoader().LoadFromString(response, false);
+    const std::lock_guard lock(m_mutex);
+    if (m_waiting) {
+        std::exchange(m_waiting, nullptr)->SetResponse(std::move(answer));
+        m_answered.Set();
+    } else if (CBuiltInUIBase::ReadState(answer) == PageState::Cancel) {
+        m_aborted.Set();
+    }
+}
+
+// Values
+
+bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameter, double value)
+{
+    CPrimitiveParameter& target = m_context.store->GetPrimitiveParameter(parameter);
+    const ValueType type = target.GetDataType();
+    std::uint8_t bytes[sizeof(double)];
+    if (type == ValueType::EDouble) {
+        std::memcpy(bytes, &value, sizeof(value));
+    } else if (type == ValueType::EFloat) {
+        const auto rounded = static_cast<float>(value);
+        std::memcpy(bytes, &rounded, sizeof(rounded));
+    } else if (type < ValueType::EPackedAscii) {
+        const std::int64_t whole = TruncateToInteger(value);
+        std::memcpy(bytes, &whole, sizeof(whole));
+    } else {
+        return false;
+    }
+    target.GetValueWrapper().SetData(std::span(bytes).first(target.GetTransmitSize()));
+    m_context.store->OnParameterChanged(parameter);
+    return true;
+}

@@ -1,0 +1,142 @@
+#include "DeviceModel/methods/BuiltInPages.h"
+
+#include "DeviceModel/commands/CommandAssembler.h"
+#include "DeviceModel/commands/HARTCommand.h"
+#include "DeviceModel/descriptions/ParameterDescriptionBuilder.h"
+#include "DeviceModel/methods/MethodVariableVM.h"
+#include "DeviceModel/parameters/ParameterBase.h"
+#include "DeviceModel/parameters/ValueWrapper.h"
+#include "common/StringUtilities.h"
+#include "framework/base/LanguageSupport.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+
+#include <algorithm>
+
+namespace {
+constexpr std::u16string_view c_emptyPage = u"<MethodPage><UILayoutDescription/><ControlData/><Response/></MethodPage>";
+constexpr std::u16string_view c_staticText = u"static_control";
+
+Text WithoutLeadingLineFeed(Text text)
+{
+    if (text.starts_with(u'\n')) text.erase(0, 1);
+    return text;
+}
+} // namespace
+
+CBuiltInUIBase::CBuiltInUIBase(std::u16string_view titleKey)
+    : m_page(LoadXml(c_emptyPage).document),
+      m_layout(m_page),
+      m_view(m_layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0))
+{
+    m_layout.AddCaptionControl(1, CStringUtilities::Trim(GetLanguageText(titleKey)));
+}
+
+PageState CBuiltInUIBase::ReadState(const XmlNode& response)
+{
+    constexpr std::u16string_view answers[] = {u"cancel", u"ok", u"yes", u"No"};
+    const XmlNode clicked = response.SelectOne(u"//@clicked");
+    if (!clicked) return PageState::Other;
+    return static_cast<PageState>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
+}
+
+// The user interface takes the text from the control data: layouts cannot change.
+void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
+{
+    m_layout.AddStaticTextControl(2, c_staticText, {});
+    m_layout.SetOverwriteSize(400, height);
+    GetPart(u"ControlData").SetAttribute(u"tag", c_staticText);
+    GetPart(u"ControlData").SetAttribute(u"label", text);
+}
+
+void CBuiltInUIBase::AddButton(std::uint32_t controlId, std::u16string_view labelKey, std::u16string_view tag)
+{
+    m_layout.AddButtonControl(controlId, tag, GetLanguageText(labelKey));
+    m_layout.SetGroupType(1);
+}
+
+CBuiltInAcknowledge::CBuiltInAcknowledge(std::u16string_view titleKey, std::u16string_view prompt,
+                                         const MessageVariables& variables)
+    : CBuiltInUIBase(titleKey)
+{
+    AddText(WithoutLeadingLineFeed(ExpandMessage(prompt, variables)), 100);
+    AddButton(3, u"METHOD_LABEL_OK", u"ok");
+    AddButton(4, u"METHOD_LABEL_CANCEL", u"cancel");
+    GetPart(u"Response").SetAttribute(u"clicked", u"ok");
+}
+
+CBuiltInDelay::CBuiltInDelay(std::u16string_view titleKey, std::u16string_view prompt,
+                             const MessageVariables& variables, std::uint32_t seconds)
+    : CBuiltInUIBase(titleKey),
+      m_prompt(ExpandMessage(prompt, variables))
+{
+    const Text text = Describe(seconds);
+    AddText(text, static_cast<std::int32_t>(20 * (1 + std::ranges::count(text, u'\n'))));
+    AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
+    GetPart(u"Response").Append(XmlNode::Element(u"Value"));
+    GetPart(u"Response").SetAttribute(u"clicked", u"cancel");
+}
+
+Text CBuiltInDelay::Describe(std::uint32_t seconds) const
+{
+    return WithoutLeadingLineFeed(m_prompt + Format(u"\nDelay for %u s", seconds));
+}
+
+void CBuiltInDelay::SetRemaining(std::uint32_t seconds) const
+{
+    GetPart(u"ControlData").SetAttribute(u"label", Describe(seconds));
+}
+
+CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
+                                                   const MessageVariables& variables, std::u16string_view name)
+    : CBuiltInUIBase(titleKey),
+      m_variable(variables.locals.GetLocalVariable(name))
+{
+    m_layout.AddStaticTextControl(2, c_staticText, WithoutLeadingLineFeed(ExpandMessage(prompt, variables)));
+    if (m_variable) AddInput(name);
+    AddButton(4, u"METHOD_LABEL_OK", u"ok");
+    AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
+
+    const XmlNode value = GetPart(u"Response").Append(XmlNode::Element(u"Value"));
+    value.SetAttribute(u"tag", NumberToText(m_variable ? m_variable->GetID() : 0));
+    value.SetAttribute(u"value", m_variable ? m_variable->GetEngineeringValue() : Text());
+    GetPart(u"Response").SetAttribute(u"clicked", u"ok");
+}
+
+void CBuiltInGetLocalVarValue::AddInput(std::u16string_view name)
+{
+    const bool isNumeric = m_variable->GetValueWrapper().IsNumeric();
+    const XmlNode input = m_view.Append(XmlNode::Element(isNumeric ? u"FdtNumericControl" : u"FdtTextControl"));
+    input.SetAttribute(u"controlId", u"3");
+    input.SetAttribute(u"label", name);
+    input.SetAttribute(u"tag", NumberToText(m_variable->GetID()));
+
+    const XmlNode data = GetPart(u"ControlData");
+    CParameterDescriptionBuilder().FillControlData(data, *m_variable);
+    data.SetAttribute(u"modified", u"0");
+    data.SetAttribute(u"label", {});
+}
+
+bool CBuiltInGetLocalVarValue::StoreValue() const
+{
+    Text error;
+    return m_variable && m_variable->SetFromEngineeringValue(GetResponseValue(m_response), error);
+}
+
+static Text DescribeResponseCode(const CCommandAssembler& commands, std::uint32_t command, std::uint32_t code)
+{
+    const auto* const defined = dynamic_cast<const CHARTCommand*>(commands.GetCommand(command));
+    const CHARTResponseCode* const found = defined ? defined->FindResponseCode(code) : nullptr;
+    return found ? GetLanguageText(found->GetTextKey()) : NumberToText(code);
+}
+
+CBuiltInDisplayResponseStatus::CBuiltInDisplayResponseStatus(std::u16string_view titleKey,
+                                                             const CCommandAssembler& commands, std::uint32_t command,
+                                                             std::uint32_t responseCode)
+    : CBuiltInUIBase(titleKey)
+{
+    AddText(GetLanguageText(u"DISPLAY_RESPONSE_STATUS") + u": " + DescribeResponseCode(commands, command, responseCode),
+            100);
+    AddButton(3, u"METHOD_LABEL_OK", u"ok");
+    GetPart(u"Response").SetAttribute(u"clicked", u"ok");
+}

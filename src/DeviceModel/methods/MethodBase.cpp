@@ -1,0 +1,176 @@
+#include "DeviceModel/methods/MethodBase.h"
+
+#include "DeviceModel/BaseLibraryInterfaces.h"
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/methods/MethodEnvironment.h"
+#include "DeviceModel/methods/MethodExceptions.h"
+#include "DeviceModel/parameters/HARTParameterInitializer.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
+
+#include <utility>
+
+CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
+                         bool usesWorkingCopy, Store store)
+    : m_environment(environment),
+      m_id(id),
+      m_name(std::move(name)),
+      m_label(std::move(label)),
+      m_help(std::move(help)),
+      m_usesWorkingCopy(usesWorkingCopy),
+      m_storeChoice(store)
+{
+}
+
+void CMethodBase::MethodAbort() { throw method_abort_exception(); }
+
+Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod* caller)
+{
+    m_caller = caller;
+    m_progId = caller ? caller->GetUIProgID() : Text(progId);
+    Text result;
+    const bool isDone = RunToItsEnd(argument, result);
+    GetLibrary().SetMethodContext({});
+    m_variables.reset();
+    if (!isDone) RunAbortMethods();
+    {
+        const std::lock_guard lock(m_mutex);
+        m_abortMethods.clear();
+    }
+    if (!caller && !m_progId.empty()) m_environment.SignalEnd(m_progId);
+    return result;
+}
+
+bool CMethodBase::RunToItsEnd(const Text& argument, Text& result)
+try {
+    const bool isAbortMethod = std::exchange(m_isAbortMethodRun, false);
+    IVirtualMemory& store = ChooseStore();
+    m_variables =
+        std::make_unique<CMethodVariableVM>(m_environment.GetCommonServices(), u"MethodLocalVariables", false);
+    GetLibrary().SetMethodContext(
+        {.label = m_label, .progId = m_progId, .store = &store, .variables = m_variables.get()});
+    if (!m_progId.empty() && !isAbortMethod) ShowStartScreen();
+    result = Execute(argument, m_caller);
+    return true;
+} catch (const cancel_exception&) {
+    return false;
+} catch (const method_abort_exception&) {
+    return false;
+} catch (...) {
+    ReportException({});
+    return false;
+}
+
+void CMethodBase::ShowStartScreen()
+{
+    const Text help = GetLanguageText(m_help.empty() ? Text(u"METHOD_START_NO_HELP_AVAILABLE") : m_help);
+    GetLibrary().Acknowledge(help + u"\n\n" + GetLanguageText(u"METHOD_START_SCREEN_NOTE"));
+}
+
+// The store
+
+IVirtualMemory& CMethodBase::ChooseStore()
+{
+    IParameters& parameters = m_environment.GetParameters();
+    IVirtualMemory& store =
+        m_storeChoice == Store::Active
+            ? *parameters.GetActiveVirtualMemory()
+            : parameters.GetVirtualMemory(m_storeChoice == Store::Online ? c_onlineStore : c_offlineStore);
+    if (!m_usesWorkingCopy) return store;
+    CopyStore(store);
+    return *m_workingCopy;
+}
+
+void CMethodBase::CopyStore(const IVirtualMemory& source)
+{
+    m_workingCopy =
+        std::make_unique<CVirtualMemory>(m_environment.GetCommonServices(), u"WorkingVM", source.IsOnlineMemory());
+    CHARTParameterInitializer(m_environment.GetParameterTable(), *m_workingCopy, nullptr, m_environment.GetOperations())
+        .Initialize();
+    m_workingCopy->SetBuffer(source.GetBuffer(false));
+    m_workingCopy->NotifyAllObservers();
+    m_workingCopy->AddUserInterface(m_progId);
+    m_workingCopy->SetUIManager(m_environment.GetBaseLibraryInterfaces().GetUIManager());
+}
+
+// Aborts, answers and abort methods
+
+void CMethodBase::Abort()
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_runningSubMethod)
+        m_runningSubMethod->Abort();
+    else
+        GetLibrary().Abort();
+}
+
+void CMethodBase::SetResponse(const Text& response)
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_runningSubMethod)
+        m_runningSubMethod->SetResponse(response);
+    else
+        GetLibrary().OnResponse(response);
+}
+
+IMethod* CMethodBase::GetRunningSubMethod() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_runningSubMethod;
+}
+
+bool CMethodBase::AddAbortMethod(IMethod& method)
+{
+    constexpr std::size_t c_limit = 20;
+    const std::lock_guard lock(m_mutex);
+    if (m_abortMethods.size() == c_limit) return false;
+    m_abortMethods.push_back(&method);
+    return true;
+}
+
+bool CMethodBase::HasAbortMethods() const
+{
+    const std::lock_guard lock(m_mutex);
+    return !m_abortMethods.empty();
+}
+
+void CMethodBase::RunAbortMethods()
+try {
+    std::vector<IMethod*> methods;
+    {
+        const std::lock_guard lock(m_mutex);
+        methods = m_abortMethods;
+    }
+    for (IMethod* const method : methods)
+        RunAbortMethod(*method);
+} catch (...) {
+    const CBaseException error = CaughtException(u"CMethodBase::RunAbortMethods");
+    m_environment.GetCommonServices().GetDeviceModelLogger().Log(
+        ModelLogLevel::Error, error.GetErrorText(), u"There is an exception while processing abort method list.");
+}
+
+void CMethodBase::RunAbortMethod(IMethod& method)
+{
+    struct Running
+    {
+        Running(CMethodBase& itsOwner, IMethod& subMethod) : owner(itsOwner)
+        {
+            const std::lock_guard lock(owner.m_mutex);
+            subMethod.BeginRun();
+            if (owner.GetLibrary().TakeAbort()) subMethod.Abort(); // It has come since the last page.
+            owner.m_runningSubMethod = &subMethod;
+        }
+        ~Running()
+        {
+            const std::lock_guard lock(owner.m_mutex);
+            owner.m_runningSubMethod = nullptr;
+        }
+        CMethodBase& owner;
+    };
+    const Running running(*this, method);
+    method.SetAbortMethodRun(true);
+    method.Run({}, {}, this);
+}

@@ -1,0 +1,32 @@
+#include "DeviceModel/methods/MethodEnvironment.h"
+
+#include "DeviceModel/BaseLibraryInterfaces.h"
+#include "framework/frame/IUIManager.h"
+
+#include <stdexcept>
+
+CMethodStore& CMethodEnvironment::GetMethodStore() const
+{
+    if (!m_store) throw std::runtime_error("No Method Store available");
+    return *m_store;
+}
+
+void CMethodEnvironment::SetOperations(IOperations& operations, CMethodStore& store)
+{
+    m_operations = &operations;
+    m_store = &store;
+}
+
+void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_view page) const
+{
+    IUIManager& userInterfaces = *m_interfaces.GetUIManager();
+    if (progId.empty())
+        userInterfaces.NotifyAllControls(c_methodPage, page);
+    else
+        userInterfaces.NotifyControl(progId, c_methodPage, page);
+}
+
+void CMethodEnvironment::SignalEnd(std::u16string_view progId) const
+{
+    m_interfaces.GetUIManager()->NotifyControl(progId, c_methodEnded, {});
+}

@@ -1,0 +1,107 @@
+#include "DeviceModel/methods/Operations.h"
+
+#include "DeviceModel/ICommonServices.h"
+#include "DeviceModel/INameLookup.h"
+#include "DeviceModel/methods/MethodEnvironment.h"
+
+// A method counts as running as long as this lives.
+class COperations::Running
+{
+public:
+    Running(COperations& owner, IMethod& method) : m_owner(owner)
+    {
+        const std::lock_guard lock(owner.m_mutex);
+        if (owner.m_running) return;
+        method.BeginRun();
+        owner.m_running = &method;
+        m_isFirst = true;
+    }
+    Running(const Running&) = delete;
+    Running& operator=(const Running&) = delete;
+    ~Running()
+    {
+        if (!m_isFirst) return;
+        const std::lock_guard lock(m_owner.m_mutex);
+        m_owner.m_running = nullptr;
+    }
+
+    bool IsFirst() const { return m_isFirst; }
+
+private:
+    COperations& m_owner;
+    bool m_isFirst = false; // Else another one runs.
+};
+
+COperations::COperations(std::unique_ptr<CMethodEnvironment> environment)
+    : m_environment(std::move(environment)),
+      m_services(m_environment->GetCommonServices()),
+      m_store(m_services)
+{
+    m_environment->SetOperations(*this, m_store);
+}
+
+COperations::~COperations() = default;
+
+void COperations::Log(ModelLogLevel level, std::u16string_view message, std::u16string_view detail) const
+{
+    m_services.GetDeviceModelLogger().Log(level, message, detail);
+}
+
+bool COperations::ExecuteMethod(std::uint32_t id, std::u16string_view progId)
+{
+    IMethod* const method = m_store.GetMethod(id);
+    if (!method) return true;
+    const Running running(*this, *method);
+    if (running.IsFirst())
+        method->Run({}, progId, nullptr);
+    else if (progId.empty())
+        Log(ModelLogLevel::Warning, u"Possible endless recursion in Method Layer. The Method is not executed!",
+            u"There is a method call while another method is running. This is probably an Action which is calling "
+            u"another action");
+    else
+        Log(ModelLogLevel::Error, u"Possible Corruption in Method Layer.",
+            u"There is a method call while another method is running. The Method is not executed!");
+    return true;
+}
+
+bool COperations::ExecuteMethodByName(std::u16string_view name, std::u16string_view progId)
+{
+    return ExecuteMethod(m_services.GetNameLookup().GetIDForName(name), progId);
+}
+
+IMethod* COperations::GetMethodByName(std::u16string_view name) const
+{
+    return GetMethod(m_services.GetNameLookup().GetIDForName(name));
+}
+
+bool COperations::CancelMethod()
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_running) return m_running->Abort(), true;
+    }
+    Log(ModelLogLevel::Warning, u"Corruption in Method Layer", u"There is a cancel but no method is running.");
+    return false;
+}
+
+bool COperations::SetMethodResponse(const Text& response)
+{
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_running) return m_running->SetResponse(response), true;
+    }
+    Log(ModelLogLevel::Error, u"There was a response for a method which is not running", response);
+    return false;
+}
+
+bool COperations::CanCancelWithoutAbortMethods() const
+{
+    const std::lock_guard lock(m_mutex);
+    return !m_running || !m_running->HasAbortMethods();
+}
+
+bool COperations::IsMethodRunning() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_running != nullptr;
+}

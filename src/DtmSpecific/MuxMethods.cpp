@@ -1,0 +1,122 @@
+#include "DtmSpecific/MuxMethods.h"
+
+#include "DeviceModel/methods/MethodExceptions.h"
+#include "DeviceModel/parameters/NumericParameter.h"
+#include "DeviceModel/parameters/ParameterFactory.h"
+#include "DtmSpecific/ParameterTable.h"
+#include "common/HartProtocol.h"
+#include "framework/base/LanguageSupport.h"
+
+namespace {
+// Bits of the first two bytes of the additional status.
+constexpr std::uint8_t c_restarting = 0x80;
+constexpr std::uint8_t c_rebuilding = 0x40;
+constexpr std::uint8_t c_testing = 0x08;
+constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
+
+// An answer without data says nothing.
+bool HasEnded(const AdditionalStatus& status, std::uint8_t bit) { return status.length > 0 && !(status.data[0] & bit); }
+} // namespace
+
+void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view key)
+{
+    GetLibrary().Delay(seconds, GetLanguageText(key));
+}
+
+void CMuxMethod::Acknowledge(std::u16string_view key) { GetLibrary().Acknowledge(GetLanguageText(key)); }
+
+void CMuxMethod::AbortWith(std::u16string_view key)
+{
+    Delay(2, key);
+    MethodAbort();
+}
+
+Text CMethod_reset_method::Execute(const Text&, IMethod*)
+{
+    GetLibrary().Send({.command = HartCommand::ResetDevice});
+    m_masks.SetAllBitsInMask16();
+    m_masks.SetAllStatusAbortBits();
+    for (int poll = 0; poll < 60; ++poll) {
+        Delay(5, u"reset_method_1");
+        if (!HasRestarted()) continue;
+        Acknowledge(u"reset_method_3");
+        return {};
+    }
+    Acknowledge(u"reset_method_2");
+    return {};
+}
+
+// While it restarts it does not answer, and the parent may close the connection.
+bool CMethod_reset_method::HasRestarted()
+try {
+    return HasEnded(GetLibrary().GetMoreStatus(), c_restarting);
+} catch (const CBuiltInAbortException& error) {
+    if (!error.HasNoAnswer()) throw;
+    return false;
+}
+
+Text CMethod_write_mux_mode::Execute(const Text&, IMethod*)
+{
+    GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
+    GetLibrary().SendCommand({.command = HartCommand::WriteMuxMode});
+    return {};
+}
+
+Text CMethod_self_test_method::Execute(const Text&, IMethod*)
+{
+    GetLibrary().Send({.command = HartCommand::SelfTest});
+    m_masks.SetAllBitsInMask16();
+    m_masks.SetAllStatusAbortBits();
+    for (int poll = 0; poll < 5; ++poll) {
+        Delay(2, u"self_test_method_1");
+        const AdditionalStatus status = GetLibrary().GetMoreStatus();
+        if (!HasEnded(status, c_testing)) continue;
+        Acknowledge(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
+                    : status.data[1] & c_testResults[1] ? u"self_test_method_4"
+                                                        : u"self_test_method_5");
+        return {};
+    }
+    Acknowledge(u"self_test_method_2");
+    return {};
+}
+
+// The request carries the number of the loop, counted from 0, in its first byte and 0 in the second one.
+Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
+{
+    const std::int32_t request = (AskForLoop() - 1) * 256;
+    if (!GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
+        AbortWith(u"rebuild_loop_4");
+    m_masks.SetAllBitsInMask17();
+    EndIfRefused(HartCommand::RebuildLoop, GetLibrary().Send({.command = HartCommand::RebuildLoop}), u"rebuild_loop_5");
+
+    AdditionalStatus status;
+    int poll = 0;
+    do {
+        Delay(2, u"rebuild_loop_6");
+        status = GetLibrary().GetMoreStatus();
+    } while (status.data[0] == c_rebuilding && ++poll < 50);
+    EndIfRefused(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
+    Acknowledge(status.data[0] == c_rebuilding ? u"rebuild_loop_8" : u"rebuild_loop_9");
+    return {};
+}
+
+std::int32_t CMethod_rebuild_loop::AskForLoop()
+{
+    constexpr std::u16string_view name = u"loopnum";
+    CNumericParameter& loop =
+        *CParameterFactory(GetLocalVariables(), nullptr).CreateNumericParameter(2, Text(name), ValueType::EInt16);
+    loop.GetValueWrapper().SetInt16(1);
+    for (;;) {
+        const bool isTaken = GetLibrary().GetLocalVarValue(GetLanguageText(u"rebuild_loop_1"), {}, name);
+        const std::int32_t number = loop.GetValueWrapper().GetInt32();
+        if (isTaken && number >= 1 && number <= 255) return number;
+        Acknowledge(u"rebuild_loop_3");
+    }
+}
+
+void CMethod_rebuild_loop::EndIfRefused(std::uint32_t command, const HARTStatus& status, std::u16string_view key)
+{
+    if (status.commStatus == HartResponse::Success) return;
+    GetLibrary().DisplayResponseStatus(command, status.commStatus);
+    AbortWith(key);
+}

@@ -1,0 +1,53 @@
+// What the multiplexer can be made to do: it is restarted, tests itself, has the instrument list of a loop rebuilt, or
+// is switched into the mode in which it passes commands on.
+#pragma once
+
+#include "DeviceModel/methods/HARTMethodBase.h"
+
+// Sends a command, and then looks at the additional status until the multiplexer has done what it was told.
+class CMuxMethod : public CHARTMethodBase
+{
+public:
+    using CHARTMethodBase::CHARTMethodBase;
+
+protected:
+    // The texts have these keys.
+    void Delay(std::uint32_t seconds, std::u16string_view key);
+    void Acknowledge(std::u16string_view key);
+    [[noreturn]] void AbortWith(std::u16string_view key);
+};
+
+class CMethod_reset_method final : public CMuxMethod
+{
+public:
+    using CMuxMethod::CMuxMethod;
+    Text Execute(const Text& argument, IMethod* caller) override;
+
+private:
+    bool HasRestarted();
+};
+
+class CMethod_write_mux_mode final : public CMuxMethod
+{
+public:
+    using CMuxMethod::CMuxMethod;
+    Text Execute(const Text& argument, IMethod* caller) override;
+};
+
+class CMethod_self_test_method final : public CMuxMethod
+{
+public:
+    using CMuxMethod::CMuxMethod;
+    Text Execute(const Text& argument, IMethod* caller) override;
+};
+
+class CMethod_rebuild_loop final : public CMuxMethod
+{
+public:
+    using CMuxMethod::CMuxMethod;
+    Text Execute(const Text& argument, IMethod* caller) override;
+
+private:
+    std::int32_t AskForLoop(); // They count from 1.
+    void EndIfRefused(std::uint32_t command, const HARTStatus& status, std::u16string_view key);
+};
