@@ -1,8 +1,6 @@
 #include "DtmJobs/HARTConnectJob.h"
 
 #include "core/MuxKX20Communication.h"
-#include "framework/base/LanguageSupport.h"
-#include "framework/frame/IDTMNotification.h"
 #include "platform/Numbers.h"
 
 void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request,
@@ -19,10 +17,10 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 {
     parentVersion = c_fdt121;
     if (!m_dtm.communication.IsAllowedMuxConnectedCached()) {
-        m_dtm.notification.SignalError(GetLanguageText(u"mux_not_supported"));
+        m_dtm.communication.SignalError(u"mux_not_supported");
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
-    m_dtm.communication.EnsureSynchronConnected();
+    m_dtm.communication.RestoreAMSMode();
 
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))
@@ -46,7 +44,7 @@ bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
     DeviceInfo& instrument = *found.front();
     preambles = instrument.preambles;
     try {
-        instrument.EnsureConnected(m_dtm.status, m_dtm.parent);
+        multiplexer.EnsureConnected(instrument);
         return true;
     } catch (...) {
         ReportException(GetTag());

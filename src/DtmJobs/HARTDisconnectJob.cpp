@@ -2,8 +2,6 @@
 
 #include "DtmJobs/HARTConnectJob.h"
 #include "core/MuxKX20Communication.h"
-#include "framework/base/LanguageSupport.h"
-#include "framework/frame/IDTMNotification.h"
 #include "platform/Numbers.h"
 
 #include <algorithm>
@@ -39,7 +37,7 @@ void CHARTDisconnectJob::DisconnectInstrument(DeviceInfo& instrument) const
     } catch (...) {
         ReportException(GetTag());
         instrument.GetAccess().Abort();
-        m_dtm.notification.SignalError(GetLanguageText(u"exception_during_disconnecting_child"));
+        m_dtm.communication.SignalError(u"exception_during_disconnecting_child");
     }
 }
 

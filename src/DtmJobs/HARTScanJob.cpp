@@ -20,7 +20,11 @@ public:
     {
         m_notification.SignalProgress(text, static_cast<std::int16_t>(percent), true);
     }
-    void ReportCancelled(const Text& text) override { m_notification.SignalProgress(text, 100, false); }
+    void ReportCancelled(const Text& text) override
+    {
+        m_notification.SignalProgress(text, 100, false);
+        m_hasFailed = true;
+    }
     void ReportFinished(const Text& text, bool hasSucceeded) override
     {
         m_notification.SignalProgress(text, 100, false);
@@ -106,15 +110,20 @@ void CHARTScanJob::DoExecute()
     } catch (...) {
         ReportException(GetTag());
         SignalEnd(u"scan_failed");
-        Finish(GetScanMode() == ScanMode::None ? TopologyScan({}) : ScanIdentifications(u"error", {}));
+        Drop();
     }
+}
+
+void CHARTScanJob::Drop()
+{
+    Finish(GetScanMode() == ScanMode::None ? TopologyScan({}) : ScanIdentifications(u"error", {}));
 }
 
 void CHARTScanJob::Scan()
 {
     constexpr auto here = u"CHARTScanJob::Scan";
     if (!m_communication.IsAllowedMuxConnectedCached()) {
-        m_notification.SignalError(GetLanguageText(u"mux_not_supported"));
+        m_communication.SignalError(u"mux_not_supported");
         throw CBaseException(here, BaseErrorCode::NotConnected);
     }
     CFdtScanCallback callback(m_notification);

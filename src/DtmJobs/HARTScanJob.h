@@ -19,6 +19,8 @@ public:
     // `request` may be empty. Throws CBaseException for a request that cannot be answered.
     void Initialize(std::u16string_view reference, std::u16string_view request, std::int32_t loop);
 
+    void Drop() override;
+
 private:
     void DoExecute() override;
     void Scan();

@@ -5,7 +5,6 @@
 #include "framework/channels/IConnectionList.h"
 #include "framework/communication/HartXMLBuilder.h"
 #include "framework/communication/HartXMLExtractor.h"
-#include "platform/Clock.h"
 #include "platform/Format.h"
 
 void CHARTTransactionJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)
@@ -68,9 +67,12 @@ CHARTTransactionJob::Outcome CHARTTransactionJob::AskUntilReady(DeviceInfo& inst
     }
 }
 
-bool CHARTTransactionJob::IsWanted() const { return Environment().GetConnectionList().Contains(GetReference()); }
+bool CHARTTransactionJob::IsWanted() const
+{
+    return !m_communication.HasEnded() && Environment().GetConnectionList().Contains(GetReference());
+}
 
-void CHARTTransactionJob::WaitBeforeRetry() { Clock::Sleep(std::chrono::seconds(1)); }
+void CHARTTransactionJob::WaitBeforeRetry() { m_communication.Pause(std::chrono::seconds(1)); }
 
 Text CHARTTransactionJob::Ask(DeviceInfo& instrument, HARTStatus& status) const
 {

@@ -25,7 +25,7 @@ protected:
 
     std::int32_t GetLoop() const { return m_loop; }
     std::shared_ptr<DeviceInfo> FindInstrument() const; // Null if none is known.
-    bool IsWanted() const;                              // The child's connection is still open.
+    bool IsWanted() const;                              // The child's connection is still open, and will be.
 
     // One exchange. Throws CBaseException without an answer.
     Text Ask(DeviceInfo& instrument, HARTStatus& status) const;
@@ -39,7 +39,7 @@ private:
     {
         Answered,
         Failed,
-        Abandoned // The child has gone.
+        Abandoned // Nobody waits, or the child will hear that its connection has ended.
     };
     Outcome AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishAborted();

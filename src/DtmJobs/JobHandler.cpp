@@ -34,7 +34,6 @@ private:
 
 void CJobHandler::Start()
 {
-    m_answers.Stop(true); // The last one may still be on its way.
     m_answers.Start([this](std::shared_ptr<IJob>& job) {
         try {
             job->SendResponse();
@@ -44,17 +43,26 @@ void CJobHandler::Start()
     });
 }
 
-void CJobHandler::Stop(std::optional<std::chrono::milliseconds> longest)
+bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> longest)
 {
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
-        DestroyConnection(std::move(connection));
-    for (std::size_t left = m_answers.GetCount(); !m_answers.Stop(true, longest); left = m_answers.GetCount())
-        if (m_answers.GetCount() == left) break;
+        DestroyConnection(std::move(connection), true);
+    const bool hasEnded = StopAnswering(longest);
 
     const DTMState state = m_dtm.status.GetState();
     if (state == DTMState::GoingOffline || state == DTMState::Online || state == DTMState::GoingOnline)
         m_dtm.status.SetState(DTMState::CommunicationSet);
+    return hasEnded;
+}
+
+bool CJobHandler::StopAnswering(std::optional<std::chrono::milliseconds> longest)
+{
+    for (;;) {
+        const std::size_t left = m_answers.GetCount();
+        if (m_answers.Stop(true, longest)) return true;
+        if (m_answers.GetCount() == left) return false;
+    }
 }
 
 Text CJobHandler::GetLogName() const { return m_dtm.status.GetTag(); }
@@ -135,7 +143,10 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 // The end of connections
 
-void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job) { m_answers.PushBack(std::move(job)); }
+void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
+{
+    if (!m_answers.PushBack(std::move(job))) job->SendResponse(); // The job worker has ended; the job is still ours.
+}
 
 void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
 {

@@ -37,9 +37,10 @@ public:
 
     void Start(); // Nothing is answered before.
 
-    // Closes all connections, and returns when every answer that was on its way has been handled, or when one takes
-    // longer than that. This thread serves calls and messages meanwhile. The command worker must have ended.
-    void Stop(std::optional<std::chrono::milliseconds> longest = std::nullopt);
+    // Closes all connections: each child hears of it. Returns when every answer that was on its way has been handled, or
+    // false when one takes longer than that. This thread serves calls and messages meanwhile. A job that still runs
+    // answers by itself.
+    bool Stop(std::optional<std::chrono::milliseconds> longest = std::nullopt);
 
     // IJobHandlerBase
     void CloseAllConnections(bool sendAbort) override;
@@ -73,6 +74,7 @@ private:
     HRESULT Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
                   const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 
+    bool StopAnswering(std::optional<std::chrono::milliseconds> longest);
     void RemoveJobsOfConnection(std::u16string_view reference); // Of any connection for an empty one.
     void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);
 

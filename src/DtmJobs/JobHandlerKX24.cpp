@@ -1,7 +1,7 @@
 #include "DtmJobs/JobHandlerKX24.h"
 
 #include "DtmJobs/HARTTransactionJobKX24.h"
-#include "platform/Clock.h"
+#include "core/MuxKX20Communication.h"
 
 #include <vector>
 
@@ -26,7 +26,7 @@ void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
     bool hasWorked = false;
     for (std::int32_t next = loop + 1; next < loop + static_cast<std::int32_t>(c_groups); ++next)
         hasWorked |= RunPendingJobOfGroup(GroupOf(next));
-    if (!hasWorked) Clock::Sleep(std::chrono::seconds(1));
+    if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
 // At most one: the first that the multiplexer answers without an error.

@@ -8,22 +8,48 @@
 
 // What runs on the command worker.
 
-std::unique_ptr<CommandRequest> CDTMCoreImpl::Request(CommandRequestCode code)
+bool CDTMCoreImpl::StartWorker(const CommandRequest& request)
 {
-    return std::make_unique<CommandRequest>(CommandRequest{code});
-}
-
-bool CDTMCoreImpl::StartWorker()
-{
-    if (m_isReleasing || m_isShuttingDown || !m_provider.IsActive()) return false;
-    m_commands.Start([this](const std::unique_ptr<CommandRequest>& request) { HandleCommand(*request); });
+    if (m_isReleasing) return false;
+    if (!request.isOffline && (m_isShuttingDown || !m_provider.IsActive())) return false;
+    m_commands.Start([this](const std::unique_ptr<CommandRequest>& next) { HandleCommand(*next); });
     return true;
 }
 
-void CDTMCoreImpl::FlushCommands()
+bool CDTMCoreImpl::QueueCommandFront(CommandRequest request)
 {
+    return StartWorker(request) && m_commands.PushFront(std::make_unique<CommandRequest>(std::move(request)));
+}
+
+bool CDTMCoreImpl::QueueCommandBack(CommandRequest request)
+{
+    return StartWorker(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
+}
+
+void CDTMCoreImpl::DropCommands()
+{
+    m_communication.End();
     if (m_deviceModel) m_deviceModel->GetCommunicationService().SetIsEnding(true);
-    m_commands.RemoveIf([](const auto&) { return true; });
+    for (const auto& request : m_commands.TakeIf([](const auto& each) { return !each->isOffline; }))
+        DropCommand(*request);
+}
+
+void CDTMCoreImpl::DropCommand(const CommandRequest& request)
+try {
+    switch (request.code) {
+    case CommandRequestCode::RefreshInstrumentList:
+        --m_openRefreshes;
+        return ReportCancelled({});
+    case CommandRequestCode::RunCallable:
+        return request.job->Drop();
+    case CommandRequestCode::ConnectMux:
+    case CommandRequestCode::StopMux:
+    case CommandRequestCode::CloseConnection:
+    case CommandRequestCode::ReportUnavailableChannels:
+        return; // Nobody waits.
+    }
+} catch (...) {
+    ReportException(Callback_GetTag());
 }
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
@@ -36,7 +62,7 @@ try {
     case CommandRequestCode::CloseConnection:
         return CloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
-        return RebuildInstrumentList(request.refresh);
+        return RebuildInstrumentList(request.number);
     case CommandRequestCode::RunCallable:
         return request.job->Execute();
     case CommandRequestCode::ReportUnavailableChannels:
@@ -50,7 +76,14 @@ void CDTMCoreImpl::ConnectMux()
 {
     m_provider.BeginOptimization();
     if (m_communication.EnsureAMSMode()) return;
-    if (m_isShuttingDown || !m_provider.IsActive()) return; // Nobody needs to know any more.
+    m_messages->Post([this] { // The instruments need not wait for the user.
+        const ComPtr<IUnknown> self = GetObject();
+        if (!m_communication.HasEnded()) TellOfMissingMode();
+    });
+}
+
+void CDTMCoreImpl::TellOfMissingMode()
+{
     const Text message = GetLanguageText(u"error_description_set_ams_mode");
     try {
         CUserDialog(GetContainerServices())
@@ -74,13 +107,17 @@ void CDTMCoreImpl::CloseConnection()
 
 void CDTMCoreImpl::RebuildInstrumentList(std::uint32_t refresh)
 {
-    const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh; };
-    if (isCancelled()) return ReportCancelled({}); // A newer one may have run before it.
-    if (m_communication.IsAllowedMuxConnectedCached())
-        return m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
-    const Text message = GetLanguageText(u"mux_not_supported");
-    ReportFinished(message, false);
-    GetNotification().SignalError(message);
+    const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh || m_communication.HasEnded(); };
+    const bool isAllowed = !isCancelled() && m_communication.IsAllowedMuxConnectedCached();
+    if (isCancelled()) { // A newer one may have run before it.
+        ReportCancelled({});
+    } else if (isAllowed) {
+        m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
+    } else {
+        ReportFinished({}, false);
+        m_communication.SignalError(u"mux_not_supported");
+    }
+    --m_openRefreshes;
 }
 
 // A child may sit where the multiplexer has no module.

@@ -108,16 +108,20 @@ HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 {
     return Enter(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
-        if (!StartWorker()) return false;
-        auto request = Request(CommandRequestCode::RefreshInstrumentList);
-        request->refresh = ++m_lastRefresh;
-        return m_commands.PushFront(std::move(request));
+        ++m_openRefreshes;
+        if (QueueCommandFront({.code = CommandRequestCode::RefreshInstrumentList, .number = ++m_lastRefresh}))
+            return true;
+        --m_openRefreshes;
+        return false;
     });
 }
 
 HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] { CancelRefresh(); });
+    return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
+        m_cancelledRefresh = m_lastRefresh;
+        if (m_openRefreshes == 0) ReportCancelled({}); // Whoever cancels waits for an end.
+    });
 }
 
 void CDTMCoreImpl::ReportProgress(const Text&, std::int32_t percent)

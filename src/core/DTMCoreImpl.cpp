@@ -27,6 +27,7 @@ bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& 
 
 void CDTMCoreImpl::Terminate()
 {
+    m_isReleasing = true;
     EndCommunication();
     m_messages = nullptr;
     CDTMBase::Terminate();

@@ -72,21 +72,25 @@ private:
     void LinkSlaveAddressWithDeviceModel(); // The polling address is a parameter of the data set, too.
     void CreateChannels();
     void ShutdownCommunication();
-    void FlushCommands();
-    void StopCommandWorker();
-    void AbortConnections(); // Ends every wait for the parent. Any thread.
-    void EndCommunication(); // Whatever state the frame has left it in.
 
-    // The command worker. Requests are refused while the communication ends.
-    bool QueueCommandFront(CommandRequestCode code) { return StartWorker() && m_commands.PushFront(Request(code)); }
-    bool QueueCommandBack(CommandRequestCode code) { return StartWorker() && m_commands.PushBack(Request(code)); }
-    static std::unique_ptr<CommandRequest> Request(CommandRequestCode code);
-    bool StartWorker();
+    // The steps of the end; "The road of the end" in docs/architecture.md tells who takes them in which order. Any thread.
+    // Those with a limit answer false if something is still in a call that the frame serves. It ends behind that call.
+    using Limit = std::optional<std::chrono::milliseconds>;
+    void DropCommands();     // What runs ends at its next step.
+    void AbortConnections(); // Ends every wait for the parent.
+    bool StopCommandWorker(Limit longest = std::nullopt);
+    bool EndCommunication(Limit longest = std::nullopt); // Whatever state the frame has left it in. On the DTM's thread.
+
+    // The command worker. A request is refused while the DTM ends, and without communication unless it needs none.
+    bool QueueCommandFront(CommandRequest request);
+    bool QueueCommandBack(CommandRequest request);
+    bool StartWorker(const CommandRequest& request);
     void HandleCommand(const CommandRequest& request);
+    void DropCommand(const CommandRequest& request); // In place of HandleCommand. Tells whoever waits.
     void ConnectMux();
+    void TellOfMissingMode();
     void CloseConnection();
     void RebuildInstrumentList(std::uint32_t refresh);
-    void CancelRefresh() { m_cancelledRefresh = m_lastRefresh; }
     void ReportUnavailableChannels();
 
     // Files beside the library
@@ -139,6 +143,7 @@ private:
     std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_model is.
     std::uint32_t m_lastRefresh = 0;                      // Of the instrument list; they count from 1.
     std::atomic<std::uint32_t> m_cancelledRefresh = 0;    // Like all before it.
+    std::atomic<int> m_openRefreshes = 0;                 // Whose end has still to be told.
 
     std::atomic<bool> m_isShuttingDown = false; // Until the frame is told that the communication can be released.
 

@@ -17,8 +17,10 @@
 
 using namespace std::chrono_literals;
 
-// A frame may begin the release inside a report or an answer to a child, and wait there for the signal that ends it.
+// A frame may begin the release inside any call that it serves, and wait there for the signal that ends it: whoever made
+// that call cannot end before. It gets this time, and first another one to end by itself.
 static constexpr auto c_longestCall = 2s;
+static constexpr auto c_longestCommand = 3s;
 
 // From the device type to the release.
 
@@ -114,7 +116,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_model) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
-    if (m_isShuttingDown) throw CBaseException(here, BaseErrorCode::Busy);
+    if (m_isShuttingDown || !EndCommunication(c_longestCall)) throw CBaseException(here, BaseErrorCode::Busy);
+    if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy); // The frame was served.
 
     m_provider.Initialize(GetStatus(), GetInterfaceAccess());
     m_multiplexer.SetCommProvider(m_provider);
@@ -132,8 +135,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
     m_deviceModel->GetOnlineConsistencyService().SetOnlineDataSetInconsistent();
     try {
-        QueueCommandFront(CommandRequestCode::ConnectMux);
-        QueueCommandBack(CommandRequestCode::ReportUnavailableChannels);
+        QueueCommandFront({.code = CommandRequestCode::ConnectMux});
+        QueueCommandBack({.code = CommandRequestCode::ReportUnavailableChannels});
     } catch (...) { // There is communication all the same.
         ReportException(Callback_GetTag());
     }
@@ -172,11 +175,10 @@ void CDTMCoreImpl::ShutdownCommunication()
             ticker->RunProgress(500ms, 10, GetLanguageText(u"DTMCOREIMPL_SHUTDOWN_THREAD"));
     });
     step([&] {
-        FlushCommands();
-        m_commands.PushBack(Request(CommandRequestCode::CloseConnection));
-        m_commands.PushBack(Request(CommandRequestCode::StopMux));
-        CancelRefresh();
-        StopCommandWorker();
+        DropCommands();
+        for (const auto code : {CommandRequestCode::CloseConnection, CommandRequestCode::StopMux})
+            m_commands.PushBack(std::make_unique<CommandRequest>(CommandRequest{.code = code}));
+        StopCommandWorker(c_longestCall);
     });
     step([&] { m_jobHandler->Stop(c_longestCall); });
     step([&] { m_provider.Shutdown(); });
@@ -197,10 +199,11 @@ void CDTMCoreImpl::ShutdownCommunication()
 }
 
 // What is queued is still handled. A parent that does not answer would hold the worker for ever.
-void CDTMCoreImpl::StopCommandWorker()
+bool CDTMCoreImpl::StopCommandWorker(Limit longest)
 {
-    while (!m_commands.Stop(true, 10s))
-        AbortConnections();
+    if (m_commands.Stop(true, c_longestCommand)) return true;
+    AbortConnections();
+    return m_commands.Stop(true, longest);
 }
 
 void CDTMCoreImpl::AbortConnections()
@@ -212,20 +215,17 @@ void CDTMCoreImpl::AbortConnections()
 bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
     m_isReleasing = true;
-    FlushCommands();
+    DropCommands();
     AfterServedCalls([this, self = GetObject()] { StopCommandWorker(); });
     return true;
 }
 
-// The frame may let go of a DTM that still communicates.
-void CDTMCoreImpl::EndCommunication()
+// The frame may let go of a DTM that still communicates, or give it another communication.
+bool CDTMCoreImpl::EndCommunication(Limit longest)
 {
-    m_isReleasing = true;
-    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended());
-    if (!m_jobHandler) return;
-    CancelRefresh();
-    FlushCommands();
+    if (m_shutdown.IsRunning() && !WaitForObjectPumpingMessages(m_shutdown.Ended(), longest)) return false;
+    if (!m_jobHandler) return true;
+    DropCommands();
     AbortConnections();
-    StopCommandWorker();
-    m_jobHandler->Stop();
+    return StopCommandWorker(longest) && m_jobHandler->Stop(longest);
 }

@@ -15,7 +15,7 @@ bool DeviceInfo::CloseConnection(Ending ending) noexcept
 {
     bool isAnswered = true;
     try {
-        if (ending == Ending::Disconnect && IsConnected()) m_access.Disconnect(std::chrono::seconds(10));
+        if (ending == Ending::Disconnect && IsConnected()) m_access.Disconnect(std::chrono::seconds(3));
     } catch (...) {
         isAnswered = false;
     }

@@ -40,7 +40,7 @@ public:
 
     enum class Ending
     {
-        Disconnect, // The parent is asked first. It gets 10 seconds for its answer.
+        Disconnect, // The parent is asked first. It gets 3 seconds for its answer.
         Abort       // For a parent that does not answer any more.
     };
     // Ends whoever waits for the instrument. False if the parent did not answer.

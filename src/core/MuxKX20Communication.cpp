@@ -8,11 +8,11 @@
 #include "core/MuxLog.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/BaseException.h"
+#include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/communication/HARTStatus.h"
 #include "framework/communication/HartAccessSynchron.h"
 #include "framework/frame/IDTMNotification.h"
-#include "platform/Clock.h"
 #include "platform/Format.h"
 
 #include <algorithm>
@@ -24,7 +24,9 @@ void CMuxKX20Communication::Initialize(Dtm dtm, const std::filesystem::path& har
                                        std::span<const std::uint8_t> scrambleKey)
 {
     m_dtm = std::make_unique<Dtm>(std::move(dtm));
+    m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
+    m_modeConnection.clear();
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
@@ -32,6 +34,11 @@ void CMuxKX20Communication::Initialize(Dtm dtm, const std::filesystem::path& har
         ReportException(m_dtm->status.GetTag());
     }
     if (!allowedDevices.empty()) m_allowedDevices.LoadAllowedDevices(allowedDevices, scrambleKey);
+}
+
+void CMuxKX20Communication::SignalError(std::u16string_view textKey) const
+{
+    if (!HasEnded()) m_dtm->notification.SignalError(GetLanguageText(textKey));
 }
 
 // Commands
@@ -53,12 +60,13 @@ bool CMuxKX20Communication::Send(const char16_t* here, IHartAccess& target, std:
             return false;
         }
         LogMux(here, Format(u"Cmd %u error. response code: %u", command, status.commStatus));
+        if (HasEnded()) return false;
         if (attempt == c_attempts) {
             LogMux(here, Format(u"Cmd %u failed: retry limit reached.", command));
             return false;
         }
         LogMux(here, Format(u"Retry cmd %u. Retry counter: %d", command, attempt));
-        Clock::Sleep(retryWait);
+        Pause(retryWait);
     }
 }
 
@@ -75,7 +83,7 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
                                                   std::u16string_view request, milliseconds retryWait)
 {
     constexpr auto here = u"CMuxKX20Communication::SendHARTDeviceCommand";
-    device.EnsureConnected(m_dtm->status, m_dtm->parent);
+    EnsureConnected(device);
     LogMux(here, Format(u"Sending cmd %u ... ", command));
     Text answer;
     if (!Send(here, device.GetAccess(), command, answer, request, retryWait)) return false;
@@ -87,11 +95,20 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
 
 void CMuxKX20Communication::EnsureSynchronConnected()
 {
+    constexpr auto here = u"CMuxKX20Communication::EnsureSynchronConnected";
     CHartAccessSynchron& multiplexer = m_dtm->multiplexer;
     if (multiplexer.IsConnected()) return;
+    if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
     multiplexer.Connect(m_dtm->status.GetTag(), m_dtm->pollingAddress(), u"");
-    if (!multiplexer.IsConnected())
-        throw CBaseException(u"CMuxKX20Communication::EnsureSynchronConnected", BaseErrorCode::NotConnected);
+    if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
+}
+
+void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
+{
+    if (!HasEnded()) device.EnsureConnected(m_dtm->status, m_dtm->parent);
+    if (!HasEnded()) return;
+    device.CloseConnection(DeviceInfo::Ending::Abort); // It may have opened too late for whoever closes all.
+    throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
 bool CMuxKX20Communication::EnsureAMSMode()
@@ -99,14 +116,25 @@ bool CMuxKX20Communication::EnsureAMSMode()
     constexpr auto here = u"CMuxKX20Communication::EnsureAMSMode";
     try {
         EnsureSynchronConnected();
+        const Text connection = m_dtm->multiplexer.GetConnectionReference();
         LogMux(here, u"Send cmd 247 to put device in AMS mode.");
         Text response;
-        if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) return true;
+        if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) {
+            m_modeConnection = connection;
+            return true;
+        }
         LogMux(here, u"Cmd 247 failed.");
     } catch (...) {
         ReportException(m_dtm->status.GetTag());
     }
     return false;
+}
+
+// A multiplexer that was switched off has lost the mode, and then its connection was lost, too.
+void CMuxKX20Communication::RestoreAMSMode()
+{
+    EnsureSynchronConnected();
+    if (m_modeConnection != m_dtm->multiplexer.GetConnectionReference()) EnsureAMSMode();
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnected()
@@ -117,6 +145,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnected()
 
 bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
 {
+    if (!m_dtm) return false;
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
     try {
         EnsureSynchronConnected();

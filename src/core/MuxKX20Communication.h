@@ -7,6 +7,7 @@
 
 #include "core/AllowedMuxManager.h"
 #include "core/DeviceInfo.h"
+#include "platform/Clock.h"
 #include "platform/Xml.h"
 
 #include <atomic>
@@ -43,6 +44,16 @@ public:
     void Initialize(Dtm dtm, const std::filesystem::path& hartDatabase, const std::filesystem::path& allowedDevices,
                     std::span<const std::uint8_t> scrambleKey);
 
+    // Begins the end of the communication, until the next Initialize: scans, pauses and retries end at their next step,
+    // and nothing connects any more. Any thread.
+    void End() { m_hasEnded.Set(); }
+    bool HasEnded() const { return m_hasEnded.Wait(std::chrono::milliseconds(0)); }
+
+    void Pause(std::chrono::milliseconds length) const { Clock::Pause(length, m_hasEnded); }
+
+    // Shows the user the text of this key, unless the communication has ended: what fails then does not matter to him.
+    void SignalError(std::u16string_view textKey) const;
+
     // Send a command; requests and responses are hexadecimal texts. A busy device is asked again, 50 times in all, with
     // this pause. False for every other response code and for a fault on the line. Throw CBaseException without an
     // answer.
@@ -51,8 +62,10 @@ public:
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    void EnsureSynchronConnected(); // Throws CBaseException.
-    bool EnsureAMSMode();           // In which the multiplexer passes commands on.
+    void EnsureSynchronConnected();            // Throws CBaseException, like the next one.
+    void EnsureConnected(DeviceInfo& device); // To an instrument.
+    bool EnsureAMSMode();     // In which the multiplexer passes commands on.
+    void RestoreAMSMode();    // Only if it may have lost the mode. Throws CBaseException without a connection.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();                                      // Asks only until there is an answer.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; } // By the last question.
@@ -89,7 +102,8 @@ private:
     bool HasChannel(std::int32_t loop) const;
     static void Close(const Devices& devices) noexcept;
 
-    std::unique_ptr<Dtm> m_dtm;
+    std::unique_ptr<Dtm> m_dtm; // Null before Initialize.
+    mutable Event m_hasEnded{Event::Reset::Manual};
     XmlDocument m_hartDatabase;
     CAllowedMuxManager m_allowedDevices;
     enum class Allowed
@@ -99,6 +113,7 @@ private:
         No
     } m_isAllowed = Allowed::Undecided;
     std::atomic<bool> m_isResetDone = false;
+    Text m_modeConnection; // On which the mode was last set, by its reference.
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.

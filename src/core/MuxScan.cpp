@@ -8,8 +8,6 @@
 #include "framework/IDTMStatus.h"
 #include "framework/base/BaseException.h"
 #include "framework/base/LanguageSupport.h"
-#include "framework/frame/IDTMNotification.h"
-#include "platform/Clock.h"
 #include "platform/Format.h"
 
 #include <algorithm>
@@ -64,20 +62,18 @@ void CMuxKX20Communication::RebuildInstrumentList(const IsCancelled& isCancelled
 void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 {
     try {
-        RunSteps(forceReset);
-        return;
+        return RunSteps(forceReset);
     } catch (const Cancelled&) {
         LogScan(u"Cancelled.");
-        NotifyCancelled();
     } catch (...) {
         LogScan(u"Exception caught during scanning.");
         ReportException(m_mux.m_dtm->status.GetTag());
-        if (m_isCancelled())
-            NotifyCancelled();
-        else
-            NotifyResult(false, u"scan_failed");
     }
-    if (ScansAll()) m_mux.ClearDeviceMap();
+    if (ScansAll()) m_mux.ClearDeviceMap(); // Before anybody hears of the end and looks.
+    if (MustEnd())
+        NotifyCancelled();
+    else
+        NotifyResult(false, u"scan_failed");
 }
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
@@ -128,7 +124,7 @@ void CMuxKX20Communication::Scan::Reset()
         Fail(u"Cmd 42 failed.");
     }
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
-    Clock::Sleep(milliseconds(5000));
+    m_mux.Pause(milliseconds(5000));
 
     const int limit = static_cast<int>(m_mux.m_dtm->model.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
@@ -137,7 +133,7 @@ void CMuxKX20Communication::Scan::Reset()
         if (status.GetSize() >= 2 && !(status[0] & 0x80)) break;
         if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
         NotifyProgress(attempt * 10 / limit);
-        Clock::Sleep(milliseconds(1000));
+        m_mux.Pause(milliseconds(1000));
     }
     LogScan(u"Resetting device done.");
     m_mux.m_isResetDone = true;
@@ -256,7 +252,7 @@ Text CMuxKX20Communication::Scan::Send(std::uint8_t command, std::u16string_view
 
 void CMuxKX20Communication::Scan::StopIfCancelled() const
 {
-    if (m_isCancelled()) throw Cancelled();
+    if (MustEnd()) throw Cancelled();
 }
 
 void CMuxKX20Communication::Scan::NotifyProgress(int percent) const
@@ -271,7 +267,6 @@ void CMuxKX20Communication::Scan::NotifyCancelled() const
 
 void CMuxKX20Communication::Scan::NotifyResult(bool hasSucceeded, std::u16string_view textKey) const
 {
-    const Text text = GetLanguageText(textKey);
-    if (m_callback) m_callback->ReportFinished(text, hasSucceeded);
-    if (!hasSucceeded) m_mux.m_dtm->notification.SignalError(text);
+    if (m_callback) m_callback->ReportFinished(GetLanguageText(textKey), hasSucceeded);
+    if (!hasSucceeded) m_mux.SignalError(textKey);
 }

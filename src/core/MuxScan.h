@@ -37,6 +37,7 @@ private:
     void TakeInstrument(const std::shared_ptr<DeviceInfo>& device);
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
+    bool MustEnd() const { return m_isCancelled() || m_mux.HasEnded(); }
     void StopIfCancelled() const;
     bool ScansAll() const { return m_loop < 0; }
 

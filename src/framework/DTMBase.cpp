@@ -16,6 +16,7 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
 {
     m_self = &self;
     m_impl->decoupler.Create(*this);
+    m_impl->notification.Open(self);
     try {
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, *this);
@@ -41,6 +42,7 @@ void CDTMBase::Terminate()
         }
     }
     m_isInitialized = false;
+    m_impl->notification.Close();
     m_impl->decoupler.Close();
 }
 

@@ -153,8 +153,11 @@ TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
                    u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
+    // It may have been switched off, and then it has forgotten to pass commands on.
+    plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitFor(u"first.OnConnectResponse2(c2");
+    EXPECT_EQ(Commands(Multiplexer::c_self), std::vector<std::uint8_t>{247});
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnAbort"), 0);
     EXPECT_EQ(Count(calls, u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);

@@ -20,8 +20,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-struct Progress final : IProgressCallback
+struct Progress : IProgressCallback
 {
+    virtual ~Progress() = default;
     void ReportProgress(const Text&, std::int32_t percent) override { seen += std::to_string(percent) + " "; }
     void ReportCancelled(const Text& text) override { seen += ToUtf8(text) + " "; }
     void ReportFinished(const Text& text, bool hasSucceeded) override
@@ -228,6 +229,7 @@ TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
     EXPECT_EQ(TakeExchanges(), "-1 0 \n");
     Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(TakeExchanges(), "");
+    EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Nobody has initialized this one.
 }
 
 // Thirty instruments need two requests for their loops. One loop alone touches no other.
@@ -258,6 +260,20 @@ TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
     EXPECT_EQ(mux.GetDeviceInfos(6).at(0), other);
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
+
+    // The second portion fails. Whoever hears of it and looks finds what will stay.
+    struct : Progress
+    {
+        void ReportFinished(const Text&, bool) override { found = mux->GetDeviceIdentities().size(); }
+        CMuxKX20Communication* mux = nullptr;
+        std::size_t found = 99;
+    } reader;
+    reader.mux = &mux;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command == 131) plant.AnswerWith(Multiplexer::c_self, 131, Multiplexer::c_silence);
+    });
+    Run([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
+    EXPECT_EQ(reader.found, 0u);
 }
 
 // The thread on which the parent lives reads what is known, again and again, while the scan waits for it.

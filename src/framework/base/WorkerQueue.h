@@ -34,11 +34,11 @@ public:
 
     ~CWorkerQueue() { Stop(false); } // An owner whose handler may need this thread calls Stop(true) before.
 
-    // Does nothing if the worker runs. The handler runs on the worker, which has an apartment of its own.
+    // Does nothing if the worker runs, or has still to end. The handler runs on the worker, which has an apartment of its own.
     void Start(Handler handler)
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread) return;
+        if (m_thread && m_thread->IsRunning()) return;
         m_handler = std::move(handler);
         try {
             m_thread = std::make_shared<Thread>([this] { Work(); });
@@ -75,18 +75,24 @@ public:
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Drops the queued items that `selected` names and answers their number. It must not use the queue.
+    // Takes out the queued items that `selected` names, which must not use the queue. RemoveIf drops them and answers
+    // their number.
     template <typename Predicate>
-    std::size_t RemoveIf(Predicate selected)
+    std::vector<Item> TakeIf(Predicate selected)
     {
-        std::vector<Item> removed; // Dropped after the lock: a destructor may push.
+        std::vector<Item> taken;
         const std::scoped_lock lock(m_mutex);
         std::erase_if(m_items, [&](Item& item) {
             if (!selected(std::as_const(item))) return false;
-            removed.push_back(std::move(item));
+            taken.push_back(std::move(item));
             return true;
         });
-        return removed.size();
+        return taken;
+    }
+    template <typename Predicate>
+    std::size_t RemoveIf(Predicate selected)
+    {
+        return TakeIf(selected).size();
     }
 
     std::size_t GetCount() const

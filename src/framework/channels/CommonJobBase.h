@@ -36,7 +36,7 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job within an open connection.
+// A job within an open connection. If it is dropped its child hears that the connection has ended.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:

@@ -11,6 +11,9 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
+    // In place of Execute, if nobody will do it any more. Whoever would wait for ever gets an answer.
+    virtual void Drop() {}
+
     // Whether the job belongs to the connection with this reference. Empty: to any.
     virtual bool UsesConnection(std::u16string_view reference) const = 0;
 };

@@ -5,6 +5,7 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/channels/Connection.h"
 #include "framework/channels/IConnectionList.h"
+#include "framework/communication/CommunicationError.h"
 
 void CJobConnectBase::InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback)
 {
@@ -19,6 +20,8 @@ void CJobConnectBase::Execute()
     const std::optional<Text> failure = FailureOf(u"CJobConnectBase::Execute", [this] { DoExecute(m_parentVersion); });
     if (failure) Finish(false, *failure);
 }
+
+void CJobConnectBase::Drop() { Finish(false, BuildCommunicationErrorXML(FdtCommunicationError::Abort, GetTag())); }
 
 void CJobConnectBase::Finish(bool isConnected, std::u16string_view response)
 {

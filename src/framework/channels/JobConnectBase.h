@@ -10,6 +10,7 @@ class CJobConnectBase : public CCommonJobBase
 public:
     void Execute() final;
     void SendResponse() final;
+    void Drop() final;
 
 protected:
     using CCommonJobBase::CCommonJobBase;

@@ -123,8 +123,10 @@ void FrameNotification::SignalError(std::u16string_view message)
         m_earlyErrors.emplace_back(message);
         return;
     }
-    Tell(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage, SystemTag().Get(),
-         Bstr(message).Get());
+    m_posted.Tell([this, text = Text(message)] {
+        Tell(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage, SystemTag().Get(),
+             Bstr(text).Get());
+    });
 }
 
 void FrameNotification::SignalEarlyErrors()
@@ -150,10 +152,14 @@ void FrameNotification::SignalPreparedToReleaseCommunication()
          &IDtmEvents::OnPreparedToReleaseCommunication, SystemTag().Get());
 }
 
+// The last report of a run is never left out.
 void FrameNotification::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
 {
-    Tell(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress, SystemTag().Get(),
-         Bstr(title).Get(), percent, ToVariantBool(show));
+    const auto tell = [this, text = Text(title), percent, show] {
+        Tell(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress, SystemTag().Get(),
+             Bstr(text).Get(), percent, ToVariantBool(show));
+    };
+    m_posted.Tell(tell, show);
 }
 
 void FrameNotification::NoteDataSetEqualsDevice() const

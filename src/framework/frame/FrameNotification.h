@@ -3,6 +3,7 @@
 
 #include "framework/base/SourceLocation.h"
 #include "framework/frame/IDTMNotification.h"
+#include "framework/frame/PostedEvents.h"
 #include "platform/Bstr.h"
 #include "platform/Result.h"
 
@@ -31,6 +32,11 @@ public:
 
     // A data set may be loaded before the frame is known. What went wrong then waits for this call.
     void SignalEarlyErrors();
+
+    // On the DTM's thread. Between them messages and progress of other threads are posted to it: a message box of the
+    // frame holds up nobody else.
+    void Open(IUnknown& dtm) { m_posted.Open(dtm); }
+    void Close() { m_posted.Close(); }
 
     void SignalParameterChanged() override;
     bool SignalSaveRequest() override;
@@ -66,6 +72,7 @@ private:
     IDTMStatus& m_status;
     IUIManager& m_userInterfaces;
     CFunctionManager& m_functions;
+    PostedEvents m_posted;
 
     std::mutex m_mutex; // Guards the errors.
     std::vector<Text> m_earlyErrors;

@@ -1,0 +1,138 @@
+// How a DTM ends its communication, whatever its peers do meanwhile, and who hears of it.
+#include "tests/core/InstalledDtm.h"
+
+#include "fdt/ITavrelAccess.h"
+#include "tests/framework/SameXml.h"
+
+#include <algorithm>
+#include <atomic>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class Ending : public InstalledDtm
+{
+protected:
+    template <typename Interface, typename... Parameters>
+    bool Call(HRESULT (Interface::*method)(Parameters...), auto... arguments)
+    {
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        (frame->Dtm(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., &answer);
+        return answer == VARIANT_TRUE;
+    }
+
+    // While the command worker waits for the answer to this command, on the parent's thread.
+    void During(std::uint8_t command, std::function<void()> work)
+    {
+        plant.OnExchange([=, isDone = false](const Multiplexer::Exchanged& each) mutable {
+            if (each.command == command && !std::exchange(isDone, true)) work();
+        });
+    }
+};
+
+} // namespace
+
+TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
+{
+    GoOnline();
+    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
+    const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
+    const Text reference = first->Reference();
+    frame->TakeCalls();
+    During(3, [&] {
+        EXPECT_TRUE(first->Exchange(u"t2", 3));
+        EXPECT_TRUE(second->Connect(u"c1"));
+        EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isTaken);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
+    });
+    ASSERT_TRUE(first->Exchange(u"t1", 3));
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    EXPECT_EQ(frame->WaitFor(u"first.OnAbort").arguments[0], reference);
+    EXPECT_EQ(ValueOf(frame->WaitFor(u"second.OnConnectResponse(c1").arguments[1], u"//@communicationError"), u"abort");
+    EXPECT_SAME_XML(frame->WaitFor(u"OnScanResponse(s1").arguments[1],
+                    u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>");
+    frame->WaitFor(u"list.UpdateUI(602");
+    frame->TakeCalls();
+
+    // Nothing is left to cancel, but the dialog that asks for it waits, too.
+    EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
+    frame->WaitFor(u"list.UpdateUI(602");
+}
+
+// The loop of a child is unknown, and the multiplexer restarts for the search.
+TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
+    plant.SetDuration(42, 1000);
+    During(48, [&] { EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication)); });
+    plant.TakeExchanges();
+    ASSERT_TRUE(child->Connect(u"c1"));
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    EXPECT_LT(std::ranges::count(Commands(Multiplexer::c_self), 48), 10);
+    frame->WaitFor(u"child.OnConnectResponse");
+}
+
+// The user looks at it, and thinks.
+TEST_F(Ending, OfNothingWaitsForAMessageThatIsOpen)
+{
+    const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
+    plant.AnswerWith(Multiplexer::c_self, 247, Multiplexer::Reply{64}, 1);
+    bool isServed = false;
+    for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
+        frame->SetAnswer(message, [&, message] {
+            frame->SetAnswer(message, Variant());
+            child->Join(Channel(u"Channel_005").As<IFdtCommunication>());
+            EXPECT_TRUE(child->Connect(message));
+            frame->WaitFor(u"child.OnConnectResponse2(" + Text(message));
+            isServed = !child->Reference().empty();
+            return Variant();
+        });
+    GoOnline();
+    frame->WaitFor(u"child.OnConnectResponse2(OnErrorMessage");
+    EXPECT_TRUE(isServed);
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
+{
+    const auto setCommunication = [&] { return Call(&IDtm::SetCommunication, parent.Get()); };
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+
+    // The frame takes it back without preparing for it, while a command is under way.
+    parent->AnswerWhen(When::Never);
+    frame->TakeCalls();
+    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    frame->WaitFor(u"parent.TransactionRequest");
+    parent->AbortConnection(u"AB-1");
+    frame->WaitFor(u"child.OnAbort");
+    EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(setCommunication());
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    EXPECT_FALSE(child->Reference().empty());
+
+    // The parent shows the user a question. He closes the project and thinks better of it.
+    bool isAccepted = true;
+    parent->SetAnswer(u"TransactionRequest", [&] {
+        ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
+        EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
+        prepared.Wait();
+        EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
+        isAccepted = setCommunication();
+        parent->SetAnswer(u"TransactionRequest", Variant(false));
+        return Variant(false);
+    });
+    ASSERT_TRUE(child->Exchange(u"t2", 3));
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    EXPECT_FALSE(isAccepted);
+    EXPECT_TRUE(setCommunication());
+    frame->TakeDown(u"T1");
+}
