@@ -75,6 +75,7 @@ protected:
     // What the frame has shown since the last call, each followed by a blank.
     std::string TakeErrors()
     {
+        PumpMessagesExceptInput(); // Those of the worker are posted.
         std::string errors;
         const std::string calls = ToUtf8(frame->TakeCalls());
         const std::string call = "OnErrorMessage(T1, ";

@@ -12,6 +12,7 @@ TEST(PostedEvents, ComeOneAfterTheOtherAndHoldUpNobody)
     PostedEvents events;
     events.Open(*frame->Identity());
     std::string seen;
+    std::vector<int> reports;
     Event isToldAll(Event::Reset::Manual);
     Event isOver(Event::Reset::Manual);
     const Thread teller([&] {
@@ -21,15 +22,18 @@ TEST(PostedEvents, ComeOneAfterTheOtherAndHoldUpNobody)
             PumpMessagesExceptInput();
             seen += "closed ";
         });
-        for (const char* progress : {"1% ", "2% ", "3% "})
-            events.Tell([&, progress] { seen += progress; }, true);
+        for (int progress = 1; progress <= 1000; ++progress)
+            events.Tell([&, progress] { reports.push_back(progress); }, true);
         events.Tell([&] { seen += "done "; });
-        events.Tell([&] { seen += "1% again "; }, true);
+        events.Tell([&] { seen += "progress "; }, true);
         events.Tell([&] { isOver.Set(); });
         isToldAll.Set();
     });
     EXPECT_TRUE(WaitForObjectPumpingMessages(isOver, std::chrono::seconds(30)));
-    EXPECT_EQ(seen, "message closed 3% done 1% again ");
+    EXPECT_EQ(seen, "message closed done progress ");
+    ASSERT_EQ(reports.size(), 100u); // It misses some, but never the last one.
+    EXPECT_EQ(reports.front(), 1);
+    EXPECT_EQ(reports.back(), 1000);
     events.Tell([&] { seen = "at once"; });
     EXPECT_EQ(seen, "at once");
     events.Close();

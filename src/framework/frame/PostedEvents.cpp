@@ -25,7 +25,7 @@ void PostedEvents::Tell(std::function<void()> event, bool canBeReplaced)
     {
         const std::scoped_lock lock(m_mutex);
         if (m_receiver && m_thread != std::this_thread::get_id()) {
-            if (canBeReplaced && !m_events.empty() && m_events.back().canBeReplaced) {
+            if (m_events.size() >= c_mostWaiting && canBeReplaced && m_events.back().canBeReplaced) {
                 m_events.back().tell = std::move(event);
                 return;
             }

@@ -16,11 +16,13 @@ public:
     void Open(IUnknown& dtm);
     void Close();
 
-    // On the DTM's own thread, and while this is not open, the event is told at once. It must not throw. One that can be
-    // replaced gives way to the next such event, if that comes before its turn.
+    // On the DTM's own thread, and while this is not open, the event is told at once. It must not throw. For a
+    // frame that is slow, one that can be replaced gives way to the next such event.
     void Tell(std::function<void()> event, bool canBeReplaced = false);
 
 private:
+    static constexpr std::size_t c_mostWaiting = 100; // Before events give way.
+
     void TellNext();
 
     IUnknown* m_dtm = nullptr; // For its own thread alone, like the next two.
