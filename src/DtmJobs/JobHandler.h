@@ -37,8 +37,8 @@ public:
 
     void Start(); // Nothing is answered before.
 
-    // Closes all connections: each child hears of it. Returns when every answer that was on its way has been handled, or
-    // false when one takes longer than that. This thread serves calls and messages meanwhile. A job that still runs
+    // Closes all connections: each child hears of it. Returns when every answer that was on its way has been handled,
+    // or false when one takes longer than that. This thread serves calls and messages meanwhile. A job that still runs
     // answers by itself.
     bool Stop(std::optional<std::chrono::milliseconds> longest = std::nullopt);
 

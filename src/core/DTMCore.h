@@ -3,11 +3,16 @@
 
 #include "core/DTMCoreImpl.h"
 #include "fdt/IDTMCore.h"
+#include "fdt/IDtmDocumentation.h"
 #include "fdt/IFdtCommunicationEvents.h"
+#include "fdt/IParameterAccess.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/ITavrelAccess2.h"
+#include "fdt/IUserInteraction.h"
 #include "framework/DTMObject.h"
 
-class CDTMCore final : public DTMObject<CDTMCoreImpl, IDTMCore, IFdtCommunicationEvents, ITavrelAccess>
+class CDTMCore final : public DTMObject<CDTMCoreImpl, IDTMCore, IDtmDocumentation, IFdtCommunicationEvents,
+                                        IParameterAccess, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
     // The answers of the parent come to objects of their own, one for each connection.
@@ -27,12 +32,88 @@ private:
         return GetDtm()._CancelRefreshInstrumentList(result);
     }
 
-    // Not offered yet.
-    HRESULT SetDTMShortAddress(std::int16_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetDTMShortAddress(std::int16_t*, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT ReadEventLog(std::uint8_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT ResetMuxDevice(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._SetDTMShortAddress(address, result);
+    }
+    HRESULT GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._GetDTMShortAddress(address, result);
+    }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return GetDtm()._IsPrivateDialogEnabled(enabled); }
+    HRESULT ReadEventLog(std::uint8_t event, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._ReadEventLog(event, result);
+    }
+    HRESULT ResetMuxDevice(VARIANT_BOOL* result) override { return GetDtm()._ResetMuxDevice(result); }
+    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; } // Nobody asks; the page type tells.
     HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
+
+    HRESULT GetDeviceType(BSTR* deviceType) override { return GetDtm()._GetDeviceType(deviceType); }
+    HRESULT GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest) override
+    {
+        return GetDtm()._GetDTMShortAddressRange(lowest, highest);
+    }
+    HRESULT GetEventLogPageType(std::uint32_t* pageType) override { return GetDtm()._GetEventLogPageType(pageType); }
+
+    HRESULT GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout) override
+    {
+        return GetDtm()._GetLayoutDescription(progId, mode, layout);
+    }
+    HRESULT GetViewDataEx(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* viewData) override
+    {
+        return GetDtm()._GetViewDataEx(progId, mode, viewId, viewData);
+    }
+    HRESULT GetViewData(std::int32_t mode, BSTR controls, BSTR* viewData) override
+    {
+        return GetDtm()._GetViewData(mode, controls, viewData);
+    }
+    HRESULT GetParameterDescription(std::int32_t mode, std::int32_t parameterId, std::int32_t* kind,
+                                    BSTR* controlData) override
+    {
+        return GetDtm()._GetParameterDescription(mode, parameterId, kind, controlData);
+    }
+    HRESULT SetEngineeringValue(std::int32_t mode, std::int32_t parameterId, BSTR value, BSTR* error) override
+    {
+        return GetDtm()._SetEngineeringValue(mode, parameterId, value, error);
+    }
+    HRESULT QueueParameterRequest(std::int32_t mode, BSTR requester, std::int32_t parameterId, BSTR, BSTR) override
+    {
+        return GetDtm()._QueueParameterRequest(mode, requester, parameterId);
+    }
+    HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._FlushEditRequests(EditAction::ReadParameter, requester, all, result);
+    }
+    HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._FlushEditRequests(EditAction::WriteParameter, requester, all, result);
+    }
+    HRESULT ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._ManageEditSession(mode, action, text, result);
+    }
+    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* mode) override
+    {
+        return GetDtm()._GetFunctionId(functionCall, mode);
+    }
+    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout) override
+    {
+        return GetDtm()._GetViewLayoutDescription(progId, mode, viewId, layout);
+    }
+
+    HRESULT ShowMessage(std::int32_t type, BSTR title, BSTR text) override
+    {
+        return GetDtm()._ShowMessage(type, title, text);
+    }
+    HRESULT ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons, std::int32_t defaultButton,
+                       std::int32_t* answer) override
+    {
+        return GetDtm()._ShowDialog(type, title, text, buttons, defaultButton, answer);
+    }
+
+    HRESULT GetDocumentation(BSTR functionCall, BSTR* documentation) override
+    {
+        return GetDtm()._GetDocumentation(functionCall, documentation);
+    }
 };

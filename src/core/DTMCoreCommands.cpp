@@ -37,6 +37,18 @@ void CDTMCoreImpl::DropCommands()
 void CDTMCoreImpl::DropCommand(const CommandRequest& request)
 try {
     switch (request.code) {
+    case CommandRequestCode::UploadParameters:
+    case CommandRequestCode::DownloadParameters:
+        return DropTransfer(request);
+    case CommandRequestCode::CheckDeviceIdentity:
+        return GetNotification().SignalFunctionFinished(request.text, false);
+    case CommandRequestCode::InvokeFunction:
+        return m_editSession->Drop(*request.edit);
+    case CommandRequestCode::Print:
+        return request.documentation->isFinished.Set();
+    case CommandRequestCode::ReadEventLog:
+    case CommandRequestCode::ResetMuxDevice:
+        return TellControlOfRefusal();
     case CommandRequestCode::RefreshInstrumentList:
         --m_openRefreshes;
         return ReportCancelled({});
@@ -55,6 +67,21 @@ try {
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
     switch (request.code) {
+    case CommandRequestCode::UploadParameters:
+        return Upload(request);
+    case CommandRequestCode::DownloadParameters:
+        return Download(request);
+    case CommandRequestCode::CheckDeviceIdentity:
+        m_identity->Check(true);
+        return GetNotification().SignalFunctionFinished(request.text, true);
+    case CommandRequestCode::InvokeFunction:
+        return m_editSession->Handle(*request.edit);
+    case CommandRequestCode::Print:
+        return WriteDocumentation(*request.documentation);
+    case CommandRequestCode::ReadEventLog:
+        return ReadEventLog(static_cast<std::uint8_t>(request.number));
+    case CommandRequestCode::ResetMuxDevice:
+        return ResetMuxDevice();
     case CommandRequestCode::ConnectMux:
         return ConnectMux();
     case CommandRequestCode::StopMux:
@@ -92,6 +119,20 @@ void CDTMCoreImpl::TellOfMissingMode()
         ReportException(Callback_GetTag());
     }
     GetNotification().SignalError(message);
+}
+
+// The command worker need not wait for the user.
+void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
+{
+    m_messages->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
+        const ComPtr<IUnknown> self = GetObject();
+        if (m_communication.HasEnded()) return;
+        try {
+            CUserDialog(GetContainerServices()).ShowDialog(type, title, text);
+        } catch (...) { // A frame without dialogs.
+            ReportException(Callback_GetTag());
+        }
+    });
 }
 
 void CDTMCoreImpl::CloseConnection()

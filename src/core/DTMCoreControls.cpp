@@ -5,6 +5,7 @@
 #include "framework/base/XMLUtilities.h"
 #include "framework/data/DeviceType.h"
 #include "framework/frame/FunctionManager.h"
+#include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UIManager.h"
 #include "platform/Files.h"
 #include "platform/Help.h"
@@ -21,6 +22,14 @@ enum InstrumentListUpdate : std::int32_t
 };
 static constexpr std::u16string_view c_instrumentListControl = u"ZorvikKX20Mux.InstruListUI";
 
+// And what the online user interface hears of the multiplexer's event log and reset.
+enum MaintenanceUpdate : std::int32_t
+{
+    EventLogRead = 700, // An EventLog document; empty if the request was refused.
+    ResetHasEnded
+};
+static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
+
 void CDTMCoreImpl::RegisterFunctions()
 {
     CFunctionManager& functions = GetFunctionManager();
@@ -28,7 +37,7 @@ void CDTMCoreImpl::RegisterFunctions()
                            u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                            u"xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='DTM Functions' "
                            u"fdt:name='DTMFunctions' help=''></Functions></FDT>");
-    functions.AddStandardFunction(3, FdtApplicationId::OnlineParameterize, u"Onskor.UICtrl",
+    functions.AddStandardFunction(c_onlineFunction, FdtApplicationId::OnlineParameterize, c_onlineControl,
                                   FunctionOnlineMode::OnlineOnly, true);
     functions.AddStandardFunction(50, FdtApplicationId::Configuration, u"ZorvikKX20Mux.ConfigUI",
                                   FunctionOnlineMode::AnyState, false);
@@ -74,13 +83,24 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
     if (name == u"DTMVersion")
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
+    if (name == u"IsIdentityCheckNeeded" && m_identity) return m_identity->IsCheckNeeded() ? u"1" : u"0";
+    if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
+        return m_deviceModel->GetOnlineConsistencyService().IsOnlineDataSetConsistent() ? u"0" : u"1";
     return std::nullopt;
 }
 
-// There is none to set yet.
-bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT&)
+bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT& value)
 {
-    throw CBaseException(u"CDTMCoreImpl::Callback_SetItem", BaseErrorCode::ItemNotFound, name);
+    constexpr auto here = u"CDTMCoreImpl::Callback_SetItem";
+    if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
+    const auto number = [&] { return ParseNumber<std::uint32_t>(VariantToText(value)); };
+    if (name == u"MaxNumberOfWorkerQueueItems")
+        m_editSession->SetMaximumCount(number());
+    else if (name == u"PrintRequest")
+        m_deviceModel->GetDocumentationService().RequestPrint(static_cast<std::int32_t>(number()));
+    else
+        throw CBaseException(here, BaseErrorCode::ItemNotFound, name);
+    return true;
 }
 
 // The list of instruments
@@ -138,4 +158,100 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControl, InstrumentListUpdate::NewList, BuildInstrumentListXml());
+}
+
+// The event log and the reset
+
+HRESULT CDTMCoreImpl::_ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMCoreImpl::_ReadEventLog", c_anyState, result, [&] {
+        return QueueCommandBack({.code = CommandRequestCode::ReadEventLog, .number = acknowledgedEvent});
+    });
+}
+
+HRESULT CDTMCoreImpl::_ResetMuxDevice(VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMCoreImpl::_ResetMuxDevice", c_anyState, result,
+                 [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
+}
+
+void CDTMCoreImpl::TellControlOfRefusal() { GetUIManager().NotifyControl(c_onlineControl, EventLogRead, u""); }
+
+void CDTMCoreImpl::ReadEventLog(std::uint8_t acknowledgedEvent)
+{
+    if (!m_identity->IsConfirmed()) {
+        m_communication.SignalError(u"mux_not_supported");
+        return TellControlOfRefusal();
+    }
+    MuxEvent event;
+    if (!m_muxEventLog.Read(acknowledgedEvent, m_model->GetModelCode(), event))
+        m_communication.SignalError(u"cmd_243_error");
+    GetUIManager().NotifyControl(c_onlineControl, EventLogRead, event.ToXml());
+}
+
+void CDTMCoreImpl::ResetMuxDevice()
+{
+    if (!m_identity->IsConfirmed()) {
+        m_communication.SignalError(u"mux_not_supported");
+        return TellControlOfRefusal();
+    }
+    const bool isReset = ResetMultiplexer(m_communication, m_multiplexer, m_model->GetResetPollLimit());
+    if (!isReset) m_communication.SignalError(u"reset_mux_failed");
+    GetUIManager().NotifyControl(c_onlineControl, ResetHasEnded, u"");
+    if (isReset) m_communication.EnsureAMSMode(); // It starts in the other one.
+}
+
+// The model and its address
+
+HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMCoreImpl::_SetDTMShortAddress", c_anyState, result, [&] {
+        constexpr std::int16_t c_highest = 63; // Of all models. What this one allows is for the user interface to know.
+        if (address < 0 || address > c_highest) return false;
+        const std::uint8_t oldAddress = GetShortAddress();
+        const auto newAddress = static_cast<std::uint8_t>(address);
+        if (newAddress == oldAddress) return true;
+
+        m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(newAddress); });
+        if (Callback_GetTag() == MakeTag(GetDeviceType(), oldAddress))
+            m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(GetDeviceType(), newAddress)); });
+        LinkSlaveAddressWithDeviceModel();
+        GetNotification().SignalParameterChanged();
+        return true;
+    });
+}
+
+HRESULT CDTMCoreImpl::_GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result)
+{
+    if (!address) return E_POINTER;
+    return Enter(u"CDTMCoreImpl::_GetDTMShortAddress", c_anyState, result, [&] { *address = GetShortAddress(); });
+}
+
+HRESULT CDTMCoreImpl::_IsPrivateDialogEnabled(VARIANT_BOOL* enabled)
+{
+    return Enter(u"CDTMCoreImpl::_IsPrivateDialogEnabled", c_anyState, enabled,
+                 [&] { return GetStatus().IsPrivateDialogEnabled(); });
+}
+
+HRESULT CDTMCoreImpl::_GetDeviceType(BSTR* deviceType)
+{
+    return Enter(u"CDTMCoreImpl::_GetDeviceType", c_anyState, deviceType,
+                 [&](Text& answer) { answer = CDTMBase::GetDeviceType().GetVerInfo_Name(); });
+}
+
+HRESULT CDTMCoreImpl::_GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest)
+{
+    Trace(u"CDTMCoreImpl::_GetDTMShortAddressRange");
+    if (!lowest || !highest || !m_model) return E_POINTER;
+    *lowest = m_model->GetMinShortAddress();
+    *highest = m_model->GetMaxShortAddress();
+    return S_OK;
+}
+
+HRESULT CDTMCoreImpl::_GetEventLogPageType(std::uint32_t* pageType)
+{
+    Trace(u"CDTMCoreImpl::_GetEventLogPageType");
+    if (!pageType || !m_model) return E_INVALIDARG;
+    *pageType = m_model->GetEventLogPageType();
+    return S_OK;
 }

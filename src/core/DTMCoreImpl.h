@@ -4,16 +4,20 @@
 // It lives on the frame's thread. Whatever waits for the multiplexer runs on the command worker, and a thread of its
 // own ends the communication. The source files: DTMCoreImpl.cpp answers the frame, DTMCoreLifeCycle.cpp leads from the
 // device type to the release, DTMCoreCommands.cpp is the command worker, DTMCoreSettings.cpp reads the files beside the
-// library, DTMCoreControls.cpp serves the DTM's own user interfaces.
+// library. The DTM's own user interfaces are served by DTMCoreControls.cpp, DTMCoreParameters.cpp (which also prints)
+// and DTMCoreTransfers.cpp.
 #pragma once
 
 #include "DeviceModel/BrandingManager.h"
 #include "DtmJobs/ChildDTMManager.h"
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
 #include "common/Encryptography.h"
+#include "core/DeviceIdentity.h"
 #include "core/DeviceTypeInterface.h"
+#include "core/EditSession.h"
 #include "core/EventLogger.h"
 #include "core/IProgressCallback.h"
+#include "core/MuxEventLog.h"
 #include "core/MuxKX20Communication.h"
 #include "core/SharedObject.h"
 #include "framework/DTMBase.h"
@@ -28,6 +32,10 @@
 
 // The class id of its COM object.
 inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
+
+// Functions of the DTM, by their ids, that show parameters: the device's, and those of the data set.
+inline constexpr std::int32_t c_onlineFunction = 3;
+inline constexpr std::int32_t c_offlineFunction = 2; // Not offered: its user interface is no part of this program.
 
 class CDTMCoreImpl final : public CDTMBase,
                            private IStateObserver,
@@ -45,6 +53,43 @@ public:
     HRESULT _GetCachedInstrumentList(BSTR* instrumentList);
     HRESULT _RefreshInstrumentList(VARIANT_BOOL* result);
     HRESULT _CancelRefreshInstrumentList(VARIANT_BOOL* result);
+    HRESULT _SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result);
+    HRESULT _GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result);
+    HRESULT _IsPrivateDialogEnabled(VARIANT_BOOL* enabled);
+    HRESULT _ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result);
+    HRESULT _ResetMuxDevice(VARIANT_BOOL* result);
+
+    // ITavrelAccess2
+    HRESULT _GetDeviceType(BSTR* deviceType);
+    HRESULT _GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest);
+    HRESULT _GetEventLogPageType(std::uint32_t* pageType);
+
+    // IParameterAccess
+    HRESULT _GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout);
+    HRESULT _GetViewDataEx(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* viewData);
+    HRESULT _GetViewData(std::int32_t mode, BSTR controls, BSTR* viewData);
+    HRESULT _GetParameterDescription(std::int32_t mode, std::int32_t parameterId, std::int32_t* kind,
+                                     BSTR* controlData);
+    HRESULT _SetEngineeringValue(std::int32_t mode, std::int32_t parameterId, BSTR value, BSTR* error);
+    HRESULT _QueueParameterRequest(std::int32_t mode, BSTR requester, std::int32_t parameterId);
+    HRESULT _FlushEditRequests(EditAction action, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result);
+    HRESULT _ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result);
+    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* mode);
+    HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout);
+
+    // IUserInteraction
+    HRESULT _ShowMessage(std::int32_t type, BSTR title, BSTR text);
+    HRESULT _ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons, std::int32_t defaultButton,
+                        std::int32_t* answer);
+
+    // IDtmDocumentation
+    HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
+
+    // Begin what takes long; the frame hears of its end by the invoke id. False if it is refused.
+    bool UploadParameters(const Text& invokeId);
+    bool DownloadParameters(const Text& invokeId);
+    void CancelUpDownload(const Text& invokeId);
+    bool CheckDeviceIdentity(const Text& invokeId); // The user hears the result.
 
 private:
     // The frame's questions
@@ -73,13 +118,15 @@ private:
     void CreateChannels();
     void ShutdownCommunication();
 
-    // The steps of the end; "The road of the end" in docs/architecture.md tells who takes them in which order. Any thread.
-    // Those with a limit answer false if something is still in a call that the frame serves. It ends behind that call.
+    // The steps of the end; "The road of the end" in docs/architecture.md tells who takes them in which order. Any
+    // thread. Those with a limit answer false if something is still in a call that the frame serves. It ends behind
+    // that call.
     using Limit = std::optional<std::chrono::milliseconds>;
     void DropCommands();     // What runs ends at its next step.
     void AbortConnections(); // Ends every wait for the parent.
     bool StopCommandWorker(Limit longest = std::nullopt);
-    bool EndCommunication(Limit longest = std::nullopt); // Whatever state the frame has left it in. On the DTM's thread.
+    bool
+    EndCommunication(Limit longest = std::nullopt); // Whatever state the frame has left it in. On the DTM's thread.
 
     // The command worker. A request is refused while the DTM ends, and without communication unless it needs none.
     bool QueueCommandFront(CommandRequest request);
@@ -92,6 +139,22 @@ private:
     void CloseConnection();
     void RebuildInstrumentList(std::uint32_t refresh);
     void ReportUnavailableChannels();
+    void ReadEventLog(std::uint8_t acknowledgedEvent);
+    void ResetMuxDevice();
+    void TellControlOfRefusal();
+    void WriteDocumentation(DocumentationRequest& request);
+
+    struct TransferResult
+    {
+        bool hasSucceeded = false;
+        bool isCancelled = false;
+    };
+    void Upload(const CommandRequest& request);
+    void Download(const CommandRequest& request);
+    void DropTransfer(const CommandRequest& request);
+    TransferResult RunTransfer(const CommandRequest& request, ITransferService& service,
+                               const std::function<bool(bool& isCancelled)>& perform);
+    void CopyDataSetToOnlineStore();
 
     // Files beside the library
     void Callback_ConfigureLogging() override;
@@ -104,6 +167,9 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
     std::optional<Text> GetTextItem(std::u16string_view name);
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
+    HRESULT AnswerFromModel(const SourceLocation& here, BSTR* answer, const std::function<Text(IUIService&)>& work);
+    CEditSession::Queue MakeEditQueue();
+    void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Any thread.
     Text BuildInstrumentListXml() const;
     void ReportProgress(const Text& text, std::int32_t percent) override;
     void ReportCancelled(const Text& text) override;
@@ -141,13 +207,19 @@ private:
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_provider;
     std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_model is.
-    std::uint32_t m_lastRefresh = 0;                      // Of the instrument list; they count from 1.
-    std::atomic<std::uint32_t> m_cancelledRefresh = 0;    // Like all before it.
-    std::atomic<int> m_openRefreshes = 0;                 // Whose end has still to be told.
+    std::unique_ptr<CDeviceIdentity> m_identity;          // These two as well.
+    std::unique_ptr<CEditSession> m_editSession;
+    CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
+    std::mutex m_transferMutex; // Guards the next one.
+    ITransferService* m_runningTransfer = nullptr;
+    std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
+    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Like all before it.
+    std::atomic<int> m_openRefreshes = 0;              // Whose end has still to be told.
 
     std::atomic<bool> m_isShuttingDown = false; // Until the frame is told that the communication can be released.
 
     bool m_isReleasing = false; // For the DTM's thread alone, like all below.
+    bool m_isDocumenting = false;
     Thread m_shutdown;
     std::unique_ptr<MessageReceiver> m_messages; // Of the shutdown thread.
 };

@@ -12,13 +12,14 @@
 #include "framework/data/PersistenceManager.h"
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/ProgressTicker.h"
+#include "framework/frame/UIManager.h"
 #include "platform/Apartment.h"
 #include "platform/Files.h"
 
 using namespace std::chrono_literals;
 
-// A frame may begin the release inside any call that it serves, and wait there for the signal that ends it: whoever made
-// that call cannot end before. It gets this time, and first another one to end by itself.
+// A frame may begin the release inside any call that it serves, and wait there for the signal that ends it: whoever
+// made that call cannot end before. It gets this time, and first another one to end by itself.
 static constexpr auto c_longestCall = 2s;
 static constexpr auto c_longestCommand = 3s;
 
@@ -46,6 +47,10 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
     std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(name);
     if (!model) return;
     m_deviceModel = CreateDeviceModel(*model); // After a failure the frame may try again.
+    m_identity = std::make_unique<CDeviceIdentity>(*m_deviceModel, GetUIManager(),
+                                                   std::bind_front(&CDTMCoreImpl::ShowMessage, this),
+                                                   [this] { CloseConnection(); });
+    m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identity, MakeEditQueue());
     m_model = std::move(model);
     m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
                                               .notification = GetNotification(),
@@ -134,6 +139,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     m_deviceModel->GetCommunicationService().SetIsEnding(false);
     m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
     m_deviceModel->GetOnlineConsistencyService().SetOnlineDataSetInconsistent();
+    m_deviceModel->GetAuditService().DiscardCachedEvents(c_onlineStore); // Of values that were never written.
+    m_identity->Forget();
     try {
         QueueCommandFront({.code = CommandRequestCode::ConnectMux});
         QueueCommandBack({.code = CommandRequestCode::ReportUnavailableChannels});

@@ -62,10 +62,10 @@ public:
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    void EnsureSynchronConnected();            // Throws CBaseException, like the next one.
+    void EnsureSynchronConnected();           // Throws CBaseException, like the next one.
     void EnsureConnected(DeviceInfo& device); // To an instrument.
-    bool EnsureAMSMode();     // In which the multiplexer passes commands on.
-    void RestoreAMSMode();    // Only if it may have lost the mode. Throws CBaseException without a connection.
+    bool EnsureAMSMode();                     // In which the multiplexer passes commands on.
+    void RestoreAMSMode(); // Only if it may have lost the mode. Throws CBaseException without a connection.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();                                      // Asks only until there is an answer.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; } // By the last question.

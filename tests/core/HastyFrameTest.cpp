@@ -11,8 +11,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame with a multiplexer and two instruments at work. Inside one of the calls that its peers get, the first being 1,
-// it ends everything on the spot, and waits there for each step.
+// A frame with a multiplexer and two instruments at work. Inside one of the calls that its peers get, the first being
+// 1, it ends everything on the spot, and waits there for each step.
 class HastyFrame
 {
 public:
@@ -20,14 +20,13 @@ public:
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
             m_plant.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, loop}}, .tag = "TAG"});
-        m_frame->Add(
-            {.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
+        m_frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
         m_frame->TakeUp(u"T1", DtmStage::Configured);
         const ComPtr<FrameControl> list = m_frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
         const auto hear = [this](const PeerCall& call) { Hear(call.Line()); };
-        for (Peer* peer : {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()),
-                           static_cast<Peer*>(list.Get()), static_cast<Peer*>(m_first.Get()),
-                           static_cast<Peer*>(m_second.Get())})
+        for (Peer* peer :
+             {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()), static_cast<Peer*>(list.Get()),
+              static_cast<Peer*>(m_first.Get()), static_cast<Peer*>(m_second.Get())})
             peer->Listen(hear);
         m_parent->AnswerWhen(ParentChannel::When::Afterwards);
     }

@@ -15,6 +15,7 @@ public:
 
     // The transfer ends before its next parameter. Without one the next transfer does.
     virtual void Cancel(const Text& invokeId) = 0;
+    virtual void ForgetCancel() = 0; // That came too late.
 
     // By which the frame knows the transfer.
     virtual void SetInvokeId(const Text& invokeId) = 0;

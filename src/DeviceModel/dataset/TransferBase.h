@@ -26,6 +26,7 @@ class CTransferBase : public Service
 public:
     void AddParameter(std::uint32_t parameter) override { m_list.push_back(parameter); }
     void Cancel(const Text& invokeId) override;
+    void ForgetCancel() override { m_isCancelled = false; }
     void SetInvokeId(const Text& invokeId) override;
     Text GetInvokeId() const override;
 

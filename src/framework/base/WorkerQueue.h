@@ -34,7 +34,8 @@ public:
 
     ~CWorkerQueue() { Stop(false); } // An owner whose handler may need this thread calls Stop(true) before.
 
-    // Does nothing if the worker runs, or has still to end. The handler runs on the worker, which has an apartment of its own.
+    // Does nothing if the worker runs, or has still to end. The handler runs on the worker, which has an apartment of
+    // its own.
     void Start(Handler handler)
     {
         const std::scoped_lock lock(m_mutex);

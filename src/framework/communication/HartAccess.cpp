@@ -97,7 +97,10 @@ try {
     RethrowException(u"CHartAccess::Disconnect");
 }
 
-Text CHartAccess::GetConnectionReference() const { return m_connection ? m_connection->GetConnectionReference() : Text(); }
+Text CHartAccess::GetConnectionReference() const
+{
+    return m_connection ? m_connection->GetConnectionReference() : Text();
+}
 
 void CHartAccess::Abort() noexcept
 try {

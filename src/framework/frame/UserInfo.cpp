@@ -6,22 +6,32 @@
 
 void CUserInfo::LoadFromXML(std::u16string_view xml)
 try {
-    m_document = GetXMLLoader().LoadFromString(xml, true, FdtNamespaces());
-    CXMLLoader::CheckNamespace(m_document, u"x-schema:FDTUserInformationSchema.xml");
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, true, FdtNamespaces());
+    CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
+    const std::scoped_lock lock(m_mutex);
+    m_document = document;
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");
 }
 
+XmlDocument CUserInfo::GetDocument() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_document;
+}
+
 FdtUserLevel CUserInfo::GetUserLevel() const
 {
-    if (!m_document) return FdtUserLevel::Observer;
-    return TextToUserLevel(CXMLUtilities::GetNodeValue(m_document, u"//@userLevel"));
+    const XmlDocument document = GetDocument();
+    if (!document) return FdtUserLevel::Observer;
+    return TextToUserLevel(CXMLUtilities::GetNodeValue(document, u"//@userLevel"));
 }
 
 bool CUserInfo::IsSet(std::u16string_view attribute, const SourceLocation& location) const
 {
-    if (!m_document) throw CBaseException(location, BaseErrorCode::NotInitialized);
-    return CXMLUtilities::GetNodeValue(m_document, attribute) == u"1";
+    const XmlDocument document = GetDocument();
+    if (!document) throw CBaseException(location, BaseErrorCode::NotInitialized);
+    return CXMLUtilities::GetNodeValue(document, attribute) == u"1";
 }
 
 bool CUserInfo::IsAdministrator() const { return IsSet(u"//@administrator", u"CUserInfo::IsAdministrator"); }

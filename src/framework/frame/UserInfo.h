@@ -1,8 +1,10 @@
-// Who is working with the DTM, as the frame said last.
+// Who is working with the DTM, as the frame said last. Any thread may ask.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
 #include "platform/Xml.h"
+
+#include <mutex>
 
 class SourceLocation;
 
@@ -21,5 +23,8 @@ public:
 private:
     bool IsSet(std::u16string_view attribute, const SourceLocation& location) const;
 
+    XmlDocument GetDocument() const;
+
+    mutable std::mutex m_mutex; // Guards the document.
     XmlDocument m_document;
 };

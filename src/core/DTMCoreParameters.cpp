@@ -1,0 +1,214 @@
+#include "core/DTMCoreImpl.h"
+
+#include "DeviceModel/descriptions/IUIService.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/XMLLoader.h"
+#include "framework/frame/FunctionManager.h"
+#include "framework/frame/UserDialog.h"
+#include "platform/Event.h"
+#include "platform/Numbers.h"
+
+// What the DTM's user interfaces ask about parameters, and the documents that the frame prints of them.
+
+// User interfaces also call the online store 0.
+static std::uint32_t StoreOf(std::int32_t mode) { return mode == 0 ? c_onlineStore : static_cast<std::uint32_t>(mode); }
+
+// After a failure the answer stays as it was.
+HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
+                                      const std::function<Text(IUIService&)>& work)
+{
+    Trace(here);
+    Text text;
+    const auto ask = [&] {
+        if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        text = work(m_deviceModel->GetUIService());
+    };
+    if (!Run(c_anyState, ask)) return E_FAIL;
+    if (answer) *answer = Bstr(text).Detach();
+    return S_OK;
+}
+
+HRESULT CDTMCoreImpl::_GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout)
+{
+    if (!layout) return E_POINTER;
+    return AnswerFromModel(u"CDTMCoreImpl::_GetLayoutDescription", layout, [&](IUIService& ui) {
+        return ui.GetLayoutDescription(GetUserInfo(), View(progId), StoreOf(mode));
+    });
+}
+
+HRESULT CDTMCoreImpl::_GetViewDataEx(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* viewData)
+{
+    if (!viewData) return E_POINTER;
+    return AnswerFromModel(u"CDTMCoreImpl::_GetViewDataEx", viewData, [&](IUIService& ui) {
+        return ui.GetViewData(GetUserInfo(), View(progId), StoreOf(mode), static_cast<std::uint32_t>(viewId));
+    });
+}
+
+HRESULT CDTMCoreImpl::_GetViewData(std::int32_t mode, BSTR controls, BSTR* viewData)
+{
+    if (!viewData) return E_POINTER;
+    return AnswerFromModel(u"CDTMCoreImpl::_GetViewData", viewData,
+                           [&](IUIService& ui) { return ui.GetViewData(StoreOf(mode), View(controls)); });
+}
+
+HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t mode, std::int32_t parameterId, std::int32_t* kind,
+                                               BSTR* controlData)
+{
+    if (!controlData) return E_POINTER;
+    return AnswerFromModel(u"CDTMCoreImpl::_GetParameterDescription", controlData, [&](IUIService& ui) {
+        const auto parameter = static_cast<std::uint32_t>(parameterId);
+        if (!kind) return ui.GetParameterDescription(StoreOf(mode), parameter);
+        DescriptionType type{};
+        const Text description = ui.GetParameterDescription(StoreOf(mode), parameter, type);
+        *kind = static_cast<std::int32_t>(type);
+        return description;
+    });
+}
+
+HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t mode, std::int32_t parameterId, BSTR value, BSTR* error)
+{
+    return AnswerFromModel(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService& ui) {
+        return ui.SetEngineeringValue(StoreOf(mode), static_cast<std::uint32_t>(parameterId), View(value));
+    });
+}
+
+HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout)
+{
+    if (!layout) return E_POINTER;
+    return AnswerFromModel(u"CDTMCoreImpl::_GetViewLayoutDescription", layout, [&](IUIService& ui) {
+        return ui.GetViewLayoutDescription(GetUserInfo(), View(progId), StoreOf(mode),
+                                           static_cast<std::uint32_t>(viewId));
+    });
+}
+
+// Answers the store that the function works on.
+HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* mode)
+{
+    Trace(u"CDTMCoreImpl::_GetFunctionId");
+    if (!mode) return E_POINTER;
+    const bool isRead = Run(c_anyState, [&] {
+        const std::int32_t function = ReadFunctionId(View(functionCall));
+        if (function == c_onlineFunction) *mode = c_onlineStore;
+        if (function == c_offlineFunction) *mode = c_offlineStore;
+    });
+    return isRead ? S_OK : E_FAIL;
+}
+
+// Edit sessions
+
+HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result)
+{
+    Trace(u"CDTMCoreImpl::_ManageEditSession");
+    if (!result) return E_POINTER;
+    *result = VARIANT_FALSE;
+    const auto manage = [&] {
+        if (m_isReleasing || !m_editSession) return;
+        const EditRequest request{
+            .store = StoreOf(mode), .action = static_cast<EditAction>(action), .text = Text(View(text))};
+        if (m_editSession->Manage(request)) *result = VARIANT_TRUE;
+    };
+    return Run(c_anyState, manage) ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t mode, BSTR requester, std::int32_t parameterId)
+{
+    Trace(u"CDTMCoreImpl::_QueueParameterRequest");
+    const auto queue = [&] {
+        if (!m_editSession) return;
+        m_editSession->QueueRead({.store = StoreOf(mode),
+                                  .action = EditAction::ReadParameter,
+                                  .text = NumberToText(parameterId),
+                                  .requester = Text(View(requester))});
+    };
+    return Run(c_anyState, queue) ? S_OK : E_FAIL;
+}
+
+HRESULT CDTMCoreImpl::_FlushEditRequests(EditAction action, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMCoreImpl::_FlushEditRequests", c_anyState, result, [&] {
+        if (!m_editSession) return;
+        m_editSession->DropRequests(action, [&](const EditRequest& request) {
+            return all != VARIANT_FALSE || request.requester == View(requester);
+        });
+    });
+}
+
+CEditSession::Queue CDTMCoreImpl::MakeEditQueue()
+{
+    return {.push =
+                [this](EditRequest request, bool first) {
+                    CommandRequest command{.code = CommandRequestCode::InvokeFunction,
+                                           .edit = std::make_unique<EditRequest>(std::move(request))};
+                    command.isOffline = !command.edit->NeedsDevice();
+                    return first ? QueueCommandFront(std::move(command)) : QueueCommandBack(std::move(command));
+                },
+            .take =
+                [this](const std::function<bool(const EditRequest&)>& selected) {
+                    std::vector<EditRequest> taken;
+                    for (auto& request :
+                         m_commands.TakeIf([&](const auto& each) { return each->edit && selected(*each->edit); }))
+                        taken.push_back(std::move(*request->edit));
+                    return taken;
+                },
+            .getCount = [this] { return m_commands.GetCount(); }};
+}
+
+// Messages
+
+HRESULT CDTMCoreImpl::_ShowMessage(std::int32_t type, BSTR title, BSTR text)
+{
+    Trace(u"CDTMCoreImpl::_ShowMessage");
+    Run(c_anyState, [&] {
+        CUserDialog(GetContainerServices()).ShowDialog(static_cast<FdtMessageType>(type), View(title), View(text));
+    });
+    return S_OK;
+}
+
+HRESULT CDTMCoreImpl::_ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons,
+                                  std::int32_t defaultButton, std::int32_t* answer)
+{
+    Trace(u"CDTMCoreImpl::_ShowDialog");
+    if (!answer) return E_POINTER;
+    Run(c_anyState, [&] {
+        *answer = static_cast<std::int32_t>(CUserDialog(GetContainerServices())
+                                                .ShowDialog(static_cast<FdtMessageType>(type), View(title), View(text),
+                                                            static_cast<FdtMessageButtons>(buttons),
+                                                            static_cast<FdtMessageButton>(defaultButton)));
+    });
+    return S_OK;
+}
+
+// Printing
+
+// The command worker writes the document. This thread serves calls meanwhile: the parent lives on it.
+HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
+{
+    return Enter(u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
+        GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
+        if (m_isDocumenting) return; // A call from within the wait below.
+        const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
+        if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
+            return;
+        m_isDocumenting = true;
+        WaitForObjectPumpingMessages(request->isFinished);
+        m_isDocumenting = false;
+        answer = request->document;
+    });
+}
+
+// Old values of the online view are read again if the right multiplexer is there.
+void CDTMCoreImpl::WriteDocumentation(DocumentationRequest& request)
+try {
+    const auto isExpectedConnected = [this] {
+        if (m_identity->IsConfirmed()) return true;
+        return m_identity->IsUnknown() && IsCommunicationState(GetStatus().GetState()) &&
+               m_deviceModel->GetIdentificationService().IsExpectedDeviceTypeConnected();
+    };
+    const bool mayRead = ReadFunctionId(request.functionCall) == c_onlineFunction && isExpectedConnected();
+    request.document =
+        m_deviceModel->GetDocumentationService().GetDocumentationForFunctionCall(request.functionCall, mayRead);
+    request.isFinished.Set();
+} catch (...) {
+    ReportException(Callback_GetTag());
+    request.isFinished.Set();
+}

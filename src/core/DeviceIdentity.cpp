@@ -1,0 +1,47 @@
+#include "core/DeviceIdentity.h"
+
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/commands/IIdentificationService.h"
+#include "DeviceModel/dataset/IOnlineConsistencyService.h"
+#include "framework/frame/IUIManager.h"
+
+// What the online user interface hears of a check.
+enum IdentityUpdate : std::int32_t
+{
+    CheckStarts = 150,
+    CheckResult // "1" or "2", the number of the state.
+};
+static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
+
+bool CDeviceIdentity::IsCheckNeeded()
+{
+    State wrong = State::Wrong;
+    m_state.compare_exchange_strong(wrong, State::Unknown);
+    return !IsConfirmed();
+}
+
+bool CDeviceIdentity::Check(bool tellsSuccess)
+{
+    constexpr std::u16string_view title = u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE";
+    m_userInterfaces.NotifyControl(c_onlineControl, CheckStarts, u"");
+    if (m_model.GetIdentificationService().IsExpectedDeviceTypeConnected()) {
+        if (tellsSuccess) m_showMessage(FdtMessageType::Information, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
+        m_state = State::Confirmed;
+        m_userInterfaces.NotifyControl(c_onlineControl, CheckResult, u"1");
+        return true;
+    }
+    m_state = State::Wrong;
+    m_userInterfaces.NotifyControl(c_onlineControl, CheckResult, u"2");
+    m_showMessage(FdtMessageType::Stop, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
+    m_closeConnection();
+    return false;
+}
+
+bool CDeviceIdentity::Ensure()
+{
+    if (IsUnknown()) Check(false);
+    IOnlineConsistencyService& consistency = m_model.GetOnlineConsistencyService();
+    if (IsConfirmed() && !consistency.IsOnlineDataSetConsistent() && !consistency.CreateConsistentOnlineDataSet())
+        Forget();
+    return IsConfirmed();
+}

@@ -1,0 +1,264 @@
+#include "core/EditSession.h"
+
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/commands/CommunicationOptimizer.h"
+#include "DeviceModel/commands/ICommunication.h"
+#include "DeviceModel/commands/IIdentificationService.h"
+#include "DeviceModel/commands/ParameterRequest.h"
+#include "DeviceModel/dataset/AuditTransaction.h"
+#include "DeviceModel/dataset/IDocumentationService.h"
+#include "DeviceModel/dataset/IOnlineConsistencyService.h"
+#include "DeviceModel/descriptions/IUIService.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "core/DeviceIdentity.h"
+#include "framework/DTMBase.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UILayoutBuilder.h"
+#include "framework/frame/UIManager.h"
+#include "platform/Numbers.h"
+
+// What all user interfaces hear of an edit action: the page that they show meanwhile, and its end.
+enum EditActionUpdate : std::int32_t
+{
+    ActionRuns = 1600,
+    ActionHasEnded
+};
+
+static std::uint32_t ParameterOf(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.text); }
+
+static bool IsEditAction(const EditRequest& request)
+{
+    return request.action == EditAction::PreEditActions || request.action == EditAction::PostEditAction;
+}
+
+bool EditRequest::NeedsDevice() const { return store != c_offlineStore && action != EditAction::Print; }
+
+// Taking requests
+
+bool CEditSession::Manage(EditRequest request)
+{
+    ICommunicationOptimizer& optimizer = m_model.GetCommunicationService().GetCommunicationOptimizer();
+    const bool isOnline = request.store != c_offlineStore;
+    switch (request.action) {
+    case EditAction::Cancel:
+        if (request.text != u"CancelConsistencyUpload") return true;
+        m_model.GetOnlineConsistencyService().CancelConsistencyUpload();
+        m_identity.Forget();
+        return false;
+    case EditAction::DropReads:
+    case EditAction::DropWrites:
+        if (!isOnline) return true;
+        DropRequests(request.action == EditAction::DropReads ? EditAction::ReadParameter : EditAction::WriteParameter,
+                     [](const EditRequest&) { return true; });
+        return true;
+
+    // The user's changes are never held back.
+    case EditAction::AcceptChanges:
+    case EditAction::DiscardChanges:
+        return m_queue.push(std::move(request), false);
+    case EditAction::WriteParameter:
+        return Write(std::move(request));
+    default:
+        break;
+    }
+
+    if (m_queue.getCount() >= m_maximumCount) return false;
+    switch (request.action) {
+    case EditAction::ResetReads:
+        optimizer.Clear();
+        return m_queue.push(std::move(request), true);
+    case EditAction::Print:
+        return m_queue.push(std::move(request), true);
+    case EditAction::ReadParameter:
+        return QueueRead(std::move(request));
+    case EditAction::PreEditActions:
+    case EditAction::PostEditAction:
+        return RunEditAction(std::move(request));
+    default:
+        return m_queue.push(std::move(request), false);
+    }
+}
+
+// One command brings many parameters. A read that is on its way already counts as taken.
+bool CEditSession::QueueRead(EditRequest request)
+{
+    ICommunicationOptimizer& optimizer = m_model.GetCommunicationService().GetCommunicationOptimizer();
+    const std::uint32_t parameter = ParameterOf(request);
+    if (!optimizer.IsReadNeeded(parameter) || m_queue.push(std::move(request), false)) return true;
+    optimizer.ForgetReadCommand(parameter);
+    return false;
+}
+
+bool CEditSession::Write(EditRequest request)
+{
+    const std::uint32_t parameter = ParameterOf(request);
+    m_model.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(parameter);
+    if (request.store != c_offlineStore)
+        request.auditEvents = m_model.GetAuditService().TakeCachedEvents(c_onlineStore, parameter);
+    return m_queue.push(std::move(request), true);
+}
+
+void CEditSession::DropRequests(EditAction action, const std::function<bool(const EditRequest&)>& selected)
+{
+    m_queue.take([&](const EditRequest& request) { return request.action == action && selected(request); });
+    m_model.GetCommunicationService().GetCommunicationOptimizer().Clear();
+}
+
+// While it runs the user interfaces show a page that says so.
+bool CEditSession::RunEditAction(EditRequest request)
+{
+    if (!HasEditAction(request)) return false;
+
+    const XmlDocument page =
+        LoadXml(u"<MethodPage><UILayoutDescription/><ControlData/><Response/></MethodPage>").document;
+    CUILayoutBuilder layout(page);
+    layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
+    layout.AddCaptionControl(1, GetLanguageText(u"DTMCOREIMPL_EDITACTION_RUN"));
+    m_dtm.GetUIManager().NotifyAllControls(ActionRuns, layout.GetXML());
+    if (m_queue.push(std::move(request), false)) return true;
+    EndEditAction();
+    return false;
+}
+
+bool CEditSession::HasEditAction(const EditRequest& request) const
+{
+    if (request.action == EditAction::PreEditActions) {
+        const XmlLoad data = LoadXml(m_model.GetUIService().GetViewData(request.store, request.text));
+        return data && data.document.Root().AttributeValue(u"preEditActionFlag") == u"1";
+    }
+    const IVirtualMemory& store = m_model.GetParameters().GetVirtualMemory(request.store);
+    const auto* parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(ParameterOf(request)));
+    return parameter && parameter->GetPostEditAction() != 0;
+}
+
+void CEditSession::EndEditAction() const { m_dtm.GetUIManager().NotifyAllControls(ActionHasEnded, u""); }
+
+// Doing their work
+
+void CEditSession::Handle(const EditRequest& request)
+try {
+    if (request.action == EditAction::Print)
+        return m_model.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.text));
+    if (request.store == c_offlineStore)
+        HandleOffline(request);
+    else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
+        HandleOnline(request);
+    else
+        return Drop(request);
+    if (IsEditAction(request)) EndEditAction();
+} catch (...) {
+    ReportException(m_dtm.GetStatus().GetTag());
+    if (IsEditAction(request)) EndEditAction();
+}
+
+void CEditSession::Drop(const EditRequest& request)
+{
+    if (request.action == EditAction::ReadParameter)
+        m_model.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
+    if (IsEditAction(request)) EndEditAction();
+}
+
+void CEditSession::HandleOnline(const EditRequest& request)
+{
+    if (IsEditAction(request)) ExecuteEditAction(request);
+    if (!m_identity.Ensure()) {
+        if (!IsEditAction(request)) Drop(request);
+        return;
+    }
+    ICommunication& communication = m_model.GetCommunicationService();
+    switch (request.action) {
+    case EditAction::ReadParameter:
+        return communication.ReadParameter(ParameterOf(request));
+    case EditAction::WriteParameter:
+        return WriteToDevice(request);
+    case EditAction::ExecuteCommand:
+        return communication.HandleCommunicationRequest(
+            {.kind = ParameterRequest::Kind::ExecuteCommand, .text = request.text});
+    default:
+        return;
+    }
+}
+
+// A value that the device has refused counts as not available. Then nothing has changed.
+void CEditSession::WriteToDevice(const EditRequest& request)
+{
+    const std::uint32_t id = ParameterOf(request);
+    m_model.GetCommunicationService().WriteParameter(id, true);
+    if (request.auditEvents.empty()) return;
+    if (!m_model.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id).IsValueAvailable()) return;
+
+    IAuditService& audit = m_model.GetAuditService();
+    const AuditTransaction transaction(audit);
+    if (!transaction.IsOpen()) return;
+    for (const Text& event : request.auditEvents)
+        audit.LogEvent(event);
+}
+
+void CEditSession::ExecuteEditAction(const EditRequest& request)
+{
+    const bool isBefore = request.action == EditAction::PreEditActions;
+    if (!m_model.GetIdentificationService().IsExpectedDeviceTypeConnected())
+        return m_dtm.GetNotification().SignalError(
+            GetLanguageText(isBefore ? u"PREEDIT_ACTION_DEVICE_DISCONNECT" : u"POSTEDIT_ACTION_DEVICE_DISCONNECT"));
+    IUIService& ui = m_model.GetUIService();
+    if (isBefore)
+        ui.ExecutePreEditActions(request.store, request.text);
+    else
+        ui.ExecutePostEditAction(request.store, ParameterOf(request));
+}
+
+void CEditSession::HandleOffline(const EditRequest& request)
+{
+    switch (request.action) {
+    case EditAction::AcceptChanges:
+        return AcceptOfflineChanges();
+    case EditAction::DiscardChanges:
+        return DiscardOfflineChanges();
+    case EditAction::UserDocumentation:
+        return RegisterDocumentation(request.text);
+    case EditAction::AuditTrailEvent: {
+        IAuditService& audit = m_model.GetAuditService();
+        if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(request.text);
+        return;
+    }
+    default:
+        return;
+    }
+}
+
+void CEditSession::AcceptOfflineChanges()
+{
+    IAuditService& audit = m_model.GetAuditService();
+    const bool hasChanged =
+        m_model.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyBeforeImage();
+    if (const AuditTransaction transaction(audit); transaction.IsOpen())
+        audit.CommitCachedEvents(c_offlineStore);
+    else
+        audit.DiscardCachedEvents(c_offlineStore);
+    if (!hasChanged) return;
+
+    m_dtm.GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
+    m_dtm.GetPersistenceManager().SetModified();
+    m_dtm.GetPersistenceManager().SaveRequest();
+}
+
+void CEditSession::DiscardOfflineChanges()
+{
+    m_model.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().RefreshBeforeImage();
+    m_model.GetAuditService().DiscardCachedEvents(c_offlineStore);
+}
+
+// <UserDocumentation functionId='..'><DocumentationData>..</DocumentationData></UserDocumentation>
+void CEditSession::RegisterDocumentation(const Text& document)
+{
+    const XmlDocument loaded = LoadXml(document).document;
+    const Text function = loaded.SelectOne(u"//UserDocumentation").AttributeValue(u"functionId").value_or(Text());
+    m_model.GetDocumentationService().RegisterFunctionDocumentation(
+        ParseNumber<std::int32_t>(function), loaded.SelectOne(u"//UserDocumentation/DocumentationData").Xml());
+}

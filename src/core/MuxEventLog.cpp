@@ -1,0 +1,124 @@
+#include "core/MuxEventLog.h"
+
+#include "common/BinaryData.h"
+#include "common/HartProtocol.h"
+#include "core/EventLogger.h"
+#include "core/MuxKX20Communication.h"
+#include "core/MuxLog.h"
+#include "framework/base/BaseException.h"
+#include "framework/communication/HARTStatus.h"
+#include "framework/communication/IHartAccess.h"
+#include "platform/Format.h"
+#include "platform/Numbers.h"
+#include "platform/Xml.h"
+
+using std::chrono::milliseconds;
+
+static bool Has(const HARTStatus& status, std::uint8_t code)
+{
+    return status.isCommandResponse && status.commStatus == code;
+}
+
+Text MuxEvent::ToXml() const
+{
+    return Format(u"<?xml version=\"1.0\"?><EventLog logEventNumber=\"%u\" numberOfEvents=\"%u\" time=\"%s\" "
+                  u"loopNumber=\"%u\" logText=\"%s\"/>",
+                  number, count, time, loop, EscapeXml(text));
+}
+
+bool CMuxEventLog::Read(std::uint8_t acknowledged, MuxModel model, MuxEvent& event)
+try {
+    event = {};
+    CBinaryData data;
+    data.FromHexString(Exchange(acknowledged), false);
+    if (acknowledged > 0) LogAcknowledged();
+
+    event.number = data[0];
+    event.count = data[1];
+    if (event.number == 0) return true;
+
+    constexpr std::uint32_t ticksInSecond = 32000;
+    const std::uint32_t ticks =
+        std::uint32_t{data[2]} << 24 | std::uint32_t{data[3]} << 16 | std::uint32_t{data[4]} << 8 | data[5];
+    event.time = NumberToText(ticks / ticksInSecond);
+
+    std::uint32_t next = 7;
+    if (model == MuxModel::KX20) {
+        event.loop = data[6];
+    } else if (model == MuxModel::KX21_22 || model == MuxModel::KX24) {
+        event.loop = static_cast<std::uint16_t>(data[6] << 8 | data[7]);
+        next = 8;
+    }
+    for (; next < data.GetSize() && data[next] != 0; ++next)
+        event.text += static_cast<char16_t>(data[next]);
+    m_pending = event;
+    return true;
+} catch (...) {
+    ReportException(u"ZorvikKX20Mux");
+    return false;
+}
+
+Text CMuxEventLog::Exchange(std::uint8_t acknowledged)
+{
+    constexpr int maximumRetries = 50;
+    constexpr auto here = u"CMuxEventLog::Exchange";
+    m_communication.EnsureSynchronConnected();
+    for (int retries = 0;; ++retries) {
+        HARTStatus status;
+        const Text response =
+            m_multiplexer.DataExchange(HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
+        const bool isBusy = Has(status, HartResponse::Busy);
+        if (!isBusy && !Has(status, HartResponse::Success))
+            throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.commStatus));
+        if (!isBusy || retries == maximumRetries) return response;
+        m_communication.Pause(milliseconds(500));
+        if (m_communication.HasEnded()) throw CBaseException(here, BaseErrorCode::ConnectionAborted);
+    }
+}
+
+void CMuxEventLog::LogAcknowledged()
+{
+    if (!m_pending) return;
+    m_logger.LogLine(Format(u"\nEvent Log Acknowledged \nLog_Event_Number=%u, Number_Of_Events=%u, Time=%s, "
+                            u"Loop_Number=%u\nLog_Text=%s\n\n",
+                            m_pending->number, m_pending->count, m_pending->time, m_pending->loop, m_pending->text));
+    m_pending.reset();
+}
+
+// While it restarts it is silent, and the parent may close the connection.
+static bool HasRestarted(CMuxKX20Communication& communication, IHartAccess& multiplexer)
+try {
+    communication.EnsureSynchronConnected();
+    HARTStatus status;
+    CBinaryData answer;
+    answer.FromHexString(multiplexer.DataExchange(HartCommand::ReadAdditionalStatus, status, u""), false);
+    return Has(status, HartResponse::Success) && answer.GetSize() > 1 && !(answer[0] & 0x80);
+} catch (const CBaseException&) {
+    return false;
+}
+
+bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit)
+try {
+    constexpr auto here = u"ResetMultiplexer";
+    communication.EnsureSynchronConnected();
+    HARTStatus status;
+    multiplexer.DataExchange(HartCommand::ResetDevice, status, u"");
+    communication.Pause(milliseconds(5000));
+    if (!Has(status, HartResponse::Success)) return false;
+
+    for (std::uint32_t attempt = 1; !communication.HasEnded(); ++attempt) {
+        if (HasRestarted(communication, multiplexer)) {
+            LogMux(here, u"Resetting device done.");
+            return true;
+        }
+        if (attempt >= pollLimit) {
+            LogMux(here, u"Cmd 48 failed: too many retries.");
+            return false;
+        }
+        communication.Pause(milliseconds(1000));
+    }
+    return false;
+} catch (...) {
+    ReportException(u"ZorvikKX20Mux");
+    return false;
+}

@@ -1,0 +1,323 @@
+// What the installed DTM does for its open user interfaces, and for a frame that prints.
+#include "tests/core/InstalledDtm.h"
+
+#include "DeviceModel/dataset/AuditTrailEvent.h"
+#include "common/HartProtocol.h"
+#include "core/DTMCoreImpl.h"
+#include "fdt/IDTMBaseServices.h"
+#include "fdt/IDtmDocumentation.h"
+#include "fdt/IParameterAccess.h"
+#include "fdt/ITavrelAccess.h"
+#include "fdt/ITavrelAccess2.h"
+#include "framework/DTMObject.h"
+#include "tests/framework/SameXml.h"
+
+namespace {
+
+constexpr std::int32_t c_offline = 1, c_online = 2;
+
+class UserInterfaceServices : public InstalledDtm
+{
+protected:
+    UserInterfaceServices()
+    {
+        const std::uint8_t retryCounts[] = {1, 2};
+        plant.Exchange({.isLong = false, .bytes = {0}}, HartCommand::WriteRetryCounts, retryCounts);
+    }
+
+    void GoOnlineWithControl()
+    {
+        GoOnline();
+        frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+        Settle();
+    }
+
+    // The command worker has done all that was queued.
+    void Settle()
+    {
+        CAuditTrailEvent event;
+        event.InitFunctionEvent(u"settled");
+        ExpectedCall settled(*frame->Log(), u"OnAuditTrailEvent");
+        EXPECT_TRUE(Manage(c_offline, EditAction::AuditTrailEvent, event.GetXML()));
+        settled.Wait();
+    }
+
+    template <typename Interface>
+    ComPtr<Interface> Get()
+    {
+        return frame->Dtm(u"T1").dtm.As<Interface>();
+    }
+
+    std::string Item(std::u16string_view name)
+    {
+        Variant value;
+        EXPECT_EQ(Get<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()), S_OK);
+        return ToUtf8(VariantToText(value.Get()));
+    }
+
+    bool Manage(std::int32_t mode, EditAction action, std::u16string_view text)
+    {
+        VARIANT_BOOL result = VARIANT_FALSE;
+        EXPECT_EQ(Get<IParameterAccess>()->ManageEditSession(mode, static_cast<std::int32_t>(action), Bstr(text).Get(),
+                                                             &result),
+                  S_OK);
+        return result != VARIANT_FALSE;
+    }
+
+    void BeginSession()
+    {
+        EXPECT_TRUE(Manage(c_online, EditAction::ResetReads, u""));
+        frame->WaitFor(u"u1.UpdateUI(142, success");
+    }
+
+    std::string Attribute(std::int32_t mode, std::int32_t id, std::u16string_view name)
+    {
+        std::int32_t kind = 0;
+        Bstr description;
+        EXPECT_EQ(Get<IParameterAccess>()->GetParameterDescription(mode, id, &kind, description.Out()), S_OK);
+        return ToUtf8(ValueOf(Text(description), u"/ControlData/@" + Text(name)));
+    }
+
+    std::string Enter(std::int32_t mode, std::int32_t id, std::u16string_view value)
+    {
+        Bstr error;
+        EXPECT_EQ(Get<IParameterAccess>()->SetEngineeringValue(mode, id, Bstr(value).Get(), error.Out()), S_OK);
+        return ToUtf8(Text(error));
+    }
+
+    // What the window hears, one update after the other.
+    std::string Updates()
+    {
+        std::string updates;
+        std::istringstream calls(ToUtf8(frame->TakeCalls()));
+        for (std::string line; std::getline(calls, line);)
+            if (line.starts_with("u1.UpdateUI(")) updates += line.substr(12) + " ";
+        return updates;
+    }
+
+    std::vector<Multiplexer::Exchanged> ExchangesOf(std::uint8_t command)
+    {
+        std::vector<Multiplexer::Exchanged> found;
+        for (Multiplexer::Exchanged& each : plant.TakeExchanges())
+            if (each.command == command) found.push_back(std::move(each));
+        return found;
+    }
+};
+
+using Bytes = std::vector<std::uint8_t>;
+
+constexpr std::u16string_view c_onlineFunctionCall =
+    u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+    u"<FDTFunctionCall func:functionId='3'/></FDT>";
+
+} // namespace
+
+TEST_F(UserInterfaceServices, ASessionBeginsWithTheIdentityOfTheMultiplexer)
+{
+    GoOnlineWithControl();
+    EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "11");
+    frame->TakeCalls();
+    EXPECT_TRUE(Manage(c_online, EditAction::ResetReads, u""));
+    frame->WaitFor(u"u1.UpdateUI(142");
+    const std::string updates = Updates();
+    EXPECT_NE(updates.find("150, ) 151, 1) "), std::string::npos) << updates;
+    EXPECT_NE(updates.find("141, ) 140, 0) 140, 100) 142, success)"), std::string::npos) << updates;
+    EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "00");
+}
+
+TEST_F(UserInterfaceServices, AWrongMultiplexerIsLeftAlone)
+{
+    GoOnlineWithControl();
+    plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
+    EXPECT_TRUE(Manage(c_online, EditAction::ResetReads, u""));
+    frame->WaitFor(u"u1.UpdateUI(151, 2");
+    frame->WaitFor(u"UserDialog(");
+    frame->WaitFor(u"parent.DisconnectRequest");
+    plant.TakeExchanges();
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    Settle();
+    EXPECT_TRUE(plant.TakeExchanges().empty());
+}
+
+TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    plant.TakeExchanges();
+
+    parent->AnswerWhen(When::Told);
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"78")); // Holds the worker up.
+    request.Wait();
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+
+    // A full queue holds back reads, but no change.
+    VARIANT_BOOL isSet;
+    const Variant one(u"1");
+    EXPECT_EQ(Get<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
+    EXPECT_FALSE(Manage(c_online, EditAction::ReadParameter, u"29"));
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(parent->Answer());
+    frame->WaitFor(u"u1.UpdateUI(100, 20");
+    EXPECT_EQ(ExchangesOf(HartCommand::ReadMuxConfiguration).size(), 1u);
+    EXPECT_EQ(Attribute(c_online, 19, u"value") + Attribute(c_online, 19, u"available"), "11");
+
+    frame->TakeCalls();
+    EXPECT_EQ(Enter(c_online, 19, u"3"), "");
+    EXPECT_TRUE(Manage(c_online, EditAction::WriteParameter, u"19"));
+    frame->WaitFor(u"OnEndTransaction");
+    const auto written = ExchangesOf(HartCommand::WriteRetryCounts);
+    ASSERT_EQ(written.size(), 1u);
+    EXPECT_EQ(written.front().request, (Bytes{3, 2}));
+    const Text calls = frame->TakeCalls();
+    EXPECT_EQ(Count(calls, u"OnStartTransaction"), 1);
+    EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
+
+    EXPECT_FALSE(Manage(c_online, EditAction::PostEditAction, u"19")); // It has none.
+    EXPECT_EQ(Updates().find("1600"), std::string::npos);
+}
+
+TEST_F(UserInterfaceServices, ChangesOfTheDataSetNeedNoMultiplexer)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->TakeCalls();
+    EXPECT_EQ(Enter(c_offline, 19, u"4"), "");
+    EXPECT_TRUE(Manage(c_offline, EditAction::AcceptChanges, u""));
+    frame->WaitFor(u"SaveRequest");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"fdt:name=\"busyretrycount\""), 1);
+    EXPECT_EQ(Attribute(c_offline, 19, u"value") + Attribute(c_offline, 19, u"modified"), "40");
+
+    EXPECT_EQ(Enter(c_offline, 19, u"5"), "");
+    EXPECT_TRUE(Manage(c_offline, EditAction::DiscardChanges, u""));
+    EXPECT_FALSE(Manage(c_online, EditAction::ReadParameter, u"19"));
+
+    // What was accepted is carried out, also if the frame releases the DTM at once.
+    frame->TakeDown(u"T1");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 0);
+    EXPECT_TRUE(CanUnload());
+}
+
+TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
+{
+    plant.AddEvent({.number = 3, .time = 32000, .loop = 2, .text = "Pump"});
+    GoOnlineWithControl();
+    const auto read = [&](std::uint8_t acknowledged) {
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        ExpectedCall update(*frame->Log(), u"u1.UpdateUI(700");
+        EXPECT_EQ(Get<ITavrelAccess>()->ReadEventLog(acknowledged, &isTaken), S_OK);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        return update.Wait().arguments[1];
+    };
+    EXPECT_EQ(read(0), u""); // Nobody has confirmed the multiplexer yet.
+    EXPECT_TRUE(ExchangesOf(HartCommand::ReadEventLog).empty());
+
+    BeginSession();
+    EXPECT_SAME_XML(read(0),
+                    u"<EventLog logEventNumber='3' numberOfEvents='1' time='1' loopNumber='2' logText='Pump'/>");
+    EXPECT_SAME_XML(read(3), u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>");
+    EXPECT_EQ(ExchangesOf(HartCommand::ReadEventLog).back().request, Bytes{3});
+
+    plant.SetDuration(HartCommand::ResetDevice, 2);
+    const auto before = clock->Slept();
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    frame->WaitFor(u"u1.UpdateUI(701");
+    EXPECT_GE((clock->Slept() - before).count(), 7000);
+    Bytes commands = Commands(Multiplexer::c_self);
+    std::erase(commands, HartCommand::WriteMuxMode);
+    EXPECT_EQ(commands, (Bytes{42, 48, 48, 48}));
+
+    // One that never ends does not hold the end of the communication.
+    plant.SetDuration(HartCommand::ResetDevice, 1000000);
+    EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    frame->CloseControl(u"u1");
+    frame->TakeDown(u"T1");
+    parent->LetGoOfCallbacks();
+    EXPECT_TRUE(CanUnload());
+}
+
+TEST_F(UserInterfaceServices, AnswersWhatTheWindowsAskAboutTheModel)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    EXPECT_EQ(Ask(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
+    std::int16_t lowest = -1, highest = -1, address = -1;
+    std::uint32_t page = 9;
+    EXPECT_EQ(Get<ITavrelAccess2>()->GetDTMShortAddressRange(&lowest, &highest), S_OK);
+    EXPECT_EQ(Get<ITavrelAccess2>()->GetEventLogPageType(&page), S_OK);
+    EXPECT_EQ((std::vector<int>{lowest, highest, static_cast<int>(page)}), (std::vector<int>{0, 63, 1}));
+
+    VARIANT_BOOL isSet = VARIANT_FALSE;
+    EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(64, &isSet), S_OK);
+    EXPECT_EQ(isSet, VARIANT_FALSE);
+    EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
+    EXPECT_EQ(isSet, VARIANT_TRUE);
+    EXPECT_EQ(Get<ITavrelAccess>()->GetDTMShortAddress(&address, &isSet), S_OK);
+    EXPECT_EQ(address, 5);
+    EXPECT_EQ(Item(u"NameOfDTMInTopology"), "Zorvik KX20 Multiplexer [5]");
+    EXPECT_EQ(Attribute(c_offline, 1, u"value"), "5");
+
+    std::int32_t mode = 9;
+    EXPECT_EQ(Get<IParameterAccess>()->GetFunctionId(Bstr(c_onlineFunctionCall).Get(), &mode), S_OK);
+    EXPECT_EQ(mode, c_online);
+}
+
+TEST_F(UserInterfaceServices, PrintsTheOnlineView)
+{
+    const auto print = [&](std::u16string_view functionCall) {
+        const Text document = Ask(&IDtmDocumentation::GetDocumentation, Bstr(functionCall).Get());
+        return ToUtf8(ValueOf(document, u"/FDT/@title") + u" " +
+                      ValueOf(document, u"//DocumentVariable[@fdt:name='Requests to the multiplexer']/@fdt:display"));
+    };
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    EXPECT_EQ(print(c_onlineFunctionCall), "Online UI 0");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"parent."), 0);
+
+    GoOnlineWithControl();
+    BeginSession();
+    Clock::Sleep(std::chrono::seconds(11));
+    Bytes counts(24);
+    counts[3] = 7;
+    plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
+    EXPECT_TRUE(Manage(c_online, EditAction::Print, u"3"));
+    EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Online UI 7");
+}
+
+// Nothing in this program begins a transfer yet. Whoever owns the DTM can.
+TEST_F(UserInterfaceServices, UploadsTheDataSet)
+{
+    struct TransferringDtm final : DTMObject<CDTMCoreImpl>
+    {
+        void Start() override { EXPECT_TRUE(GetDtm().Initialize(Settings::Home() / "installed", *this)); }
+        using DTMObject::GetDtm;
+    };
+    const auto dtm = MakeObject<TransferringDtm>();
+    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity(), .communication = parent});
+    const auto value = [&](std::int32_t mode, std::int32_t id) {
+        Bstr description;
+        EXPECT_EQ(dtm->GetDtm()._GetParameterDescription(mode, id, nullptr, description.Out()), S_OK);
+        return ToUtf8(ValueOf(Text(description), u"/ControlData/@value"));
+    };
+    GoOnline();
+    frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
+    frame->WaitFor(u"OnUploadFinished(up1, -1");
+    frame->WaitFor(u"u1.UpdateUI(503, Success");
+    EXPECT_EQ(value(c_offline, 19) + value(c_online, 20), "12");
+
+    plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadFrameCounts, Multiplexer::c_silence);
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
+    frame->WaitFor(u"OnUploadFinished(up2, 0");
+    frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
+    EXPECT_EQ(value(c_offline, 19), "1");
+
+    plant.AnswerAsUsual();
+    plant.TakeExchanges();
+    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
+    frame->WaitFor(u"OnDownloadFinished(down, -1");
+    frame->WaitFor(u"u1.UpdateUI(502, Success");
+    const auto modes = ExchangesOf(HartCommand::WriteMuxMode);
+    ASSERT_FALSE(modes.empty());
+    EXPECT_EQ(modes.back().request, Bytes{1}); // Its instruments can be reached again.
+}
