@@ -9,6 +9,7 @@
 #include "ui/framework/StatusArea.h"
 #include "ui/framework/TabFocusRing.h"
 #include "ui/framework/ToolbarArea.h"
+#include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/FdtControlFactory.h"
 #include "ui/framework/views/IApplicationView.h"
 #include "ui/framework/views/LayoutDescriptionParser.h"
@@ -57,7 +58,8 @@ CUIController::CUIController(const UIRevision& revision, IUnknown* control, std:
     : m_revision(revision),
       m_control(control),
       m_updatesMayCome(std::move(updatesMayCome)),
-      m_controlFactory(std::make_unique<CFdtControlFactory>())
+      m_controlFactory(std::make_unique<CFdtControlFactory>()),
+      m_validatorFactory(std::make_unique<CValidatorFactory>())
 {
 }
 CUIController::~CUIController() = default;
@@ -240,6 +242,12 @@ void CUIController::SetUserLevel(std::u16string_view level)
 void CUIController::UpdateControlStates()
 {
     ForEachView([](IApplicationView& view) { view.UpdateControlStates(); });
+}
+
+void CUIController::SetTextResource(const CTextProvider* texts)
+{
+    m_texts = texts;
+    m_validatorFactory->SetTextResource(texts);
 }
 
 void CUIController::OnHelp(int viewId, int helpContextId)

@@ -28,6 +28,7 @@ class CTabFocusRing;
 class CTextProvider;
 class CToolbarArea;
 class CUIEventBase;
+class CValidatorFactory;
 class IApplicationView;
 class QDialog;
 
@@ -61,6 +62,7 @@ public:
 
     const UIRevision& GetRevision() const { return m_revision; }
     CFdtControlFactory& GetControlFactory() const { return *m_controlFactory; }
+    CValidatorFactory& GetValidatorFactory() const { return *m_validatorFactory; }
 
     // Events
 
@@ -124,7 +126,7 @@ public:
     const Text& GetProgId() const { return m_progId; }
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
-    void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
+    void SetTextResource(const CTextProvider* texts);
 
     // A notification of the DTM. Views get it if they are active, or all of them if the application wants that.
     void UpdateUI(std::int32_t code, std::u16string_view text);
@@ -150,6 +152,7 @@ private:
     IUnknown* const m_control;
     const std::function<void()> m_updatesMayCome;
     const std::unique_ptr<CFdtControlFactory> m_controlFactory;
+    const std::unique_ptr<CValidatorFactory> m_validatorFactory;
 
     CTabFocusRing* m_focusRing = nullptr;
     int m_navigationPaneWidth = -1;

@@ -10,6 +10,7 @@
 #include <algorithm>
 
 static constexpr int c_iconSize = 16;
+static constexpr int c_labelMargin = 4; // Between a full line and the icon.
 
 CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller,
                                  bool hasStateToolTips)
@@ -33,9 +34,6 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_label = MakeLabel(this);
     m_label->setWordWrap(true);
     m_label->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-    // It stands on the line of the input, whose height is less than the label's.
-    m_label->setContentsMargins(0, std::max(0, (m_controlHeight - fontMetrics().height()) / 2), 4, 0);
-    m_label->setGeometry(0, 0, m_labelWidth, m_labelHeight);
     m_icon = MakeLabel(this);
     const int iconLeft = m_labelWidth + m_labelGap;
     m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
@@ -43,24 +41,40 @@ void CFdtControlBase::CreateRow(QWidget* input)
     input->setParent(this);
     input->setGeometry(left, 0, m_controlWidth, m_controlHeight);
     m_unit = MakeLabel(this);
-    m_unit->setGeometry(left + m_controlWidth + m_unitGap, 0, m_unitWidth, m_unitHeight);
-    resize(m_unit->geometry().right() + 1, std::max({m_labelHeight, m_controlHeight, m_unitHeight}));
+    m_unit->move(left + m_controlWidth + m_unitGap, 0);
+    FitRow();
     SetStateIcon(34, {});
+}
+
+void CFdtControlBase::FitRow()
+{
+    // The label stands on the line of the input, but moves up if its last line would be cut off.
+    m_label->setContentsMargins(0, 0, c_labelMargin, 0);
+    const int needed = m_label->heightForWidth(m_labelWidth);
+    m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
+    const int top = std::min(m_label->height() - needed, (m_controlHeight - fontMetrics().height()) / 2);
+    m_label->setContentsMargins(0, std::max(0, top), c_labelMargin, 0);
+    m_unit->resize(std::max(m_unitWidth, m_unit->sizeHint().width()), m_unitHeight);
+    resize(m_unit->geometry().right() + 1, std::max({m_label->height(), m_controlHeight, m_unitHeight}));
 }
 
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
-    if (m_label) m_label->setText(ToQt(text));
+    if (!m_label) return;
+    m_label->setText(ToQt(text));
+    FitRow();
 }
 void CFdtControlBase::SetUnit(std::u16string_view text)
 {
-    if (m_unit) m_unit->setText(ToQt(text));
+    if (!m_unit) return;
+    m_unit->setText(ToQt(text));
+    FitRow();
 }
 
 void CFdtControlBase::SetEditStateFixed(bool fixed)
 {
     m_isEditStateFixed = fixed;
-    SetInputEnabled(!fixed);
+    SetInputEnabled(!fixed && IsEditable());
 }
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }

@@ -69,8 +69,7 @@ protected:
     void UpdateLabelFromXml(const XmlNode& element);
     void UpdateRefreshingFromXml(const XmlNode& element);
     void UpdateModifiedFromXml(const XmlNode& element);
-    void
-    UpdateEnabledFromXml(const XmlNode& element); // Throws for a text that is no truth value. The same for the next.
+    void UpdateEnabledFromXml(const XmlNode& element); // Throws for what is no truth value. The same for the next.
     void UpdateVisibleFromXml(const XmlNode& element);
 
     void SetSemanticError(std::u16string_view text);
@@ -115,6 +114,7 @@ protected:
     int m_unitHeight = 24;
 
 private:
+    void FitRow(); // Into which all its texts fit.
     void SetStateIcon(int icon, std::u16string_view toolTip);
 
     IApplicationView& m_view;

@@ -3,10 +3,13 @@
 #include "common/Conversions.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/AutoFlag.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
+
+#include <algorithm>
 
 class CFdtTextControl::Edit final : public QLineEdit
 {
@@ -43,8 +46,9 @@ void CFdtTextControl::CreateControl()
     connect(m_edit, &QLineEdit::textChanged, this, [this] {
         if (!m_areEventsBlocked) UpdateState();
     });
-    connect(m_edit, &QLineEdit::editingFinished, this,
-            [this] { CommitValue(); }); // Enter, or the focus goes elsewhere.
+    connect(m_edit, &QLineEdit::textEdited, this, [this] { OnTextEdited(); });
+    // Enter, or the focus goes elsewhere.
+    connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
 // What cannot be changed looks like the page below it.
@@ -52,7 +56,7 @@ void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_edit->setReadOnly(!enabled);
     QPalette colours;
-    if (!enabled) colours.setColor(QPalette::Base, colours.color(QPalette::Window));
+    if (!enabled) colours.setColor(QPalette::Base, palette().color(QPalette::Window));
     m_edit->setPalette(colours);
 }
 
@@ -62,15 +66,41 @@ void CFdtTextControl::SetMaxLength(int length)
 {
     if (length < 0) return;
     m_maxLength = length;
-    m_edit->setMaxLength(length);
+    LimitText(length);
+}
+
+// The limit is for the user: a longer value of the device is shown whole. The field counts as unchanged.
+void CFdtTextControl::ShowValue(const QString& value)
+{
+    if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
+    if (m_edit->text() != value) m_edit->setText(value); // Else the cursor stays where it is.
+    m_edit->setModified(false);
+}
+
+// After such a value the field takes no more than it has, until it is down to its own limit.
+void CFdtTextControl::OnTextEdited()
+{
+    if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(m_edit->text().size())));
+}
+
+void CFdtTextControl::LimitText(int length)
+{
+    if (m_edit->maxLength() == length) return;
+    const int cursor = m_edit->cursorPosition();
+    const bool isModified = m_edit->isModified();
+    m_edit->setMaxLength(length); // Sets the text anew.
+    m_edit->setCursorPosition(cursor);
+    m_edit->setModified(isModified);
 }
 
 void CFdtTextControl::UpdateFromXml(const XmlNode& element)
 try {
     const CAutoFlag blocked(m_areEventsBlocked);
     SetRefreshing(false);
+    if (CUIController* controller = GetUIController())
+        SetValidator(controller->GetValidatorFactory().CreateValidator(element));
     UpdateAvailableFromXml(element);
-    if (const auto value = element.AttributeValue(u"value")) m_edit->setText(ToQt(*value)); // It counts as unchanged.
+    if (const auto value = element.AttributeValue(u"value")) ShowValue(ToQt(*value));
     UpdateSemanticErrorFromXml(element);
     UpdateUnitFromXml(element);
     UpdateLabelFromXml(element);

@@ -35,6 +35,10 @@ protected:
 private:
     class Edit;
 
+    void ShowValue(const QString& value);
+    void OnTextEdited();
+    void LimitText(int length);
+
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;

@@ -8,6 +8,7 @@
 #include "ui/framework/views/ILayoutManager.h"
 
 #include <QKeyEvent>
+#include <QScrollBar>
 
 #include <algorithm>
 
@@ -17,6 +18,7 @@ CApplicationViewBase::CApplicationViewBase()
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus); // Its controls have it.
     setWidget(new QWidget);
+    setWidgetResizable(true); // Until a layout manager knows how large the content is.
 }
 CApplicationViewBase::~CApplicationViewBase() = default;
 
@@ -72,7 +74,13 @@ void CApplicationViewBase::SetLayoutManager(std::unique_ptr<ILayoutManager> mana
     m_layoutManager = std::move(manager);
 }
 
-void CApplicationViewBase::SetContentSize(QSize size) { GetSheet().resize(size); }
+void CApplicationViewBase::SetContentSize(QSize size)
+{
+    setWidgetResizable(false);
+    GetSheet().resize(size);
+    horizontalScrollBar()->setValue(0);
+    verticalScrollBar()->setValue(0);
+}
 
 void CApplicationViewBase::keyPressEvent(QKeyEvent* event)
 {

@@ -1,7 +1,9 @@
 #include "ui/framework/views/FdtControlFactory.h"
 
 #include "common/Conversions.h"
+#include "ui/framework/UIController.h"
 #include "ui/framework/controls/FdtTextControl.h"
+#include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/GlobalUtilities.h"
 
 namespace {
@@ -12,37 +14,63 @@ int ReadLenient(Element element, std::u16string_view path, std::u16string_view o
 {
     return static_cast<int>(CGlobalUtilities::ToULong(CGlobalUtilities::GetNodeValue(element, path, otherwise)));
 }
+Text ReadText(Element element, std::u16string_view path)
+{
+    return CGlobalUtilities::GetNodeValue(element, path, u"");
+}
 int ReadStrict(Element element, std::u16string_view path, std::u16string_view otherwise)
 {
     return CConversions::to_long(CGlobalUtilities::GetNodeValue(element, path, otherwise));
 }
 
-std::unique_ptr<CFdtControlBase> CreateTextControl(Element element, IApplicationView& view, CUIController& controller)
+using Factory = CFdtControlFactory;
+using Control = std::unique_ptr<CFdtControlBase>;
+
+// The steps that kinds of controls share. Before CreateControl: sizes, of which a smaller one leaves that of the kind,
+// and label lines. After it: what is known of all of them.
+void SetSize(CFdtControlBase& control, Element element, int smallest)
 {
-    using Factory = CFdtControlFactory;
-    auto control = std::make_unique<CFdtTextControl>(Factory::ReadControlId(element), view, &controller,
-                                                     Factory::IsIconTooltipEnabled(element));
-    if (const int width = Factory::ReadControlWidth(element); width >= 0) control->SetControlWidth(width);
-    if (const int height = Factory::ReadControlHeight(element); height >= 0) control->SetControlHeight(height);
-    if (const int lines = Factory::ReadLabelLines(element); lines > 1) control->SetLabelLines(lines);
+    const int width = Factory::ReadControlWidth(element);
+    const int height = Factory::ReadControlHeight(element);
+    if (width >= smallest) control.SetControlWidth(width);
+    if (height >= smallest) control.SetControlHeight(height);
+}
+void SetLabelLines(CFdtControlBase& control, Element element)
+{
+    if (const int lines = Factory::ReadLabelLines(element); lines > 1) control.SetLabelLines(lines);
+}
+void SetNameAndPlace(CFdtControlBase& control, Element element)
+{
+    control.SetLabel(Factory::ReadLabel(element));
+    control.SetTag(Factory::ReadTag(element));
+    if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control.MoveTo(place.x(), place.y());
+}
+
+template <typename TextControl>
+Control CreateTextControl(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = std::make_unique<TextControl>(Factory::ReadControlId(element), view, &controller,
+                                                 Factory::IsIconTooltipEnabled(element));
+    SetSize(*control, element, 0);
+    SetLabelLines(*control, element);
     control->CreateControl();
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
-    control->SetLabel(Factory::ReadLabel(element));
-    control->SetTag(Factory::ReadTag(element));
+    SetNameAndPlace(*control, element);
     control->SetUnit(Factory::ReadUnit(element));
-    if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control->MoveTo(place.x(), place.y());
     if (const int length = Factory::ReadStringLength(element); length > 0) control->SetMaxLength(length);
     control->SetGroupType(Factory::ReadGroupType(element));
+    control->SetValidator(controller.GetValidatorFactory().CreateValidator(element));
     return control;
 }
 
 struct Kind
 {
     const char16_t* element;
-    std::unique_ptr<CFdtControlBase> (*create)(Element element, IApplicationView& view, CUIController& controller);
+    Control (*create)(Element element, IApplicationView& view, CUIController& controller);
+    bool isLater = false; // Unknown to the user interfaces without tabs and options.
 };
 constexpr Kind c_kinds[] = {
-    {u"FdtTextControl", CreateTextControl},
+    {u"FdtTextControl", CreateTextControl<CFdtTextControl>},
 };
 
 } // namespace
@@ -57,7 +85,8 @@ std::unique_ptr<CFdtControlBase> CFdtControlFactory::CreateControl(const XmlNode
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
     for (const Kind& kind : c_kinds)
-        if (element.Name() == kind.element) return kind.create(element, view, controller);
+        if (element.Name() == kind.element && (!kind.isLater || controller.GetRevision().hasTabsAndOptions))
+            return kind.create(element, view, controller);
     return m_customFactory ? m_customFactory->CreateControl(element, view, controller) : nullptr;
 }
 
@@ -77,12 +106,9 @@ bool CFdtControlFactory::ReadEnabled(Element element)
 {
     return CGlobalUtilities::GetNodeValue(element, u"./@enabled", u"1") == u"1";
 }
-Text CFdtControlFactory::ReadLabel(Element element)
-{
-    return CGlobalUtilities::GetNodeValue(element, u"./@label", u"");
-}
-Text CFdtControlFactory::ReadUnit(Element element) { return CGlobalUtilities::GetNodeValue(element, u"./@unit", u""); }
-Text CFdtControlFactory::ReadTag(Element element) { return CGlobalUtilities::GetNodeValue(element, u"./@tag", u""); }
+Text CFdtControlFactory::ReadLabel(Element element) { return ReadText(element, u"./@label"); }
+Text CFdtControlFactory::ReadUnit(Element element) { return ReadText(element, u"./@unit"); }
+Text CFdtControlFactory::ReadTag(Element element) { return ReadText(element, u"./@tag"); }
 QPoint CFdtControlFactory::ReadLocation(Element element)
 {
     return {ReadLenient(element, u".//Location/@x", u"0"), ReadLenient(element, u".//Location/@y", u"0")};
@@ -101,6 +127,38 @@ int CFdtControlFactory::ReadLabelLines(Element element)
 }
 int CFdtControlFactory::ReadStringLength(Element element) { return ReadStrict(element, u"./@stringLength", u"-1"); }
 int CFdtControlFactory::ReadGroupType(Element element) { return ReadStrict(element, u"./@groupType", u"0"); }
+
+CChoiceCollection CFdtControlFactory::ReadChoices(Element element)
+{
+    CChoiceCollection choices;
+    for (const XmlNode& choice : element.Select(u".//Choice"))
+        choices.AddChoice(CChoice(ReadText(choice, u"./@caption"), ReadText(choice, u"./@tag")));
+    return choices;
+}
+CBitCollection CFdtControlFactory::ReadBits(Element element)
+{
+    CBitCollection bits;
+    for (const XmlNode& bit : element.Select(u".//Bit"))
+        bits.Add({ReadLabel(bit), ReadLenient(bit, u"./@value", u"0")});
+    return bits;
+}
+CBitEnumeratorCollection CFdtControlFactory::ReadBitEnumerators(Element element)
+{
+    CBitEnumeratorCollection enumerators;
+    for (const XmlNode& each : element.Select(u".//BitEnumerator"))
+        enumerators.Add({ReadLabel(each), ReadText(each, u"./@tooltip"),
+                         static_cast<std::uint32_t>(ReadLenient(each, u"./@value", u"0"))});
+    return enumerators;
+}
+
+Text CFdtControlFactory::ReadImagePath(Element element) { return ReadText(element, u"./@imagePath"); }
+int CFdtControlFactory::ReadResourceId(Element element) { return ReadLenient(element, u"./@resourceId", u"0"); }
+QSize CFdtControlFactory::ReadImageSize(Element element)
+{
+    return {ReadLenient(element, u"./@width", u"0"), ReadLenient(element, u"./@height", u"0")};
+}
+int CFdtControlFactory::ReadActionId(Element element) { return ReadLenient(element, u"./@actionId", u"-1"); }
+
 bool CFdtControlFactory::IsIconTooltipEnabled(Element element)
 {
     return CGlobalUtilities::GetNodeValue(element, u"//ApplicationArea/@enableIconTooltip", u"0") == u"1";

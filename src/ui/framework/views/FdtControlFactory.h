@@ -1,9 +1,12 @@
 // Makes the parameter control that an element of a layout description describes. Each controller has one of its own.
 #pragma once
 
+#include "ui/framework/controls/BitCollection.h"
+#include "ui/framework/controls/ChoiceCollection.h"
 #include "ui/framework/views/ICustomFdtControlFactory.h"
 
 #include <QPoint>
+#include <QSize>
 
 class CFdtControlFactory
 {
@@ -27,6 +30,13 @@ public:
     static int ReadLabelLines(const XmlNode& element);
     static int ReadStringLength(const XmlNode& element); // -1: any.
     static int ReadGroupType(const XmlNode& element);
+    static CChoiceCollection ReadChoices(const XmlNode& element);
+    static CBitCollection ReadBits(const XmlNode& element);
+    static CBitEnumeratorCollection ReadBitEnumerators(const XmlNode& element);
+    static Text ReadImagePath(const XmlNode& element);
+    static int ReadResourceId(const XmlNode& element);
+    static QSize ReadImageSize(const XmlNode& element);
+    static int ReadActionId(const XmlNode& element);
     static bool IsIconTooltipEnabled(const XmlNode& element); // One setting for the whole layout.
 
 private:

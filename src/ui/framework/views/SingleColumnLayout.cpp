@@ -20,6 +20,7 @@ void CSingleColumnLayout::AddItem(ILayoutItem* item)
 void CSingleColumnLayout::DoLayout()
 {
     QRect last(0, 0, 0, c_top);
+    int width = m_widestItem + c_margin;
     bool isInGroup = false;
     for (ILayoutItem* item : m_items) {
         const bool isBeside = item->GetGroupType() != 0 && isInGroup;
@@ -29,6 +30,7 @@ void CSingleColumnLayout::DoLayout()
         else
             item->MoveTo(c_margin, last.y() + last.height() + c_gap);
         last = {item->GetPosition(), item->GetSize()};
+        width = std::max(width, last.x() + last.width()); // A group may need more than its widest item.
     }
-    m_target->SetContentSize({m_widestItem + c_margin, m_totalHeight});
+    m_target->SetContentSize({width, m_totalHeight});
 }

@@ -1,0 +1,51 @@
+// The check boxes of a parameter whose value is a set of bits. A layout names them in one of two ways.
+#pragma once
+
+#include "platform/Text.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+// By the number of the bit.
+struct CBit
+{
+    Text label;
+    std::int32_t bit = -1; // 0 to 31; any other number is no bit.
+
+    std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }
+};
+
+// By its mask, which may have several bits.
+struct CBitEnumerator
+{
+    Text label;
+    Text toolTip;
+    std::uint32_t value = 0xFFFFFFFF;
+
+    std::uint32_t GetMask() const { return value; }
+};
+
+template <typename Entry>
+class BitEntries
+{
+public:
+    void Add(const Entry& entry) { m_entries.push_back(entry); }
+    int GetCount() const { return static_cast<int>(m_entries.size()); }
+    void Clear() { m_entries.clear(); }
+
+    // A blank one beyond the ends.
+    const Entry& GetAt(int index) const
+    {
+        static const Entry none;
+        return index >= 0 && index < GetCount() ? m_entries[static_cast<std::size_t>(index)] : none;
+    }
+
+    auto begin() const { return m_entries.begin(); }
+    auto end() const { return m_entries.end(); }
+
+private:
+    std::vector<Entry> m_entries;
+};
+using CBitCollection = BitEntries<CBit>;
+using CBitEnumeratorCollection = BitEntries<CBitEnumerator>;
