@@ -1,0 +1,44 @@
+// Whole saved data sets: whatever the bytes say, loading them ends with an error or with a DTM whose data set is the
+// same after it was saved and loaded once more.
+#include "framework/base/BaseException.h"
+#include "platform/Apartment.h"
+#include "tests/framework/DtmStandIn.h"
+
+#include <cstdlib>
+
+namespace {
+using Bytes = std::vector<std::uint8_t>;
+
+void Require(bool condition)
+{
+    if (!condition) std::abort();
+}
+
+bool Load(DtmStandIn& dtm, std::span<const std::uint8_t> data)
+try {
+    dtm.manager.Load(MakeMemoryStream(data).Get());
+    return true;
+} catch (const CBaseException&) {
+    return false;
+}
+
+Bytes Save(DtmStandIn& dtm)
+{
+    const ComPtr<IStream> stream = MakeMemoryStream();
+    dtm.manager.Save(stream.Get(), false);
+    return ReadWhole(*stream);
+}
+} // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size)
+{
+    const ApartmentScope apartment;
+    DtmStandIn dtm;
+    if (!Load(dtm, {bytes, size})) return 0;
+
+    const Bytes saved = Save(dtm);
+    DtmStandIn again;
+    Require(Load(again, saved));
+    Require(Save(again) == saved);
+    return 0;
+}

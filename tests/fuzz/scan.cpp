@@ -1,0 +1,147 @@
+// The answers that a scan gets. The input tells for one command after the other what the multiplexer or an instrument
+// says instead of the truth; whatever that is, the scan ends and the DTM goes on.
+#include "common/Encryptography.h"
+#include "core/DeviceTypeInterface.h"
+#include "core/MuxKX20Communication.h"
+#include "framework/communication/CommunicationProvider.h"
+#include "framework/communication/HartAccessSynchron.h"
+#include "framework/frame/IFdtInterfaceAccess.h"
+#include "peers/communication/ParentChannel.h"
+#include "platform/Apartment.h"
+#include "platform/Clock.h"
+#include "platform/InterfaceTable.h"
+#include "platform/Thread.h"
+#include "tests/framework/StandIns.h"
+
+#include <algorithm>
+#include <atomic>
+#include <fstream>
+
+namespace {
+// Says the truth unless the next byte of the input wants it otherwise: 1 is silence, 2 another response code, and more
+// the length of an answer.
+class Liar
+{
+public:
+    Liar()
+    {
+        for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{9}})
+            m_multiplexer.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, loop}}});
+    }
+
+    void Begin(std::span<const std::uint8_t> input) { m_input = input; }
+
+    std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,
+                                               std::span<const std::uint8_t> data)
+    {
+        std::optional<Multiplexer::Reply> reply = m_multiplexer.Exchange(address, command, data);
+        m_multiplexer.TakeExchanges();
+        const std::uint8_t kind = Next();
+        if (kind == 1) return {};
+        if (kind == 2) return Multiplexer::Reply{Next(), 0, {}};
+        if (kind > 2) reply = Multiplexer::Reply{0, 0, Take(kind - 3u)};
+        return reply;
+    }
+
+private:
+    std::uint8_t Next() { return m_input.empty() ? std::uint8_t{0} : Take(1).front(); }
+    Bytes Take(std::size_t count)
+    {
+        count = std::min(count, m_input.size());
+        const Bytes taken(m_input.begin(), m_input.begin() + static_cast<std::ptrdiff_t>(count));
+        m_input = m_input.subspan(count);
+        return taken;
+    }
+
+    Multiplexer m_multiplexer;
+    std::span<const std::uint8_t> m_input;
+};
+
+// Of a DTM that has its communication. The connection changes it.
+class Status final : public StatusStandIn
+{
+    void SetState(DTMState state, bool, const Text&) override { m_state = state; }
+    DTMState GetState() const override { return m_state; }
+
+    std::atomic<DTMState> m_state = DTMState::CommunicationSet;
+};
+
+class Parent final : public IFdtInterfaceAccess
+{
+public:
+    explicit Parent(IFdtCommunication* channel) : m_cookie(InterfaceTable::Register(channel)) {}
+    ~Parent() { InterfaceTable::Revoke(m_cookie); }
+
+private:
+    ComPtr<IFdtCommunication> GetCommunication() const override
+    {
+        return InterfaceTable::Get<IFdtCommunication>(m_cookie);
+    }
+    ComPtr<IFdtContainer> GetContainer() const override { return {}; }
+    ComPtr<IDtmEvents> GetDtmEvents() const override { return {}; }
+    ComPtr<IDtmEvents2> GetDtmEvents2() const override { return {}; }
+    ComPtr<IScanIdentificationEvents> GetScanIdentEvents() const override { return {}; }
+    ComPtr<IDtmAuditTrailEvents> GetAuditTrailEvents() const override { return {}; }
+
+    const std::uint32_t m_cookie;
+};
+
+// The DTM's side of the line. The parent lives on the thread that makes it.
+class Plant
+{
+public:
+    Plant()
+    {
+        std::string list =
+            "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
+        Encryptography scrambler;
+        scrambler.SetKey(c_defaultScrambleKey);
+        scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
+        std::ofstream("allowed") << list; // In the folder where the target runs.
+
+        m_provider.Initialize(m_status, m_parent);
+        m_access.SetCommProvider(m_provider);
+        m_mux.Initialize({.status = m_status,
+                          .notification = m_notification,
+                          .parent = m_parent,
+                          .multiplexer = m_access,
+                          .pollingAddress = [] { return std::uint8_t{0}; },
+                          .model = *m_model},
+                         {}, "allowed", c_defaultScrambleKey);
+    }
+
+    void Scan(std::span<const std::uint8_t> answers)
+    {
+        m_liar.Begin(answers);
+        const Thread worker([this] {
+            const ApartmentScope apartment;
+            m_mux.UpdateInstrumentList([] { return false; }, -1, nullptr, true);
+            m_mux.ReportNonExsitedChannels();
+            m_mux.ClearDeviceMap();
+            m_provider.Shutdown();
+        });
+        WaitForObjectPumpingMessages(worker.Ended());
+        m_channel->LetGoOfCallbacks();
+    }
+
+private:
+    const ApartmentScope m_apartment;
+    const TestClock m_clock;
+    Liar m_liar;
+    Status m_status;
+    NotificationStandIn m_notification;
+    const ComPtr<ParentChannel> m_channel = MakeObject<ParentChannel>(
+        std::make_shared<CallLog>(), [this](auto&&... request) { return m_liar.Exchange(request...); });
+    Parent m_parent{m_channel.Get()};
+    const std::unique_ptr<CDeviceTypeInterface> m_model = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
+    CCommunicationProvider m_provider;
+    CHartAccessSynchron m_access;
+    CMuxKX20Communication m_mux;
+};
+} // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size)
+{
+    Plant().Scan({bytes, size});
+    return 0;
+}
