@@ -1,21 +1,25 @@
 #include "ui/online/EditModel.h"
 
 #include "platform/Numbers.h"
+#include "platform/Xml.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/IdentificationArea.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/controls/FdtTextControl.h"
+#include "ui/framework/views/FdtControlFactory.h"
 #include "ui/framework/views/IApplicationView.h"
 
 static constexpr std::int32_t c_online = 2; // The mode of all requests for parameters: the values of the device.
+static constexpr std::int32_t c_readParameter = 4, c_parameterWasSet = 5;
 
 void CEditModel::CreateUI()
 {
     CUIController& controller = *GetUIController();
+    controller.GetControlFactory().SetCustomFactory(this);
     controller.SetNavigationPaneRatio(0.25);
     controller.HideToolbar(true);
     ShowIdentification();
-    controller.GetActionArea()->AddButton(Help, GetTextResource()->GetText(u"BUTTON_HELP"));
     controller.GetActionArea()->AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
 
     m_parameters = GetDtm().As<IParameterAccess>();
@@ -82,10 +86,12 @@ bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
     Bstr error;
     Check(m_parameters->SetEngineeringValue(c_online, ParseNumber<std::int32_t>(event.GetTag()),
                                             Bstr(event.GetValue()).Get(), error.Out()));
-    if (error.View().empty())
-        UpdateActiveView();
-    else
+    if (!error.View().empty()) {
         event.SetErrorText(error);
+        return true;
+    }
+    Request(c_parameterWasSet, event.GetTag());
+    UpdateActiveView();
     return true;
 }
 
@@ -96,4 +102,29 @@ void CEditModel::UpdateActiveView()
     Bstr data;
     Check(m_parameters->GetViewData(c_online, Bstr(view->GetControlsXml()).Get(), data.Out()));
     GetUIController()->UpdateView(view->GetViewId(), data);
+    for (const XmlNode& id : LoadXml(data).document.Select(u"//@parameterID"))
+        Request(c_readParameter, id.InnerText());
+}
+
+// What comes of it the DTM tells later.
+void CEditModel::Request(std::int32_t action, std::u16string_view text)
+{
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    if (m_parameters) m_parameters->ManageEditSession(c_online, action, Bstr(text).Get(), &ignored);
+}
+
+std::unique_ptr<CFdtControlBase> CEditModel::CreateControl(const XmlNode& element, IApplicationView& view,
+                                                           CUIController& controller)
+{
+    if (element.Name() != u"FdtNumericControl") return nullptr;
+    using Factory = CFdtControlFactory;
+    auto control = std::make_unique<CFdtTextControl>(Factory::ReadControlId(element), view, &controller,
+                                                     Factory::IsIconTooltipEnabled(element));
+    control->CreateControl();
+    control->SetEditStateFixed(!Factory::ReadEnabled(element));
+    control->SetLabel(Factory::ReadLabel(element));
+    control->SetTag(Factory::ReadTag(element));
+    control->SetUnit(Factory::ReadUnit(element));
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
 }

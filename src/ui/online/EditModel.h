@@ -3,8 +3,9 @@
 
 #include "fdt/IParameterAccess.h"
 #include "ui/framework/EditModelBase.h"
+#include "ui/framework/views/ICustomFdtControlFactory.h"
 
-class CEditModel final : public CEditModelBase
+class CEditModel final : public CEditModelBase, public ICustomFdtControlFactory
 {
 public:
     void CreateUI() override;
@@ -14,7 +15,6 @@ public:
 private:
     enum Button : int
     {
-        Help = 100,
         Close = 101
     };
 
@@ -23,8 +23,13 @@ private:
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
 
+    // Numbers are entered in text fields.
+    std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
+                                                   CUIController& controller) override;
+
     void ShowIdentification();
-    void UpdateActiveView();
+    void UpdateActiveView(); // And has its values read from the device.
+    void Request(std::int32_t action, std::u16string_view text);
 
     ComPtr<IParameterAccess> m_parameters; // Null after Shutdown, or if the DTM has none.
 };
