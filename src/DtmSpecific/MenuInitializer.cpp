@@ -25,32 +25,16 @@ struct Menu
     std::initializer_list<Entry> entries;
 };
 
+// clang-format off
 constexpr Menu c_onlineMenus[] = {
     {0, u"{online_par_menu}", {}},
     {1,
      u"{dev_data_menu}",
-     {u"manufacturer_id",
-      u"tag",
-      u"long_tag",
-      u"descriptor",
-      u"message",
-      u"date",
-      u"-",
-      u"device_type",
-      u"physical_signaling_code",
-      u"-",
-      u"universal_revision",
-      u"transmitter_revision",
-      u"software_revision",
-      u"hardware_revision",
-      u"-",
-      u"device_flags",
-      u"device_id",
-      u"request_preambles",
-      u"response_preambles",
-      u"-",
-      u"Multiplexer_Type",
-      u"Firmware_Build"}},
+     {u"manufacturer_id", u"tag", u"long_tag", u"descriptor", u"message", u"date", u"-",
+      u"device_type", u"physical_signaling_code", u"-",
+      u"universal_revision", u"transmitter_revision", u"software_revision", u"hardware_revision", u"-",
+      u"device_flags", u"device_id", u"request_preambles", u"response_preambles", u"-",
+      u"Multiplexer_Type", u"Firmware_Build"}},
     {1,
      u"{conn_settings_menu}",
      {u"gender", u"scanmode", u"searchalgorithm", u"scancommand", u"busyretrycount", u"commretrycount"}},
@@ -69,6 +53,7 @@ constexpr Menu c_onlineMenus[] = {
       u"loop_alarm_flag_3", u"loop_alarm_flag_4"}},
     {1, u"{hart_port_menu}", {u"stx_self", u"ack_self", u"burst_self", u"stx_other", u"ack_other", u"burst_other"}},
 };
+// clang-format on
 
 constexpr Menu c_offlineMenus[] = {{0, u"{offline_par_menu}", {u"manufacturer_id"}}};
 
