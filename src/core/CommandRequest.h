@@ -17,6 +17,7 @@ enum class CommandRequestCode : std::uint32_t
     CheckDeviceIdentity = 2,
     InvokeFunction = 3, // Of an edit session.
     Print = 4,
+    MethodInteraction = 5,
     ConnectMux = 6,
     StopMux = 7,
     CloseConnection = 8,

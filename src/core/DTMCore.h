@@ -5,14 +5,16 @@
 #include "fdt/IDTMCore.h"
 #include "fdt/IDtmDocumentation.h"
 #include "fdt/IFdtCommunicationEvents.h"
+#include "fdt/IMethodInteraction.h"
 #include "fdt/IParameterAccess.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
 #include "fdt/IUserInteraction.h"
 #include "framework/DTMObject.h"
 
-class CDTMCore final : public DTMObject<CDTMCoreImpl, IDTMCore, IDtmDocumentation, IFdtCommunicationEvents,
-                                        IParameterAccess, IUserInteraction, ITavrelAccess, ITavrelAccess2>
+class CDTMCore final
+    : public DTMObject<CDTMCoreImpl, IDTMCore, IDtmDocumentation, IFdtCommunicationEvents, IParameterAccess,
+                       IMethodInteraction, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
     // The answers of the parent come to objects of their own, one for each connection.
@@ -100,6 +102,16 @@ private:
     HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout) override
     {
         return GetDtm()._GetViewLayoutDescription(progId, mode, viewId, layout);
+    }
+
+    HRESULT StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._StartMethod(progId, method, result);
+    }
+    HRESULT AbortMethod(BSTR, VARIANT_BOOL* result) override { return GetDtm()._AbortMethod(result); }
+    HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) override
+    {
+        return GetDtm()._SetMethodResponse(page, result);
     }
 
     HRESULT ShowMessage(std::int32_t type, BSTR title, BSTR text) override

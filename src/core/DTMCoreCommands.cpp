@@ -1,9 +1,12 @@
 #include "core/DTMCoreImpl.h"
 
+#include "DeviceModel/methods/IOperations.h"
+#include "DeviceModel/methods/MethodEnvironment.h"
 #include "core/ChannelNames.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/Logger.h"
 #include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 
 // What runs on the command worker.
@@ -54,6 +57,8 @@ try {
         return ReportCancelled({});
     case CommandRequestCode::RunCallable:
         return request.job->Drop();
+    case CommandRequestCode::MethodInteraction:
+        return GetUIManager().NotifyControl(request.window, c_methodEnded, {});
     case CommandRequestCode::ConnectMux:
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
@@ -94,6 +99,8 @@ try {
         return request.job->Execute();
     case CommandRequestCode::ReportUnavailableChannels:
         return ReportUnavailableChannels();
+    case CommandRequestCode::MethodInteraction:
+        return RunMethod(request);
     }
 } catch (...) {
     ReportException(Callback_GetTag());
@@ -170,4 +177,20 @@ void CDTMCoreImpl::ReportUnavailableChannels()
         ReportMissingChannel(u"CDTMCoreImpl::HandleCommand", GetChannelName(loop + 1u), GetNotification(),
                              Callback_GetTag());
     }
+}
+
+// A method tells its window of its end. One that cannot run does not.
+void CDTMCoreImpl::RunMethod(const CommandRequest& request)
+try {
+    if (m_communication.HasEnded()) return DropCommand(request);
+    m_deviceModel->GetOperations().ExecuteMethodByName(request.text, request.window);
+} catch (...) {
+    ReportException(Callback_GetTag());
+    DropCommand(request);
+}
+
+void CDTMCoreImpl::CancelMethod()
+{
+    if (m_deviceModel && m_deviceModel->GetOperations().IsMethodRunning())
+        m_deviceModel->GetOperations().CancelMethod();
 }

@@ -1,5 +1,6 @@
 #include "core/DTMCoreImpl.h"
 
+#include "DeviceModel/methods/IOperations.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLUtilities.h"
@@ -141,6 +142,38 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
     return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_cancelledRefresh = m_lastRefresh;
         if (m_openRefreshes == 0) ReportCancelled({}); // Whoever cancels waits for an end.
+    });
+}
+
+// Methods of the device
+
+HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result)
+{
+    return Enter(u"CDTMCoreImpl::_StartMethod", c_anyState, result, [&] {
+        return QueueCommandBack(
+            {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .window = Text(View(progId))});
+    });
+}
+
+// One that is still queued will not begin: its window may be gone by then.
+HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";
+    return Enter(here, c_anyState, result, [&] {
+        if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        for (const auto& request :
+             m_commands.TakeIf([](const auto& each) { return each->code == CommandRequestCode::MethodInteraction; }))
+            DropCommand(*request);
+        CancelMethod();
+    });
+}
+
+HRESULT CDTMCoreImpl::_SetMethodResponse(BSTR page, VARIANT_BOOL* result)
+{
+    const SourceLocation here = u"CDTMCoreImpl::_SetMethodResponse";
+    return Enter(here, c_anyState, result, [&] {
+        if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        m_deviceModel->GetOperations().SetMethodResponse(Text(View(page)));
     });
 }
 

@@ -91,6 +91,11 @@ public:
     void CancelUpDownload(const Text& invokeId);
     bool CheckDeviceIdentity(const Text& invokeId); // The user hears the result.
 
+    // IMethodInteraction
+    HRESULT _StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result);
+    HRESULT _AbortMethod(VARIANT_BOOL* result);
+    HRESULT _SetMethodResponse(BSTR page, VARIANT_BOOL* result);
+
 private:
     // The frame's questions
     GUID Callback_GetClassID() const override { return c_dtmCoreClass; }
@@ -139,6 +144,8 @@ private:
     void CloseConnection();
     void RebuildInstrumentList(std::uint32_t refresh);
     void ReportUnavailableChannels();
+    void RunMethod(const CommandRequest& request);
+    void CancelMethod(); // The one that runs.
     void ReadEventLog(std::uint8_t acknowledgedEvent);
     void ResetMuxDevice();
     void TellControlOfRefusal();

@@ -208,7 +208,9 @@ void CDTMCoreImpl::ShutdownCommunication()
 // What is queued is still handled. A parent that does not answer would hold the worker for ever.
 bool CDTMCoreImpl::StopCommandWorker(Limit longest)
 {
+    CancelMethod();
     if (m_commands.Stop(true, c_longestCommand)) return true;
+    CancelMethod(); // Its end may have pages, too.
     AbortConnections();
     return m_commands.Stop(true, longest);
 }

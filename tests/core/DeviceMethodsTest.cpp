@@ -1,0 +1,267 @@
+#include "fdt/IMethodInteraction.h"
+#include "platform/Format.h"
+#include "tests/core/InstalledDtm.h"
+#include "tests/framework/SameXml.h"
+
+#include <functional>
+#include <map>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// The user sits at the window of the DTM, and the multiplexer is connected. Texts are told by their keys.
+class DeviceMethods : public InstalledDtm
+{
+protected:
+    DeviceMethods()
+    {
+        for (const XmlNode& text :
+             LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document.Select(u"//text"))
+            m_keys.emplace(text.InnerText(), *text.AttributeValue(u"key"));
+        GoOnline();
+        window = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"window");
+        window->Listen([this](const PeerCall& call) {
+            if (call.method == u"UpdateUI") Hear(call.arguments[0], call.arguments[1]);
+        });
+        methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
+    }
+    ~DeviceMethods() override { methods = nullptr; }
+
+    bool Start(std::u16string_view method, std::u16string_view progId = u"Onskor.UICtrl")
+    {
+        VARIANT_BOOL isStarted = VARIANT_FALSE;
+        EXPECT_EQ(methods->StartMethod(Bstr(progId).Get(), Bstr(method).Get(), &isStarted), S_OK);
+        return isStarted == VARIANT_TRUE;
+    }
+
+    // Starts it and waits for its end.
+    void Run(std::u16string_view method)
+    {
+        heard.clear();
+        ASSERT_TRUE(Start(method));
+        ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << heard;
+    }
+
+    void Answer(const Text& page)
+    {
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        EXPECT_EQ(methods->SetMethodResponse(Bstr(page).Get(), &isTaken), S_OK);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
+    }
+
+    // What the multiplexer got from the method, as "154 0200, 0, 48".
+    std::string SentCommands()
+    {
+        std::string sent;
+        for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
+            if (each.target != Multiplexer::c_self) continue;
+            if (!sent.empty()) sent += ", ";
+            sent += std::to_string(each.command);
+            for (const std::uint8_t& byte : each.request)
+                sent += (&byte == each.request.data() ? " " : "") + ToUtf8(Format(u"%02X", byte));
+        }
+        return sent;
+    }
+
+    Text English(std::u16string_view key) const
+    {
+        for (const auto& [text, itsKey] : m_keys)
+            if (itsKey == key) return text;
+        return u"no text";
+    }
+
+    ComPtr<FrameControl> window;
+    ComPtr<IMethodInteraction> methods;
+    std::function<void(const Text& page)> onPage; // In place of the user.
+    std::deque<Text> entries;                     // That the user makes, one after the other.
+    std::string heard;                            // The key of each page, with what follows the text.
+    Event hasEnded{Event::Reset::Automatic};
+
+private:
+    void Hear(std::u16string_view code, const Text& xml)
+    {
+        if (code == u"5001") {
+            EXPECT_EQ(xml, u"");
+            return hasEnded.Set();
+        }
+        if (code != u"5000") return;
+        const XmlDocument page = LoadXml(xml).document;
+        const XmlNode value = page.SelectOne(u"//Response/Value/@value");
+        Text text =
+            page.SelectOne(value ? u"//FdtStaticTextControl/@label" : u"/MethodPage/ControlData/@label").InnerText();
+        const std::size_t length = std::min(text.find(u'\n'), text.size());
+        const auto key = m_keys.find(text.substr(0, length));
+        heard += (key == m_keys.end() ? "?" : ToUtf8(key->second)) + ToUtf8(text.substr(length)) + "|";
+        if (onPage) return onPage(xml);
+
+        if (value) {
+            value.SetText(entries.front());
+            entries.pop_front();
+        }
+        if (page.SelectOne(u"//FdtButtonControl[@tag='ok']")) Answer(page.Xml());
+    }
+
+    std::map<Text, Text> m_keys; // By their texts.
+};
+
+std::string Repeat(int times, const std::string& text)
+{
+    std::string all;
+    while (times-- > 0)
+        all += text;
+    return all;
+}
+
+} // namespace
+
+TEST_F(DeviceMethods, SwitchTheMultiplexerIntoTheModeForItsInstruments)
+{
+    for (const bool isCancelled : {false, true}) {
+        onPage = [&](const Text& page) {
+            EXPECT_SAME_XML(page, uR"(<MethodPage>
+              <UILayoutDescription><ApplicationArea><GenericView layoutManager="SingleColumnLayout" viewId="1">
+                <FdtCaptionControl controlId="1" label=")" +
+                                      English(u"write_mux_mode_Label") + uR"("/>
+                <FdtStaticTextControl controlId="2" label="" tag="static_control">
+                  <OverwriteSize controlWidth="400" controlHeight="100"/></FdtStaticTextControl>
+                <FdtButtonControl controlId="3" label="OK" tag="ok" groupType="1"/>
+                <FdtButtonControl controlId="4" label="Cancel" tag="cancel" groupType="1"/>
+              </GenericView></ApplicationArea></UILayoutDescription>
+              <ControlData tag="static_control" label=")" +
+                                      English(u"write_mux_mode_Help") + u"&#10;&#10;" +
+                                      English(u"METHOD_START_SCREEN_NOTE") + uR"("/>
+              <Response clicked="ok"/></MethodPage>)");
+            plant.TakeExchanges();
+            const XmlDocument answer = LoadXml(page).document;
+            if (isCancelled) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
+            Answer(answer.Xml());
+        };
+        Run(u"write_mux_mode");
+        EXPECT_EQ(SentCommands(), isCancelled ? "" : "247 01");
+    }
+}
+
+TEST_F(DeviceMethods, HaveTheInstrumentsOfALoopSearched)
+{
+    plant.SetDuration(154, 2);
+    entries = {u"0", u"256", u"abc", u"3"};
+    Run(u"rebuild_loop");
+    const std::string wrongEntry = "rebuild_loop_1|rebuild_loop_3|";
+    const std::string delay = "rebuild_loop_6\nDelay for 2 s|rebuild_loop_6\nDelay for 1 s|";
+    EXPECT_EQ(heard, "rebuild_loop_Help\n\n" + ToUtf8(English(u"METHOD_START_SCREEN_NOTE")) + "|" +
+                         Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9|");
+    const std::string sent = SentCommands();
+    EXPECT_TRUE(sent.ends_with("154 0200, 0, 48, 0, 48, 0, 48")) << sent;
+}
+
+TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
+{
+    struct
+    {
+        const char16_t* method;
+        std::uint8_t command;
+        int duration; // In answers.
+        int silence;  // Before that.
+        int polls;
+        const char* lastPage;
+    } const cases[] = {
+        {u"self_test_method", 41, 2, 0, 3, "|self_test_method_4|"},
+        {u"self_test_method", 41, 9, 0, 5, "|self_test_method_2|"},
+        {u"reset_method", 42, 0, 0, 1, "|reset_method_3|"},
+        {u"reset_method", 42, 1, 3, 5, "|reset_method_3|"},
+        {u"reset_method", 42, 99, 0, 60, "|reset_method_2|"},
+    };
+    plant.SetSelfTestResult(0x40);
+    for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
+        plant.SetDuration(command, duration);
+        plant.AnswerAsUsual();
+        if (silence > 0) plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::c_silence, silence);
+        const auto slept = clock->Slept();
+        Run(method);
+        EXPECT_TRUE(heard.ends_with(lastPage)) << heard;
+        EXPECT_GE(clock->Slept() - slept, polls * (command == 41 ? 2s : 5s));
+        const std::string sent = SentCommands();
+        EXPECT_TRUE(
+            sent.ends_with(std::to_string(command) + Repeat(silence, ", 0") + Repeat(polls - silence, ", 0, 48")))
+            << sent;
+    }
+}
+
+TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
+{
+    plant.SetDuration(42, 3);
+    bool isLost = false;
+    plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+        if (exchanged.command != 48 || std::exchange(isLost, true)) return;
+        parent->AbortConnection();
+    });
+    Run(u"reset_method");
+    EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
+    plant.OnExchange(nullptr);
+}
+
+// The start page is open, and nobody answers.
+TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
+{
+    Event isShown(Event::Reset::Automatic);
+    onPage = [&](const Text&) { isShown.Set(); };
+    const auto startAndWait = [&] {
+        EXPECT_TRUE(Start(u"write_mux_mode"));
+        EXPECT_TRUE(WaitForObjectPumpingMessages(isShown, 1min));
+    };
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    startAndWait();
+    ASSERT_TRUE(child->Exchange(u"t1", 3)); // It waits for its turn.
+    ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
+    VARIANT_BOOL isAborted = VARIANT_FALSE;
+    EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
+    EXPECT_EQ(isAborted, VARIANT_TRUE);
+    EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
+    answered.Wait();
+
+    startAndWait();
+    EXPECT_TRUE(Start(u"reset_method")); // Will never begin.
+    const auto start = std::chrono::steady_clock::now();
+    ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
+    prepared.Wait();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"UpdateUI(5001"), 3);
+    EXPECT_FALSE(Start(u"reset_method"));
+}
+
+TEST_F(DeviceMethods, DoNotKeepADtmThatTheFrameDrops)
+{
+    Event isShown(Event::Reset::Automatic);
+    onPage = [&](const Text&) { isShown.Set(); };
+    EXPECT_TRUE(Start(u"reset_method"));
+    EXPECT_TRUE(WaitForObjectPumpingMessages(isShown, 1min));
+    methods = nullptr;
+    window = nullptr;
+    frame->LetGo(u"T1");
+    parent->LetGoOfCallbacks();
+    EXPECT_TRUE(CanUnload());
+}
+
+// It comes too late for the run that it is meant for.
+TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
+{
+    plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+        if (exchanged.command != 247) return;
+        VARIANT_BOOL isAborted = VARIANT_FALSE;
+        methods->AbortMethod(nullptr, &isAborted);
+    });
+    Run(u"write_mux_mode");
+    plant.OnExchange(nullptr);
+    plant.TakeExchanges();
+    Run(u"write_mux_mode");
+    EXPECT_EQ(SentCommands(), "247 01");
+}
+
+TEST_F(DeviceMethods, TellTheirWindowThatTheyDoNotExist)
+{
+    Run(u"unknown_method");
+    EXPECT_EQ(heard, "");
+}
