@@ -149,8 +149,11 @@ void Frame::LetGo(std::u16string_view systemTag)
     for (const auto& [invokeId, opened] : m_controls) {
         if (opened.systemTag == systemTag) invokeIds.push_back(invokeId);
     }
-    for (const Text& invokeId : invokeIds)
-        CloseControl(invokeId);
+    for (const Text& invokeId : invokeIds) {
+        if (CloseControl(invokeId)) continue;
+        m_controls.erase(invokeId); // Its DTM goes all the same.
+        if (m_screen) m_screen->RemoveControl(invokeId);
+    }
 
     FrameDtm& place = Dtm(systemTag);
     place.stage = DtmStage::New;
@@ -186,10 +189,35 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    const ComPtr<IDtmActiveXControl> control = found->second.control;
-    m_controls.erase(found); // First, because the DTM may ask for it once more while the control unregisters.
-    VARIANT_BOOL ignored = VARIANT_FALSE;
-    control->PrepareToRelease(&ignored);
+    auto opened = m_controls.extract(found); // First: the DTM may ask for it once more while the control unregisters.
+    VARIANT_BOOL isReady = VARIANT_FALSE;
+    opened.mapped().control->PrepareToRelease(&isReady);
+    if (m_screen && isReady != VARIANT_TRUE) { // The user still needs it.
+        m_controls.insert(std::move(opened));
+        return false;
+    }
+    if (m_screen) m_screen->RemoveControl(Text(opened.key()));
+    return true;
+}
+
+bool Frame::OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall)
+{
+    Bstr progId;
+    Check(Dtm(systemTag).dtm.As<IDtmActiveXInformation>()->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out()));
+    if (progId.View().empty()) return false;
+
+    const Text invokeId = u"opened " + NumberToText(++m_openedOnRequest);
+    if (!m_screen) {
+        OpenControl(systemTag, progId, invokeId);
+        return true;
+    }
+    try {
+        OpenControl(systemTag, m_screen->CreateControl(Text(systemTag), Text(progId), invokeId), invokeId,
+                    functionCall);
+    } catch (...) {
+        m_screen->RemoveControl(invokeId);
+        throw;
+    }
     return true;
 }
 
@@ -226,13 +254,8 @@ HRESULT Frame::SaveRequest(BSTR systemTag, VARIANT_BOOL* result)
 
 HRESULT Frame::OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* result)
 {
-    return Serve(u"OpenActiveXControlRequest", {systemTag, functionCall}, result, [&] {
-        Bstr progId;
-        Check(Dtm(View(systemTag)).dtm.As<IDtmActiveXInformation>()->GetActiveXProgId(functionCall, progId.Out()));
-        if (progId.View().empty()) return false;
-        OpenControl(View(systemTag), progId, u"opened " + NumberToText(++m_openedOnRequest));
-        return true;
-    });
+    return Serve(u"OpenActiveXControlRequest", {systemTag, functionCall}, result,
+                 [&] { return OpenFunction(View(systemTag), View(functionCall)); });
 }
 
 HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
@@ -240,13 +263,15 @@ HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
     return Serve(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
-// The user presses whatever button the question proposes.
+// Without a screen the user presses whatever button the question proposes.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
     return Serve(u"UserDialog", {systemTag, message}, answer, [&] {
         const XmlDocument document = LoadXml(View(message)).document;
         XmlNode question = document.SelectOne(u"//FDTUserMessage");
-        question.SetAttribute(u"resultMessage", question.AttributeValue(u"messageDefault").value_or(u""));
+        question.SetAttribute(u"resultMessage", m_screen
+                                                     ? m_screen->Ask(ToText(systemTag), question)
+                                                     : question.AttributeValue(u"messageDefault").value_or(u""));
         return Variant(document.Xml());
     });
 }

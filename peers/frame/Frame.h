@@ -14,6 +14,7 @@
 #include "peers/frame/FrameControl.h"
 #include "peers/frame/FrameDtm.h"
 #include "peers/frame/FrameEvents.h"
+#include "peers/frame/FrameScreen.h"
 
 #include "fdt/IDtm.h"
 
@@ -55,7 +56,12 @@ public:
     // A control that somebody else has made, such as one with a window, for a function of the DTM.
     void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                      std::u16string_view invokeId, std::u16string_view functionCall);
-    bool CloseControl(std::u16string_view invokeId); // False if there is none.
+    bool CloseControl(std::u16string_view invokeId); // False if there is none, and if it does not let itself be closed.
+
+    void SetScreen(FrameScreen* screen) { m_screen = screen; } // From now on. Null: none.
+
+    // Opens the user interface of a function, as its DTM names it. False if the DTM has none for it.
+    bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
     DtmStage Advance(const FrameDtm& place); // The next step, and the stage that it leads to.
@@ -90,6 +96,7 @@ private:
     std::map<Text, FrameDtm, std::less<>> m_dtms;
     std::map<Text, OpenedControl, std::less<>> m_controls; // By invoke id.
     int m_openedOnRequest = 0;
+    FrameScreen* m_screen = nullptr;
 };
 
 // A frame, and the apartment that it needs, for as long as this lives.

@@ -1,15 +1,68 @@
 #include "peers/window/FrameWindow.h"
 
+#include "fdt/IDtmDocumentation.h"
+#include "peers/window/DeviceFunctions.h"
+#include "peers/window/DocumentPage.h"
 #include "platform/ClassRegistry.h"
-#include "platform/Numbers.h"
 #include "ui/framework/IControlWindow.h"
+#include "ui/framework/QtText.h"
 
 #include <QApplication>
+#include <QCloseEvent>
 #include <QDockWidget>
+#include <QHeaderView>
+#include <QLabel>
+#include <QMenu>
+#include <QMessageBox>
 #include <QPlainTextEdit>
-#include <QStyleFactory>
+#include <QPushButton>
+#include <QStackedWidget>
+#include <QStatusBar>
 #include <QTabWidget>
+#include <QTime>
+#include <QTimer>
 #include <QTreeWidget>
+#include <QVBoxLayout>
+
+#include <iostream>
+
+namespace {
+
+constexpr int c_systemTag = Qt::UserRole;
+constexpr const char* c_invokeId = "invokeId"; // Of a page with a user interface.
+constexpr int c_longestLog = 3000;             // Lines.
+
+// The buttons of a question, by the names of the frame's documents.
+struct DialogButton
+{
+    std::u16string_view name;
+    QMessageBox::StandardButton button;
+};
+constexpr DialogButton c_buttons[] = {
+    {u"buttonAbort", QMessageBox::Abort},   {u"buttonRetry", QMessageBox::Retry}, {u"buttonIgnore", QMessageBox::Ignore},
+    {u"buttonOk", QMessageBox::Ok},         {u"buttonCancel", QMessageBox::Cancel}, {u"buttonYes", QMessageBox::Yes},
+    {u"buttonNo", QMessageBox::No},
+};
+
+QMessageBox::StandardButtons ButtonsOf(std::u16string_view set)
+{
+    if (set == u"buttonsAbortRetryIgnore") return QMessageBox::Abort | QMessageBox::Retry | QMessageBox::Ignore;
+    if (set == u"buttonsOkCancel") return QMessageBox::Ok | QMessageBox::Cancel;
+    if (set == u"buttonsRetryCancel") return QMessageBox::Retry | QMessageBox::Cancel;
+    if (set == u"buttonsYesNo") return QMessageBox::Yes | QMessageBox::No;
+    if (set == u"buttonsYesNoCancel") return QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel;
+    return QMessageBox::Ok;
+}
+
+QMessageBox::Icon IconOf(std::u16string_view type)
+{
+    if (type == u"messageExclamation") return QMessageBox::Warning;
+    if (type == u"messageQuestion") return QMessageBox::Question;
+    if (type == u"messageStop") return QMessageBox::Critical;
+    return QMessageBox::Information;
+}
+
+} // namespace
 
 void FrameWindow::SetLook()
 {
@@ -26,14 +79,26 @@ void FrameWindow::SetLook()
     QApplication::setFont(font);
 }
 
-FrameWindow::FrameWindow() : m_plant(new QTreeWidget), m_controls(new QTabWidget), m_log(new QPlainTextEdit)
+FrameWindow::FrameWindow(Frame& frame)
+    : m_frame(frame),
+      m_plant(new QTreeWidget),
+      m_controls(new QTabWidget),
+      m_log(new QPlainTextEdit)
 {
     setWindowTitle("Plant");
     resize(1180, 760);
-    setCentralWidget(m_controls);
+    auto* middle = new QStackedWidget;
+    auto* hint = new QLabel("Double-click a device to see what it offers.");
+    hint->setAlignment(Qt::AlignCenter);
+    hint->setEnabled(false);
+    middle->addWidget(hint);
+    middle->addWidget(m_controls);
+    setCentralWidget(middle);
+    m_showTabs = [this, middle] { middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0); };
     m_controls->setDocumentMode(true);
     m_controls->setTabsClosable(true);
-    connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) { CloseControl(tab); });
+    connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) { CloseTab(tab); });
+
     const auto dock = [this](const char* title, QWidget* content, Qt::DockWidgetArea area, int size) {
         auto* holder = new QDockWidget(title);
         holder->setWidget(content);
@@ -41,48 +106,189 @@ FrameWindow::FrameWindow() : m_plant(new QTreeWidget), m_controls(new QTabWidget
         addDockWidget(area, holder);
         resizeDocks({holder}, {size}, area == Qt::LeftDockWidgetArea ? Qt::Horizontal : Qt::Vertical);
     };
-    m_plant->setHeaderHidden(true);
+    m_plant->setHeaderLabels({"Device", "Value"});
+    m_plant->header()->setStretchLastSection(true);
+    m_plant->setColumnWidth(0, 190);
+    m_plant->setStyleSheet("QTreeView::item { height: 24px; }");
+    m_plant->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);
-    dock("Plant", m_plant, Qt::LeftDockWidgetArea, 220);
-    dock("Log", m_log, Qt::BottomDockWidgetArea, 110);
+    m_log->setMaximumBlockCount(c_longestLog);
+    dock("Plant", m_plant, Qt::LeftDockWidgetArea, 320);
+    dock("Log", m_log, Qt::BottomDockWidgetArea, 120);
+    statusBar();
+
+    connect(m_plant, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem* item) { ShowFunctions(item); });
+    connect(m_plant, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& place) {
+        if (QTreeWidgetItem* item = m_plant->itemAt(place)) ShowFunctions(item);
+    });
+    m_frame.SetScreen(this);
+    m_frame.Listen([this](const PeerCall& call) { HearFrame(call); });
 }
 
 FrameWindow::~FrameWindow()
 {
-    while (m_controls->count() > 0 && CloseControl(0)) {
+    m_frame.Listen(nullptr);
+    m_frame.SetScreen(nullptr);
+}
+
+// The plant
+
+void FrameWindow::AddDevice(std::u16string_view systemTag, const QString& name, std::u16string_view parent)
+{
+    const auto above = m_devices.find(parent);
+    auto* item = above == m_devices.end() ? new QTreeWidgetItem(m_plant) : new QTreeWidgetItem(above->second);
+    item->setText(0, name);
+    item->setData(0, c_systemTag, ToQt(systemTag));
+    m_devices.insert_or_assign(Text(systemTag), item);
+    m_plant->expandAll();
+    if (!m_plant->currentItem()) m_plant->setCurrentItem(item);
+}
+
+void FrameWindow::SetValue(std::u16string_view systemTag, const QString& value, bool isGood)
+{
+    const auto found = m_devices.find(systemTag);
+    if (found == m_devices.end()) return;
+    found->second->setText(1, value);
+    found->second->setForeground(1, isGood ? QBrush() : QBrush(QColor(0xb3, 0x26, 0x1e)));
+}
+
+QString FrameWindow::NameOf(std::u16string_view systemTag) const
+{
+    const auto found = m_devices.find(systemTag);
+    return found == m_devices.end() ? ToQt(systemTag) : found->second->text(0);
+}
+
+void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
+{
+    const Text systemTag = FromQt(device->data(0, c_systemTag).toString());
+    QMenu menu;
+    try {
+        for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm)) {
+            const QString label = ToQt(function.label);
+            QAction* action = menu.addAction(QString(label).replace('&', "&&"));
+            action->setEnabled(function.isAvailable);
+            connect(action, &QAction::triggered, this, [this, systemTag, call = function.functionCall, label] {
+                OpenFunction(systemTag, call, label);
+            });
+        }
+    } catch (...) { // A device without a DTM, or one whose DTM offers nothing.
+    }
+    if (menu.isEmpty()) menu.addAction("Nothing to open")->setEnabled(false);
+    menu.exec(m_plant->viewport()->mapToGlobal(m_plant->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
+}
+
+// User interfaces
+
+void FrameWindow::OpenFunction(const Text& systemTag, const Text& functionCall, const QString& label)
+{
+    m_openedFunction = label;
+    try {
+        m_frame.OpenFunction(systemTag, functionCall);
+    } catch (...) {
+        Log(NameOf(systemTag), QString("\"%1\" could not be opened").arg(label));
     }
 }
 
-QTreeWidgetItem* FrameWindow::AddDevice(const QString& name, QTreeWidgetItem* parent)
+ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, const Text& progId, const Text& invokeId)
 {
-    auto* item = parent ? new QTreeWidgetItem(parent, {name}) : new QTreeWidgetItem(m_plant, {name});
-    m_plant->expandAll();
-    return item;
-}
+    const ComPtr<IUnknown> control = ClassRegistry::Create(progId);
+    const auto window = control.As<IControlWindow>();
+    if (!window) throw ComError(E_NOINTERFACE);
 
-void FrameWindow::Log(const QString& line) { m_log->appendPlainText(line); }
-
-void FrameWindow::OpenControl(const QString& title, std::u16string_view progId, std::u16string_view functionCall,
-                              IDtm& dtm)
-{
-    const ComPtr<IUnknown> object = ClassRegistry::Create(progId);
+    auto* page = new QWidget;
+    page->setProperty(c_invokeId, ToQt(invokeId));
+    AddTab(page, NameOf(systemTag) + ": " + m_openedFunction);
     QWidget* widget = nullptr;
-    Check(object.As<IControlWindow>()->CreateWidget(m_controls, &widget));
-    m_controls->setCurrentIndex(m_controls->addTab(widget, title));
-    const auto control = object.As<IDtmActiveXControl>();
-    VARIANT_BOOL isOpen = VARIANT_FALSE;
-    const Bstr invokeId(u"control " + NumberToText(static_cast<int>(m_opened.size())));
-    Check(control->Init(invokeId.Get(), Bstr(functionCall).Get(), &dtm, &isOpen));
-    m_opened.push_back(control);
+    Check(window->CreateWidget(page, &widget));
+    auto* layout = new QVBoxLayout(page);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(widget);
+    return control.As<IDtmActiveXControl>();
 }
 
-bool FrameWindow::CloseControl(int tab)
+void FrameWindow::RemoveControl(const Text& invokeId)
 {
-    const auto control = m_opened.begin() + tab;
-    VARIANT_BOOL isReady = VARIANT_FALSE;
-    (*control)->PrepareToRelease(&isReady);
-    if (isReady != VARIANT_TRUE) return false;
-    delete m_controls->widget(tab);
-    m_opened.erase(control);
-    return true;
+    for (int tab = 0; tab < m_controls->count(); ++tab)
+        if (m_controls->widget(tab)->property(c_invokeId).toString() == ToQt(invokeId)) {
+            delete m_controls->widget(tab);
+            return;
+        }
+}
+
+void FrameWindow::CloseTab(int tab)
+{
+    const Text invokeId = FromQt(m_controls->widget(tab)->property(c_invokeId).toString());
+    if (invokeId.empty()) { // A document.
+        delete m_controls->widget(tab);
+    } else if (!m_frame.CloseControl(invokeId)) {
+        Log(m_controls->tabText(tab), "still needs an answer and stays open");
+    }
+}
+
+bool FrameWindow::CloseControls()
+{
+    for (int tab = m_controls->count() - 1; tab >= 0; --tab)
+        CloseTab(tab);
+    return m_controls->count() == 0;
+}
+
+void FrameWindow::closeEvent(QCloseEvent* event) { event->setAccepted(onClose()); }
+
+Text FrameWindow::Ask(const Text& systemTag, const XmlNode& question)
+{
+    const auto attribute = [&](std::u16string_view name) { return question.AttributeValue(name).value_or(Text()); };
+    QString text;
+    for (const XmlNode& line : question.Select(u"./TextLine/@fdt:string"))
+        text += (text.isEmpty() ? "" : "\n") + ToQt(line.InnerText());
+
+    QMessageBox box(IconOf(attribute(u"messageType")), ToQt(attribute(u"title")), text,
+                    ButtonsOf(attribute(u"messageButtons")), this);
+    box.setTextFormat(Qt::PlainText);
+    for (const DialogButton& each : c_buttons)
+        if (each.name == attribute(u"messageDefault")) box.setDefaultButton(each.button);
+    Log(NameOf(systemTag), text);
+    const int pressed = box.exec();
+    for (const DialogButton& each : c_buttons)
+        if (each.button == pressed) return Text(each.name);
+    return u"buttonCancel";
+}
+
+void FrameWindow::AddTab(QWidget* page, const QString& title)
+{
+    m_controls->setCurrentIndex(m_controls->addTab(page, QString(title).replace('&', "&&")));
+    connect(page, &QObject::destroyed, this, [this] { QTimer::singleShot(0, this, m_showTabs); });
+    m_showTabs();
+}
+
+// What happens
+
+// Also on the terminal from which the program was started.
+void FrameWindow::Log(const QString& device, const QString& what)
+{
+    const QString line = QTime::currentTime().toString("hh:mm:ss") + "  " + device + ": " + what;
+    m_log->appendPlainText(line);
+    std::cout << line.toStdString() << std::endl;
+}
+
+void FrameWindow::HearFrame(const PeerCall& call)
+{
+    const auto argument = [&](std::size_t index) { return index < call.arguments.size() ? call.arguments[index] : Text(); };
+    const Text systemTag = argument(0);
+    if (call.method == u"OnErrorMessage") {
+        Log(NameOf(systemTag), ToQt(argument(1)));
+    } else if (call.method == u"OnOnlineStateChanged") {
+        Log(NameOf(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
+    } else if (call.method == u"SaveRequest") {
+        Log(NameOf(systemTag), "data saved");
+    } else if (call.method == u"OnProgress") {
+        const bool isShown = argument(3) != u"0" && argument(2) != u"100";
+        statusBar()->showMessage(isShown ? ToQt(argument(1)) + " " + ToQt(argument(2)) + " %" : QString());
+    } else if (call.method == u"OnPrint") {
+        QTimer::singleShot(0, this, [this, systemTag, functionCall = argument(1)] { // The DTM waits for an answer now.
+            Bstr document;
+            const auto dtm = m_frame.Dtm(systemTag).dtm.As<IDtmDocumentation>();
+            if (!dtm || Failed(dtm->GetDocumentation(Bstr(functionCall).Get(), document.Out()))) return;
+            AddTab(MakeDocumentPage(document.View()), NameOf(systemTag) + ": Print");
+        });
+    }
 }

@@ -40,6 +40,7 @@ Instrument::Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log)
     : m_channelId(Format(u"Channel_%03u", CConversions::to_uint(Field(entry, u"Channel")))),
       m_place(ToUtf8(Format(c_placeColumns, Field(entry, u"Channel"), Field(entry, u"TAG"),
                             Field(entry, u"Manufacturer"), Field(entry, u"DeviceType")))),
+      m_tag(ToUtf8(Field(entry, u"TAG"))),
       m_dtm(MakeObject<ChildDtm>(std::move(log), m_channelId))
 {
     m_dtm->Listen([this](const PeerCall& call) { Hear(call); });
@@ -51,13 +52,13 @@ void Instrument::Read(std::function<void()> done)
 {
     m_done = std::move(done);
     if (!m_dtm->Reference().empty()) return ReadVariable();
-    if (!m_dtm->Connect(u"connect")) Finish("  not connected");
+    if (!m_dtm->Connect(u"connect")) Fail("not connected");
 }
 
 void Instrument::ReadVariable()
 {
     constexpr std::uint8_t c_readPrimaryVariable = 3;
-    if (!m_dtm->Exchange(u"read", c_readPrimaryVariable)) Finish("  not connected");
+    if (!m_dtm->Exchange(u"read", c_readPrimaryVariable)) Fail("not connected");
 }
 
 void Instrument::Disconnect(std::function<void()> done)
@@ -69,24 +70,33 @@ void Instrument::Disconnect(std::function<void()> done)
 void Instrument::Hear(const PeerCall& call)
 {
     if (call.method == u"OnConnectResponse2")
-        m_dtm->Reference().empty() ? Finish("  not connected") : ReadVariable();
+        m_dtm->Reference().empty() ? Fail("not connected") : ReadVariable();
     else if (call.method == u"OnTransactionResponse")
         TakeVariable(call.arguments.at(1));
     else if (call.method == u"OnDisconnectResponse" || call.method == u"OnAbort")
-        Finish("  no answer");
+        Fail("no answer");
 }
 
 // Four bytes for the current, one for the unit, four for the value.
 void Instrument::TakeVariable(std::u16string_view response)
 {
     const XmlNode data = LoadXml(response).document.SelectOne(u"//@byteArray");
-    if (!data) return Finish("  no answer");
+    if (!data) return Fail("no answer");
     const std::vector<std::uint8_t> bytes = CConversions::to_byte_array(data.InnerText(), true);
-    if (bytes.size() < 9) return Finish("  no value");
+    if (bytes.size() < 9) return Fail("no value");
     const Clock::LocalTime now = Clock::Local();
     Text reading = Format(c_readingColumns, FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4])), FloatAt(bytes, 0),
                           now.hour, now.minute, now.second);
+    m_value = ToUtf8(Format(u"%.2f %s", FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4]))));
+    m_hasValue = true;
     Finish(ToUtf8(reading));
+}
+
+void Instrument::Fail(const std::string& reason)
+{
+    m_value = reason;
+    m_hasValue = false;
+    Finish("  " + reason);
 }
 
 // An instrument may end its connection after it has answered.

@@ -21,6 +21,10 @@ public:
     void Read(std::function<void()> done);
     void Disconnect(std::function<void()> done);
 
+    const std::string& Tag() const { return m_tag; }
+    const std::string& Value() const { return m_value; } // "5.02 bar", or why there is none.
+    bool HasValue() const { return m_hasValue; }
+
     static std::string Heading();
     std::string Row() const;
 
@@ -28,11 +32,15 @@ private:
     void Hear(const PeerCall& call);
     void ReadVariable();
     void TakeVariable(std::u16string_view response);
+    void Fail(const std::string& reason);
     void Finish(std::string reading);
 
     Text m_channelId;
     std::string m_place; // What the row begins with.
     std::string m_reading;
+    std::string m_tag;
+    std::string m_value;
+    bool m_hasValue = false;
     ComPtr<ChildDtm> m_dtm;
     std::function<void()> m_done; // Empty while nothing is asked.
 };

@@ -1,7 +1,11 @@
-// Shows the program at work with a simulated plant, until Ctrl-C.
+// Shows the program at work with a simulated plant, until Ctrl-C: in a window where there is a screen, else as a table.
+#include "peers/window/QtLoop.h"
+#include "peers/workbench/PlantWindow.h"
 #include "peers/workbench/Workbench.h"
 #include "platform/Descriptor.h"
 #include "platform/DescriptorWatch.h"
+
+#include <QApplication>
 
 #include <csignal>
 #include <cstdlib>
@@ -10,7 +14,31 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-int main()
+// Qt would end the program if no screen answers. A platform that the user has chosen is a wish for windows.
+static std::unique_ptr<QApplication> OpenScreen(int& count, char** arguments)
+{
+    const bool isWish = qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
+    if (!isWish && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY")) return nullptr;
+    if (!isWish) qputenv("QT_QPA_PLATFORM", "xcb;wayland;offscreen");
+    auto program = std::make_unique<QApplication>(count, arguments);
+    return isWish || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;
+}
+
+static void RunWindow(Event& interrupted)
+{
+    const QtLoop loop;
+    FrameWindow::SetLook();
+    PlantWindow window;
+    QTimer::singleShot(0, [&] { window.Show(); });
+    QTimer watch; // For Ctrl-C in the terminal.
+    watch.callOnTimeout([&] {
+        if (interrupted.Wait(std::chrono::milliseconds(0))) window.Close();
+    });
+    watch.start(200);
+    QApplication::exec();
+}
+
+int main(int count, char** arguments)
 {
     // Before there are threads: the signal is read from a descriptor.
     sigset_t signals;
@@ -19,6 +47,7 @@ int main()
     sigaddset(&signals, SIGTERM);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     try {
+        const std::unique_ptr<QApplication> program = OpenScreen(count, arguments);
         const ApartmentScope apartment;
         Event interrupted(Event::Reset::Manual);
         const Descriptor descriptor(signalfd(-1, &signals, SFD_CLOEXEC));
@@ -26,7 +55,7 @@ int main()
             signalfd_siginfo ignored;
             if (read(descriptor.Get(), &ignored, sizeof ignored) > 0) interrupted.Set();
         });
-        Workbench(interrupted).Run();
+        program ? RunWindow(interrupted) : Workbench(interrupted).Run();
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -7,32 +7,59 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// What ./run starts: it reads the instruments until Ctrl-C, and then leaves in good order.
-TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
+namespace {
+
+struct Session
+{
+    std::string printed;
+    int status;
+};
+
+// Starts the program as ./run does, and presses Ctrl-C when it has printed a line that contains this text.
+Session RunUntil(const char* text, const char* platform)
 {
     int ends[2];
-    ASSERT_EQ(pipe(ends), 0);
+    EXPECT_EQ(pipe(ends), 0);
     const pid_t program = fork();
     if (program == 0) {
         dup2(ends[1], STDOUT_FILENO);
+        unsetenv("DISPLAY");
+        unsetenv("WAYLAND_DISPLAY");
+        platform ? setenv("QT_QPA_PLATFORM", platform, 1) : unsetenv("QT_QPA_PLATFORM");
         execl(WORKBENCH, WORKBENCH, nullptr);
         _exit(127);
     }
     close(ends[1]);
 
+    Session run;
     FILE* const output = fdopen(ends[0], "r");
-    std::string printed;
     char line[1000];
     while (fgets(line, sizeof line, output)) {
-        printed += line;
-        if (std::string(line) == "Round 2\n") kill(program, SIGINT);
+        run.printed += line;
+        if (std::string(line).find(text) != std::string::npos) kill(program, SIGINT);
     }
     fclose(output);
-    int status = 0;
-    ASSERT_EQ(waitpid(program, &status, 0), program);
-    EXPECT_TRUE(WIFEXITED(status));
-    EXPECT_EQ(WEXITSTATUS(status), 0);
-    EXPECT_NE(printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << printed;
-    EXPECT_EQ(printed.find("no answer"), std::string::npos) << printed;
-    EXPECT_TRUE(printed.ends_with("Disconnecting\n"));
+    EXPECT_EQ(waitpid(program, &run.status, 0), program);
+    return run;
+}
+
+} // namespace
+
+// Without a screen it shows a table, reads the instruments until Ctrl-C, and then leaves in good order.
+TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
+{
+    const Session run = RunUntil("Round 2\n", nullptr);
+    EXPECT_TRUE(WIFEXITED(run.status));
+    EXPECT_EQ(WEXITSTATUS(run.status), 0);
+    EXPECT_NE(run.printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << run.printed;
+    EXPECT_EQ(run.printed.find("no answer"), std::string::npos) << run.printed;
+    EXPECT_TRUE(run.printed.ends_with("Disconnecting\n"));
+}
+
+TEST(Workbench, OpensAWindowWhereThereIsAScreen)
+{
+    const Session run = RunUntil("12 instruments found", "offscreen");
+    EXPECT_TRUE(WIFEXITED(run.status));
+    EXPECT_EQ(WEXITSTATUS(run.status), 0);
+    EXPECT_NE(run.printed.find("KX20: disconnecting\n"), std::string::npos) << run.printed;
 }

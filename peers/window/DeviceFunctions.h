@@ -1,0 +1,17 @@
+// What a DTM offers now, as a frame shows it in the menu of a device.
+#pragma once
+
+#include "fdt/IDtm.h"
+
+#include "platform/ComPtr.h"
+
+#include <vector>
+
+struct DeviceFunction
+{
+    Text label;
+    Text functionCall; // The document by which the DTM knows it.
+    bool isAvailable;  // It may run now, and a library has its user interface.
+};
+
+std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm);

@@ -1,0 +1,86 @@
+#include "peers/workbench/Project.h"
+
+#include "fdt/IChannelDictionary.h"
+#include "fdt/IDtmChannel.h"
+#include "fdt/IFdtChannelSubTopology.h"
+#include "fdt/ITavrelAccess.h"
+#include "platform/ClassRegistry.h"
+#include "platform/Files.h"
+#include "platform/Library.h"
+
+#include <filesystem>
+
+Project::Project()
+{
+    for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER))
+        if (file.path().extension() == ".so") RegisterLibrary(Files::ToText(file.path().filename()), LIBRARY_FOLDER);
+}
+
+void Project::Connect()
+{
+    m_frame->Add({.systemTag = Text(c_multiplexer),
+                  .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
+                  .communication = m_plant.GetCommunication()});
+    m_frame->TakeUp(c_multiplexer, DtmStage::CommunicationSet);
+}
+
+// The list of instruments is a control of the DTM. It hears how the scan goes on, and gets the list at its end.
+void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
+{
+    constexpr std::u16string_view c_progress = u"600", c_list = u"601";
+    const ComPtr<FrameControl> control =
+        m_frame->OpenControl(c_multiplexer, u"ZorvikKX20Mux.InstruListUI", u"instrument list");
+    control->Listen([=, this, control = control.Get()](const PeerCall& call) {
+        if (call.method != u"UpdateUI") return;
+        if (call.arguments.at(0) == c_progress) progress(ToUtf8(call.arguments.at(1)));
+        if (call.arguments.at(0) != c_list) return;
+        TakeList(call.arguments.at(1));
+        m_later.Post([=, this] { // Not within the control's own call.
+            control->Listen(nullptr);
+            m_frame->CloseControl(u"instrument list");
+            AddInstruments();
+            done();
+        });
+    });
+
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+    if (isTaken != VARIANT_TRUE) throw std::runtime_error("The DTM refuses to look for instruments");
+}
+
+void Project::TakeList(std::u16string_view document)
+{
+    for (const XmlNode& entry : LoadXml(document).document.Select(u"//Instrument"))
+        m_instruments.push_back(std::make_unique<Instrument>(entry, m_frame->Log()));
+}
+
+void Project::AddInstruments()
+{
+    ComPtr<IChannelDictionary> channels;
+    Check(m_frame->Dtm(c_multiplexer).dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+    for (const auto& instrument : m_instruments) {
+        const Text& id = instrument->ChannelId();
+        m_frame->Add(
+            {.systemTag = id, .dtm = instrument->Dtm()->Identity(), .channelPath = Text(c_multiplexer) + u"/" + id});
+        ComPtr<IFdtChannel> channel;
+        Check(channels->GetItem(&Variant(id).Get(), channel.Out()));
+        const auto topology = channel.As<IFdtChannelSubTopology>();
+        VARIANT_BOOL isAllowed = VARIANT_FALSE;
+        topology->ValidateAddChild(Bstr(id).Get(), &isAllowed);
+        if (isAllowed != VARIANT_TRUE) throw std::runtime_error(ToUtf8(id) + " takes no device");
+        topology->OnAddChild(Bstr(id).Get());
+        instrument->Dtm()->Join(channel.As<IFdtCommunication>());
+    }
+}
+
+void Project::AskAll(void (Instrument::*question)(std::function<void()> done), std::function<void()> done)
+{
+    if (m_instruments.empty()) return done();
+    m_unanswered = m_instruments.size();
+    for (const auto& instrument : m_instruments)
+        (*instrument.*question)([=, this] {
+            if (--m_unanswered == 0) done();
+        });
+}
+
+void Project::Disconnect() { m_frame->TakeDown(c_multiplexer); }
