@@ -8,50 +8,26 @@
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "common/Conversions.h"
 #include "core/MuxKX20Communication.h"
-#include "framework/communication/CommunicationProvider.h"
-#include "framework/communication/HartAccessSynchron.h"
 #include "framework/frame/UIManager.h"
-#include "peers/communication/ParentChannel.h"
-#include "platform/Clock.h"
-#include "platform/Thread.h"
+#include "tests/core/ConnectedDtm.h"
 #include "tests/core/InstalledDtm.h"
-#include "tests/framework/TestDtm.h"
 
 using namespace std::chrono_literals;
 
 namespace {
 
-// The device model of a small DTM with an open online control. It has connected to a KX20 behind the parent, which
-// lives on the test's thread; whatever asks the device runs on a worker.
-class DeviceModel : public DtmTest
+// The device model of a DTM that is connected to its multiplexer and has an open online control.
+class DeviceModel : public ConnectedDtm
 {
 protected:
     DeviceModel()
     {
-        frame->Dtm(u"T1").communication = parent;
-        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
-        CTestDtm& base = dtm->GetDtm();
-        provider.Initialize(base.GetStatus(), base.GetInterfaceAccess());
-        access.SetCommProvider(provider);
-        model.InitializeWithDTM(base, access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
+        model.InitializeWithDTM(dtm->GetDtm(), access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
         control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
         TakeUpdates();
     }
-    ~DeviceModel() override
-    {
-        Run([&] { provider.Shutdown(); });
-        parent->LetGoOfCallbacks();
-    }
 
-    void Run(std::function<void()> work)
-    {
-        const Thread worker([work = std::move(work)] {
-            const ApartmentScope apartment;
-            work();
-        });
-        WaitForObjectPumpingMessages(worker.Ended());
-    }
     void Read(std::uint32_t parameter)
     {
         Run([=, this] { model.GetCommunicationService().ReadParameter(parameter); });
@@ -135,14 +111,6 @@ protected:
 
     bool IsLogged(std::string_view text) const { return log.Written().find(text) != std::string::npos; }
 
-    const TestClock clock;
-    const FrameScope frame{FrameVersion::Fdt121};
-    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
-    Multiplexer plant;
-    const ComPtr<ParentChannel> parent =
-        MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
-    CCommunicationProvider provider;
-    CHartAccessSynchron access;
     CMuxKX20Communication multiplexer;
     CZorvikMuxDeviceModel model{multiplexer};
     ComPtr<FrameControl> control;
@@ -243,8 +211,8 @@ TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
     EXPECT_FALSE(writeRetries(6)); // Not one of this command.
     EXPECT_TRUE(IsLogged("No response code defined for Command 145 Transaction 0. Command response was: 6"));
 
-    TakeUpdates();
-    EXPECT_FALSE(writeRetries(0xC0));
+    Answer(145, u"", 0xC0, 0, 1); // A fault on the line.
+    Write(19);
     EXPECT_NE(TakeUpdates().find("550, 192\n"), std::string::npos);
 
     model.GetCommunicationService().SetIsEnding(true);
@@ -360,6 +328,7 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
     EXPECT_EQ(Values({19, 20}), "1 2 ");
     EXPECT_EQ(TakeExchanges(), "144 \n144 \n"); // Neither repeated nor followed by another one.
 
+    TakeUpdates();
     plant.AnswerWith(Multiplexer::c_self, 144, Multiplexer::c_silence, 1);
     ExpectFailure(
         [&] {
@@ -367,8 +336,8 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
             hart.ExecuteCommandData({.command = 144}, status);
         },
         BaseErrorCode::None);
+    frame->WaitFor(u"u1.UpdateUI(1, <DTMInfo isCommunicating='0'");
     EXPECT_EQ(TakeErrors(), "##DEVICE_COMMUNICATION_ERROR ");
-    EXPECT_TRUE(TakeUpdates().ends_with("isCommunicating='0' />\n"));
 }
 
 TEST_F(DeviceModel, IdentifiesAHartDevice)

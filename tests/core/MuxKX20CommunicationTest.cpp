@@ -4,13 +4,8 @@
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/IProgressCallback.h"
-#include "framework/communication/CommunicationProvider.h"
-#include "framework/communication/HartAccessSynchron.h"
-#include "peers/communication/ParentChannel.h"
-#include "platform/Clock.h"
-#include "platform/Thread.h"
+#include "tests/core/ConnectedDtm.h"
 #include "tests/framework/SameXml.h"
-#include "tests/framework/TestDtm.h"
 
 #include <gtest/gtest.h>
 
@@ -39,9 +34,8 @@ HartInstrument Transmitter()
             .tag = "TEST1234"};
 }
 
-// A KX20 with one instrument behind the parent, which lives on the test's thread. Whatever talks to them runs on a
-// worker.
-class MuxKX20Communication : public DtmTest
+// The multiplexer has one instrument.
+class MuxKX20Communication : public ConnectedDtm
 {
 protected:
     MuxKX20Communication()
@@ -56,11 +50,7 @@ protected:
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
         plant.Plug(Transmitter());
-        frame->Dtm(u"T1").communication = parent;
-        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
         CTestDtm& base = dtm->GetDtm();
-        provider.Initialize(base.GetStatus(), base.GetInterfaceAccess());
-        access.SetCommProvider(provider);
         mux.Initialize({.status = base.GetStatus(),
                         .notification = base.GetNotification(),
                         .parent = base.GetInterfaceAccess(),
@@ -68,22 +58,10 @@ protected:
                         .pollingAddress = [] { return std::uint8_t{0}; },
                         .model = *model},
                        Settings::Home() / "database", Settings::Home() / "allowed", c_defaultScrambleKey);
-        frame->TakeCalls();
     }
     ~MuxKX20Communication() override
     {
         Run([&] { mux.ClearDeviceMap(); });
-        Run([&] { provider.Shutdown(); });
-        parent->LetGoOfCallbacks();
-    }
-
-    void Run(std::function<void()> work)
-    {
-        const Thread worker([work = std::move(work)] {
-            const ApartmentScope apartment;
-            work();
-        });
-        WaitForObjectPumpingMessages(worker.Ended());
     }
 
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
@@ -105,15 +83,7 @@ protected:
         return lines;
     }
 
-    const TestClock clock;
-    const FrameScope frame{FrameVersion::Fdt121};
-    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
-    Multiplexer plant;
-    const ComPtr<ParentChannel> parent =
-        MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
     const std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
-    CCommunicationProvider provider;
-    CHartAccessSynchron access;
     CMuxKX20Communication mux;
     std::atomic<bool> isCancelled = false;
 };

@@ -1,0 +1,46 @@
+// A small DTM below a frame and a parent, with a KX20 behind them. The parent lives on the test's thread, as on that of
+// a frame; whatever waits for it runs on a worker.
+#pragma once
+
+#include "framework/communication/CommunicationProvider.h"
+#include "framework/communication/HartAccessSynchron.h"
+#include "peers/communication/ParentChannel.h"
+#include "platform/Clock.h"
+#include "platform/Thread.h"
+#include "tests/framework/TestDtm.h"
+
+class ConnectedDtm : public DtmTest
+{
+protected:
+    ConnectedDtm()
+    {
+        frame->Dtm(u"T1").communication = parent;
+        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
+        access.SetCommProvider(provider);
+        frame->TakeCalls();
+    }
+    ~ConnectedDtm() override
+    {
+        Run([&] { provider.Shutdown(); });
+        parent->LetGoOfCallbacks();
+    }
+
+    void Run(std::function<void()> work)
+    {
+        const Thread worker([work = std::move(work)] {
+            const ApartmentScope apartment;
+            work();
+        });
+        WaitForObjectPumpingMessages(worker.Ended());
+    }
+
+    const TestClock clock;
+    const FrameScope frame{FrameVersion::Fdt121};
+    const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
+    Multiplexer plant;
+    const ComPtr<ParentChannel> parent =
+        MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
+    CCommunicationProvider provider;
+    CHartAccessSynchron access;
+};
