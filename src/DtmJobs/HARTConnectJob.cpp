@@ -1,6 +1,7 @@
 #include "DtmJobs/HARTConnectJob.h"
 
 #include "core/MuxKX20Communication.h"
+#include "framework/channels/IConnection.h"
 #include "platform/Numbers.h"
 
 void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request,
@@ -16,16 +17,16 @@ void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_vi
 void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 {
     parentVersion = c_fdt121;
-    if (!m_dtm.communication.IsAllowedMuxConnectedCached()) {
-        m_dtm.communication.SignalError(u"mux_not_supported");
+    if (!m_communication.IsAllowedMuxConnectedCached()) {
+        m_communication.SignalError(u"mux_not_supported");
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
-    m_dtm.communication.RestoreAMSMode();
+    m_communication.RestoreAMSMode();
 
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    m_dtm.communication.EnsureSynchronConnected(); // The parent may have aborted it meanwhile.
+    m_communication.EnsureSynchronConnected(); // The parent may have aborted it meanwhile.
     GetConnection().SetProperty(c_loopProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
                                                         GetConnection().GetCommunicationReference(), m_shortAddress));
@@ -33,7 +34,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
 {
-    CMuxKX20Communication& multiplexer = m_dtm.communication;
+    CMuxKX20Communication& multiplexer = m_communication;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {
         multiplexer.UpdateInstrumentList([] { return false; }, m_loop, nullptr, false);

@@ -1,8 +1,9 @@
 // Connects a child to the instrument on the loop of its channel. If the loop is unknown it is scanned first.
 #pragma once
 
-#include "DtmJobs/JobHandler.h"
 #include "framework/channels/JobConnectBase.h"
+
+class CMuxKX20Communication;
 
 // On each connection of a child: the loop that it leads to.
 inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";
@@ -10,9 +11,9 @@ inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";
 class CHARTConnectJob final : public CJobConnectBase
 {
 public:
-    CHARTConnectJob(IJobEnvironment& environment, const CJobHandler::Dtm& dtm)
+    CHARTConnectJob(IJobEnvironment& environment, CMuxKX20Communication& communication)
         : CJobConnectBase(environment),
-          m_dtm(dtm)
+          m_communication(communication)
     {
     }
 
@@ -24,7 +25,7 @@ private:
     void DoExecute(SchemaVersion& parentVersion) override;
     bool ConnectInstrument(std::uint8_t& preambles);
 
-    const CJobHandler::Dtm& m_dtm;
+    CMuxKX20Communication& m_communication;
     std::uint8_t m_shortAddress = 0;
     std::int32_t m_loop = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "DtmJobs/HARTConnectJob.h"
 #include "core/MuxKX20Communication.h"
+#include "framework/channels/IConnectionList.h"
 #include "platform/Numbers.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string
 void CHARTDisconnectJob::DoExecute(IConnection& connection)
 {
     connection.SetProperty(c_closingProperty, u"1");
-    const auto found = m_dtm.communication.GetDeviceInfos(m_loop);
+    const auto found = m_communication.GetDeviceInfos(m_loop);
     if (found.empty()) {
         Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
         Environment().ConnectionClosed(GetReference());
@@ -37,7 +38,7 @@ void CHARTDisconnectJob::DisconnectInstrument(DeviceInfo& instrument) const
     } catch (...) {
         ReportException(GetTag());
         instrument.GetAccess().Abort();
-        m_dtm.communication.SignalError(u"exception_during_disconnecting_child");
+        m_communication.SignalError(u"exception_during_disconnecting_child");
     }
 }
 

@@ -1,17 +1,17 @@
 // Ends the connection of a child. The last one on a loop also ends that to the instrument.
 #pragma once
 
-#include "DtmJobs/JobHandler.h"
 #include "framework/channels/JobDisconnectBase.h"
 
+class CMuxKX20Communication;
 class DeviceInfo;
 
 class CHARTDisconnectJob final : public CJobDisconnectBase
 {
 public:
-    CHARTDisconnectJob(IJobEnvironment& environment, const CJobHandler::Dtm& dtm)
+    CHARTDisconnectJob(IJobEnvironment& environment, CMuxKX20Communication& communication)
         : CJobDisconnectBase(environment),
-          m_dtm(dtm)
+          m_communication(communication)
     {
     }
 
@@ -23,6 +23,6 @@ private:
     void DisconnectInstrument(DeviceInfo& instrument) const;
     std::size_t CountConnectionsOnLoop() const; // That are not about to end.
 
-    const CJobHandler::Dtm& m_dtm;
+    CMuxKX20Communication& m_communication;
     std::int32_t m_loop = 0;
 };

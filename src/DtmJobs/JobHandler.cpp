@@ -17,14 +17,14 @@ class CJobHandler::PausedQueues
 public:
     explicit PausedQueues(CJobHandler& handler) : m_handler(handler)
     {
-        m_handler.m_dtm.commands.Pause();
+        m_handler.m_owner.commands.Pause();
         m_handler.m_answers.Pause();
     }
     PausedQueues(const PausedQueues&) = delete;
     PausedQueues& operator=(const PausedQueues&) = delete;
     ~PausedQueues()
     {
-        m_handler.m_dtm.commands.Resume();
+        m_handler.m_owner.commands.Resume();
         m_handler.m_answers.Resume();
     }
 
@@ -50,9 +50,9 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> longest)
         DestroyConnection(std::move(connection), true);
     const bool hasEnded = StopAnswering(longest);
 
-    const DTMState state = m_dtm.status.GetState();
+    const DTMState state = m_owner.status.GetState();
     if (state == DTMState::GoingOffline || state == DTMState::Online || state == DTMState::GoingOnline)
-        m_dtm.status.SetState(DTMState::CommunicationSet);
+        m_owner.status.SetState(DTMState::CommunicationSet);
     return hasEnded;
 }
 
@@ -65,7 +65,7 @@ bool CJobHandler::StopAnswering(std::optional<std::chrono::milliseconds> longest
     }
 }
 
-Text CJobHandler::GetLogName() const { return m_dtm.status.GetTag(); }
+Text CJobHandler::GetLogName() const { return m_owner.status.GetTag(); }
 
 // Requests of the children
 
@@ -79,7 +79,7 @@ HRESULT CJobHandler::Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
-        *result = ToVariantBool(m_dtm.commands.PushBack(std::move(request)));
+        *result = ToVariantBool(m_owner.commands.PushBack(std::move(request)));
     } catch (...) {
         ReportException(GetLogName());
     }
@@ -90,7 +90,7 @@ HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invo
                                     VARIANT_BOOL* result, const std::uint32_t* channel)
 {
     return Queue(result, channel, [&](std::int32_t loop) {
-        auto job = std::make_shared<CHARTConnectJob>(*this, m_dtm);
+        auto job = std::make_shared<CHARTConnectJob>(*this, m_owner.communication);
         job->Initialize(View(invokeId), View(request), callback, loop);
         return job;
     });
@@ -99,7 +99,7 @@ HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invo
 HRESULT CJobHandler::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel)
 {
     return Queue(result, channel, [&](std::int32_t loop) {
-        auto job = std::make_shared<CHARTDisconnectJob>(*this, m_dtm);
+        auto job = std::make_shared<CHARTDisconnectJob>(*this, m_owner.communication);
         job->Initialize(View(invokeId), View(request), loop);
         return job;
     });
@@ -114,7 +114,7 @@ HRESULT CJobHandler::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOO
 std::shared_ptr<IJob> CJobHandler::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                         std::int32_t loop)
 {
-    auto job = std::make_shared<CHARTTransactionJob>(*this, m_dtm.communication);
+    auto job = std::make_shared<CHARTTransactionJob>(*this, m_owner.communication);
     job->Initialize(invokeId, request, loop);
     return job;
 }
@@ -128,7 +128,7 @@ HRESULT CJobHandler::ScanRequestWithDocument(BSTR reference, BSTR request, VARIA
                                              const std::uint32_t* channel)
 {
     return Queue(result, channel, [&](std::int32_t loop) {
-        auto job = std::make_shared<CHARTScanJob>(*this, m_dtm.notification, m_dtm.communication);
+        auto job = std::make_shared<CHARTScanJob>(*this, m_owner.notification, m_owner.communication);
         job->Initialize(View(reference), View(request), loop);
         return job;
     });
@@ -150,7 +150,7 @@ void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 
 void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
 {
-    m_dtm.commands.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
+    m_owner.commands.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
         return request->job && request->job->UsesConnection(reference);
     });
 }

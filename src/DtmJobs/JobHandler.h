@@ -15,22 +15,20 @@
 
 class CMuxKX20Communication;
 class IDTMNotification;
-class IFdtInterfaceAccess;
 
 class CJobHandler : public IJobHandlerBase, public IJobEnvironment
 {
 public:
     // What the handler needs of its DTM. All of it must outlive the handler.
-    struct Dtm
+    struct Owner
     {
         IDTMStatus& status;
         IDTMNotification& notification;
-        const IFdtInterfaceAccess& parent;
         CMuxKX20Communication& communication;
         CommandWorkerQueue& commands;
     };
 
-    explicit CJobHandler(const Dtm& dtm) : m_dtm(dtm) {}
+    explicit CJobHandler(const Owner& owner) : m_owner(owner) {}
     CJobHandler(const CJobHandler&) = delete;
     CJobHandler& operator=(const CJobHandler&) = delete;
     virtual ~CJobHandler() = default;
@@ -57,7 +55,7 @@ public:
 
     // IJobEnvironment
     IConnectionList& GetConnectionList() override { return m_connections; }
-    const IDTMStatus& GetDTMStatus() const override { return m_dtm.status; }
+    const IDTMStatus& GetDTMStatus() const override { return m_owner.status; }
     void QueueAnswer(std::shared_ptr<IJob> job) override;
     Text GetLogName() const override;
     void ConnectionClosed(std::u16string_view reference) override;
@@ -65,7 +63,7 @@ public:
 protected:
     virtual std::shared_ptr<IJob> CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                        std::int32_t loop);
-    CMuxKX20Communication& GetCommunication() const { return m_dtm.communication; }
+    CMuxKX20Communication& GetCommunication() const { return m_owner.communication; }
 
 private:
     class PausedQueues;
@@ -78,7 +76,7 @@ private:
     void RemoveJobsOfConnection(std::u16string_view reference); // Of any connection for an empty one.
     void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);
 
-    const Dtm m_dtm;
+    const Owner m_owner;
     CMuxKX20ConnectionList m_connections;
     Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // Its thread is the job worker.
 };

@@ -110,22 +110,8 @@ void CDTMCoreImpl::ConnectMux()
 {
     m_provider.BeginOptimization();
     if (m_communication.EnsureAMSMode()) return;
-    m_messages->Post([this] { // The instruments need not wait for the user.
-        const ComPtr<IUnknown> self = GetObject();
-        if (!m_communication.HasEnded()) TellOfMissingMode();
-    });
-}
-
-void CDTMCoreImpl::TellOfMissingMode()
-{
-    const Text message = GetLanguageText(u"error_description_set_ams_mode");
-    try {
-        CUserDialog(GetContainerServices())
-            .ShowDialog(FdtMessageType::Exclamation, GetLanguageText(u"error_title_set_ams_mode"), message);
-    } catch (...) { // A frame without dialogs.
-        ReportException(Callback_GetTag());
-    }
-    GetNotification().SignalError(message);
+    ShowMessage(FdtMessageType::Exclamation, u"error_title_set_ams_mode", u"error_description_set_ams_mode");
+    m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
 // The command worker need not wait for the user.

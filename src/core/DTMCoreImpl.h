@@ -130,8 +130,7 @@ private:
     void DropCommands();     // What runs ends at its next step.
     void AbortConnections(); // Ends every wait for the parent.
     bool StopCommandWorker(Limit longest = std::nullopt);
-    bool
-    EndCommunication(Limit longest = std::nullopt); // Whatever state the frame has left it in. On the DTM's thread.
+    bool EndCommunication(Limit longest = std::nullopt); // All of it. On the DTM's thread.
 
     // The command worker. A request is refused while the DTM ends, and without communication unless it needs none.
     bool QueueCommandFront(CommandRequest request);
@@ -140,7 +139,6 @@ private:
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // In place of HandleCommand. Tells whoever waits.
     void ConnectMux();
-    void TellOfMissingMode();
     void CloseConnection();
     void RebuildInstrumentList(std::uint32_t refresh);
     void ReportUnavailableChannels();
@@ -220,7 +218,7 @@ private:
     std::mutex m_transferMutex; // Guards the next one.
     ITransferService* m_runningTransfer = nullptr;
     std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
-    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Like all before it.
+    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // This one and all before it are cancelled.
     std::atomic<int> m_openRefreshes = 0;              // Whose end has still to be told.
 
     std::atomic<bool> m_isShuttingDown = false; // Until the frame is told that the communication can be released.
@@ -228,5 +226,5 @@ private:
     bool m_isReleasing = false; // For the DTM's thread alone, like all below.
     bool m_isDocumenting = false;
     Thread m_shutdown;
-    std::unique_ptr<MessageReceiver> m_messages; // Of the shutdown thread.
+    std::unique_ptr<MessageReceiver> m_messages; // Of its other threads.
 };

@@ -54,7 +54,6 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
     m_model = std::move(model);
     m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
                                               .notification = GetNotification(),
-                                              .parent = GetInterfaceAccess(),
                                               .communication = m_communication,
                                               .commands = m_commands});
     m_children.SetDeviceType(*m_model);

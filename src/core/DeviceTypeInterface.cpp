@@ -4,9 +4,9 @@
 #include "core/TypeKX21_22.h"
 
 template <typename Handler>
-static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dtm& dtm)
+static std::unique_ptr<CJobHandler> Create(const CJobHandler::Owner& owner)
 {
-    return std::make_unique<Handler>(dtm);
+    return std::make_unique<Handler>(owner);
 }
 
 // clang-format off

@@ -23,7 +23,7 @@ public:
         std::uint32_t resetPollLimit; // How often a reset is asked for its end before it counts as failed.
         std::uint32_t eventLogPageType;
         bool isHART7;
-        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dtm& dtm);
+        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Owner& owner);
     };
 
     explicit CDeviceTypeInterface(const Constants& constants) : m_constants(constants) {}
@@ -38,9 +38,9 @@ public:
     MuxModel GetModelCode() const { return m_constants.modelCode; }
     std::uint32_t GetEventLogPageType() const { return m_constants.eventLogPageType; }
     bool IsHART7() const { return m_constants.isHART7; }
-    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Dtm& dtm) const
+    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Owner& owner) const
     {
-        return m_constants.createJobHandler(dtm);
+        return m_constants.createJobHandler(owner);
     }
 
     // Which channels are fitted. Loops count from 0. All of them are until the multiplexer says otherwise.

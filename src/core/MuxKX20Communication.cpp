@@ -19,11 +19,11 @@
 
 using std::chrono::milliseconds;
 
-void CMuxKX20Communication::Initialize(Dtm dtm, const std::filesystem::path& hartDatabase,
+void CMuxKX20Communication::Initialize(Partners partners, const std::filesystem::path& hartDatabase,
                                        const std::filesystem::path& allowedDevices,
                                        std::span<const std::uint8_t> scrambleKey)
 {
-    m_dtm = std::make_unique<Dtm>(std::move(dtm));
+    m_partners = std::make_unique<Partners>(std::move(partners));
     m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
     m_modeConnection.clear();
@@ -31,14 +31,14 @@ void CMuxKX20Communication::Initialize(Dtm dtm, const std::filesystem::path& har
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
     } catch (...) {
-        ReportException(m_dtm->status.GetTag());
+        ReportException(m_partners->status.GetTag());
     }
     if (!allowedDevices.empty()) m_allowedDevices.LoadAllowedDevices(allowedDevices, scrambleKey);
 }
 
 void CMuxKX20Communication::SignalError(std::u16string_view textKey) const
 {
-    if (!HasEnded()) m_dtm->notification.SignalError(GetLanguageText(textKey));
+    if (!HasEnded()) m_partners->notification.SignalError(GetLanguageText(textKey));
 }
 
 // Commands
@@ -76,7 +76,7 @@ bool CMuxKX20Communication::SendCommand(std::uint8_t command, Text& response, st
     constexpr auto here = u"CMuxKX20Communication::SendCommand";
     response.clear();
     LogMux(here, Format(u"Sending cmd %u, request: %s", command, request));
-    return Send(here, m_dtm->multiplexer, command, response, request, retryWait);
+    return Send(here, m_partners->multiplexer, command, response, request, retryWait);
 }
 
 bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response,
@@ -96,16 +96,16 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
 void CMuxKX20Communication::EnsureSynchronConnected()
 {
     constexpr auto here = u"CMuxKX20Communication::EnsureSynchronConnected";
-    CHartAccessSynchron& multiplexer = m_dtm->multiplexer;
+    CHartAccessSynchron& multiplexer = m_partners->multiplexer;
     if (multiplexer.IsConnected()) return;
     if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
-    multiplexer.Connect(m_dtm->status.GetTag(), m_dtm->pollingAddress(), u"");
+    multiplexer.Connect(m_partners->status.GetTag(), m_partners->pollingAddress(), u"");
     if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
 }
 
 void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
-    if (!HasEnded()) device.EnsureConnected(m_dtm->status, m_dtm->parent);
+    if (!HasEnded()) device.EnsureConnected(m_partners->status, m_partners->parent);
     if (!HasEnded()) return;
     device.CloseConnection(DeviceInfo::Ending::Abort); // It may have opened too late for whoever closes all.
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
@@ -116,7 +116,7 @@ bool CMuxKX20Communication::EnsureAMSMode()
     constexpr auto here = u"CMuxKX20Communication::EnsureAMSMode";
     try {
         EnsureSynchronConnected();
-        const Text connection = m_dtm->multiplexer.GetConnectionReference();
+        const Text connection = m_partners->multiplexer.GetConnectionReference();
         LogMux(here, u"Send cmd 247 to put device in AMS mode.");
         Text response;
         if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) {
@@ -125,7 +125,7 @@ bool CMuxKX20Communication::EnsureAMSMode()
         }
         LogMux(here, u"Cmd 247 failed.");
     } catch (...) {
-        ReportException(m_dtm->status.GetTag());
+        ReportException(m_partners->status.GetTag());
     }
     return false;
 }
@@ -134,7 +134,7 @@ bool CMuxKX20Communication::EnsureAMSMode()
 void CMuxKX20Communication::RestoreAMSMode()
 {
     EnsureSynchronConnected();
-    if (m_modeConnection != m_dtm->multiplexer.GetConnectionReference()) EnsureAMSMode();
+    if (m_modeConnection != m_partners->multiplexer.GetConnectionReference()) EnsureAMSMode();
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnected()
@@ -145,7 +145,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnected()
 
 bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
 {
-    if (!m_dtm) return false;
+    if (!m_partners) return false;
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
     try {
         EnsureSynchronConnected();
@@ -154,22 +154,22 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
         CBinaryData identity;
         identity.FromHexString(response, false);
         if (identity.GetSize() < 12) return false;
-        const bool isAllowed = m_allowedDevices.IsAllowed({identity[1], identity[2], m_dtm->model.GetModelCode()});
+        const bool isAllowed = m_allowedDevices.IsAllowed({identity[1], identity[2], m_partners->model.GetModelCode()});
         m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
     } catch (...) {
-        ReportException(m_dtm->status.GetTag());
+        ReportException(m_partners->status.GetTag());
     }
     return m_isAllowed == Allowed::Yes;
 }
 
-void CMuxKX20Communication::ReadModuleConfiguration() { m_dtm->model.ReadConfiguration(m_dtm->multiplexer); }
+void CMuxKX20Communication::ReadModuleConfiguration() { m_partners->model.ReadConfiguration(m_partners->multiplexer); }
 
 void CMuxKX20Communication::ReportNonExsitedChannels()
 {
     for (const DeviceIdentity& device : GetDeviceIdentities()) {
-        if (m_dtm->model.IsChannelAvailable(device.loop)) continue;
+        if (m_partners->model.IsChannelAvailable(device.loop)) continue;
         ReportMissingChannel(u"CMuxKX20Communication::ReportNonExsitedChannels", GetChannelName(device.loop + 1u),
-                             m_dtm->notification, m_dtm->status.GetTag());
+                             m_partners->notification, m_partners->status.GetTag());
     }
 }
 
@@ -177,7 +177,7 @@ void CMuxKX20Communication::ReportNonExsitedChannels()
 
 bool CMuxKX20Communication::HasChannel(std::int32_t loop) const
 {
-    return loop >= 0 && m_dtm && loop < m_dtm->model.GetChannelCount();
+    return loop >= 0 && m_partners && loop < m_partners->model.GetChannelCount();
 }
 
 std::vector<std::shared_ptr<DeviceInfo>> CMuxKX20Communication::GetDeviceInfos(std::int32_t loop) const

@@ -28,7 +28,7 @@ class CMuxKX20Communication
 {
 public:
     // All of it must outlive this object.
-    struct Dtm
+    struct Partners
     {
         IDTMStatus& status;
         IDTMNotification& notification;
@@ -41,8 +41,8 @@ public:
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
     // Each time that the communication is set. Files may be missing: names then stay empty, no multiplexer is allowed.
-    void Initialize(Dtm dtm, const std::filesystem::path& hartDatabase, const std::filesystem::path& allowedDevices,
-                    std::span<const std::uint8_t> scrambleKey);
+    void Initialize(Partners partners, const std::filesystem::path& hartDatabase,
+                    const std::filesystem::path& allowedDevices, std::span<const std::uint8_t> scrambleKey);
 
     // Begins the end of the communication, until the next Initialize: scans, pauses and retries end at their next step,
     // and nothing connects any more. Any thread.
@@ -102,7 +102,7 @@ private:
     bool HasChannel(std::int32_t loop) const;
     static void Close(const Devices& devices) noexcept;
 
-    std::unique_ptr<Dtm> m_dtm; // Null before Initialize.
+    std::unique_ptr<Partners> m_partners; // Null before Initialize.
     mutable Event m_hasEnded{Event::Reset::Manual};
     XmlDocument m_hartDatabase;
     CAllowedMuxManager m_allowedDevices;

@@ -67,7 +67,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Cancelled.");
     } catch (...) {
         LogScan(u"Exception caught during scanning.");
-        ReportException(m_mux.m_dtm->status.GetTag());
+        ReportException(m_mux.m_partners->status.GetTag());
     }
     if (ScansAll()) m_mux.ClearDeviceMap(); // Before anybody hears of the end and looks.
     if (MustEnd())
@@ -126,7 +126,7 @@ void CMuxKX20Communication::Scan::Reset()
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
     m_mux.Pause(milliseconds(5000));
 
-    const int limit = static_cast<int>(m_mux.m_dtm->model.GetResetPollLimit());
+    const int limit = static_cast<int>(m_mux.m_partners->model.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
         StopIfCancelled();
         const CBinaryData status = FromHex(Send(HartCommand::ReadAdditionalStatus, u"", milliseconds(1000)));
