@@ -18,6 +18,13 @@ constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 bool HasEnded(const AdditionalStatus& status, std::uint8_t bit) { return status.length > 0 && !(status.data[0] & bit); }
 } // namespace
 
+void CMuxMethod::Begin(std::uint32_t command)
+{
+    GetLibrary().Send({command});
+    m_masks.SetAllBitsInMask16();
+    m_masks.SetAllStatusAbortBits();
+}
+
 void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view key)
 {
     GetLibrary().Delay(seconds, GetLanguageText(key));
@@ -33,9 +40,7 @@ void CMuxMethod::AbortWith(std::u16string_view key)
 
 Text CMethod_reset_method::Execute(const Text&, IMethod*)
 {
-    GetLibrary().Send({.command = HartCommand::ResetDevice});
-    m_masks.SetAllBitsInMask16();
-    m_masks.SetAllStatusAbortBits();
+    Begin(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
         Delay(5, u"reset_method_1");
         if (!HasRestarted()) continue;
@@ -64,9 +69,7 @@ Text CMethod_write_mux_mode::Execute(const Text&, IMethod*)
 
 Text CMethod_self_test_method::Execute(const Text&, IMethod*)
 {
-    GetLibrary().Send({.command = HartCommand::SelfTest});
-    m_masks.SetAllBitsInMask16();
-    m_masks.SetAllStatusAbortBits();
+    Begin(HartCommand::SelfTest);
     for (int poll = 0; poll < 5; ++poll) {
         Delay(2, u"self_test_method_1");
         const AdditionalStatus status = GetLibrary().GetMoreStatus();

@@ -11,6 +11,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
+    void Begin(std::uint32_t command); // From its answer on, the method ends on every response code.
+
     // The texts have these keys.
     void Delay(std::uint32_t seconds, std::u16string_view key);
     void Acknowledge(std::u16string_view key);

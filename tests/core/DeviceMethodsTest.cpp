@@ -188,6 +188,53 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
     }
 }
 
+TEST_F(DeviceMethods, TellHowTheSelfTestHasEnded)
+{
+    const std::pair<std::uint8_t, const char*> results[] = {
+        {0x60, "|self_test_method_3|"}, {0x40, "|self_test_method_4|"}, {0x9F, "|self_test_method_5|"}};
+    // An answer that says nothing is no end.
+    plant.AnswerWith(Multiplexer::c_self, 48, Multiplexer::Reply{32}, 1);
+    for (const auto& [bits, lastPage] : results) {
+        plant.SetSelfTestResult(bits);
+        Run(u"self_test_method");
+        EXPECT_TRUE(heard.ends_with(lastPage)) << heard;
+    }
+}
+
+TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
+{
+    struct
+    {
+        std::uint8_t command;
+        const char* lastPages;
+    } const cases[] = {
+        {154, "rebuild_loop_5\nDelay for 2 s|rebuild_loop_5\nDelay for 1 s|"},
+        {48, "rebuild_loop_7\nDelay for 2 s|rebuild_loop_7\nDelay for 1 s|"},
+    };
+    for (const auto& [command, lastPages] : cases) {
+        plant.AnswerAsUsual();
+        plant.AnswerWith(Multiplexer::c_self, command, Multiplexer::Reply{7});
+        entries = {u"1"};
+        Run(u"rebuild_loop");
+        EXPECT_TRUE(heard.ends_with(lastPages)) << heard;
+    }
+    plant.AnswerAsUsual();
+    plant.SetDuration(154, 99);
+    entries = {u"255"};
+    Run(u"rebuild_loop");
+    EXPECT_TRUE(heard.ends_with("|rebuild_loop_8|")) << heard;
+    EXPECT_NE(SentCommands().find("154 FE00"), std::string::npos);
+}
+
+TEST_F(DeviceMethods, EndWhenAnotherMultiplexerAnswersAfterAReset)
+{
+    const HartIdentity stranger{.maker = 0x11, .type = 0x22, .id = {1, 2, 3}};
+    plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::Reply{0, 0, stranger.Answer()});
+    Run(u"reset_method");
+    EXPECT_TRUE(heard.ends_with("reset_method_1\nDelay for 1 s|")) << heard;
+    EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1) << heard;
+}
+
 TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
 {
     plant.SetDuration(42, 3);
