@@ -11,6 +11,11 @@
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/EditModelBase.h"
 #include "ui/framework/FdtActiveXControl.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/SharedIcons.h"
+#include "ui/framework/controls/FdtControlBase.h"
+
+#include <QTextDocumentFragment>
 
 #include <functional>
 
@@ -197,6 +202,22 @@ private:
     static inline int s_count = 0;
     const Text m_invokeId = u"window " + NumberToText(++s_count);
 };
+
+// The number of the icon beside a field, a list or whatever, and its tool tip: "31 This value is modified!".
+inline Text StateOf(const QWidget& input)
+{
+    const QWidget* row = &input;
+    while (!dynamic_cast<const CFdtControlBase*>(row))
+        row = row->parentWidget();
+    for (const QLabel* part : row->findChildren<QLabel*>())
+        for (const int icon : {34, 31, 30, 16, 29}) {
+            const QPixmap picture = CSharedIcons::GetIcon(icon).pixmap(QSize(16, 16), row->devicePixelRatio());
+            if (part->pixmap().isNull() || part->pixmap().toImage() != picture.toImage()) continue;
+            const Text toolTip = FromQt(QTextDocumentFragment::fromHtml(part->toolTip()).toPlainText());
+            return NumberToText(icon) + (toolTip.empty() ? u"" : u" ") + toolTip;
+        }
+    return u"no icon";
+}
 
 class ControlTest : public WindowTest, public ControlWindow
 {

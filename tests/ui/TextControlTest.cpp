@@ -1,23 +1,155 @@
-// The road of a value between a field, the edit model and the DTM.
+// The road of a value between a field, the edit model and the DTM, and the state that the field shows meanwhile.
 #include "tests/ui/ControlTest.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/views/IApplicationView.h"
 
-#include <QLineEdit>
+using TextControl = ControlTest;
 
-TEST_F(ControlTest, ATextGoesToTheModelAndBack)
+TEST_F(TextControl, StandsInItsRow)
 {
     Open(c_twoPages);
-    EXPECT_EQ(model->TakeEvents(), u"active 5\n");
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
-    auto* edit = Find<QLineEdit>();
-    ASSERT_TRUE(edit);
-    EXPECT_EQ(edit->text(), "3");
+    const QLineEdit& edit = *Find<QLineEdit>();
+    const QLabel& unit = *Find<QLabel>("times");
+    EXPECT_EQ(PlaceOnPage(edit), QRect(248, 20, 200, 24));
+    EXPECT_EQ(PlaceOnPage(unit), QRect(458, 20, 70, 24));
+    EXPECT_EQ(PlaceOnPage(*edit.parentWidget()), QRect(22, 20, 506, 32));
+    EXPECT_EQ(PlaceOnPage(*Find<QLineEdit>(1)->parentWidget()), QRect(22, 60, 506, 32));
+    EXPECT_EQ(edit.parentWidget()->parentWidget()->size(), QSize(528, 92));
+    EXPECT_EQ(PlaceOnPage(*edit.parentWidget()->childAt(208, 8)), QRect(222, 20, 16, 16)); // The icon.
+    Save("text");
+}
 
-    Enter(*edit, "9");
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=9\n");
+TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
+{
+    Open(c_twoPages);
+    SetData(u"<V><ControlData tag='19' value='3'/></V>");
+    QLineEdit& edit = *Find<QLineEdit>();
+    EXPECT_EQ(edit.text(), "3");
+    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_EQ(model->TakeEvents(), u"active 5\n");
 
-    model->onUpdate = [&](std::int32_t, std::u16string_view text) { SetData(text); };
-    dtm->Notify(100, u"<V><ControlData tag='19' value='4'/></V>");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return edit->text() == "4"; }));
+    const IApplicationView& view = *model->GetUIController()->GetView(5);
+    model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"Too high"); };
+    Enter(edit, "9");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=9\nstate of 5\n");
+    EXPECT_EQ(StateOf(edit), u"30 Too high");
+    EXPECT_EQ(edit.text(), "9");
+    EXPECT_EQ(view.GetViewState(), 2);
+    QTest::keyClick(&edit, Qt::Key_Return);
+    QTest::keyClick(&edit, Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"");
-    Save("page");
+    EXPECT_EQ(QApplication::focusWidget(), Find<QLineEdit>(1));
+
+    model->onEvent = [](CUIEventBase&) {};
+    Type(edit, "4");
+    QTest::keyClick(&edit, Qt::Key_Tab);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=4\n");
+
+    struct
+    {
+        std::u16string_view data, state, events;
+    } const cases[] = {
+        {u"value='4' modified='1'", u"31 This value is modified!", u"state of 5\n"},
+        {u"value='5' modified='1'", u"31 This value is modified!", u""},
+        {u"modified='1' refreshing='1'", u"16 This value is read from device periodically!", u"state of 5\n"},
+        {u"available='0' semanticError='x'", u"29 Value is not available!", u"state of 5\n"},
+        {u"available='false' modified='true' refreshing='true'", u"34", u"state of 5\n"},
+        {u"semanticError=''", u"30", u"state of 5\n"},
+        {u"", u"34", u"state of 5\n"},
+    };
+    for (const auto& [data, state, events] : cases) {
+        SetData(u"<V><ControlData tag='19' " + Text(data) + u"/></V>");
+        EXPECT_EQ(StateOf(edit), state) << ToUtf8(data);
+        EXPECT_EQ(model->TakeEvents(), events) << ToUtf8(data);
+    }
+    EXPECT_EQ(edit.text(), "5");
+}
+
+// The DTM says what may be edited, the layout has the last word.
+TEST_F(TextControl, TakesNoKeysFromWhoMayNotEdit)
+{
+    Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
+         u"<FdtTextControl tag='a'/><FdtTextControl tag='b' enabled='0'/></GenericView></ApplicationArea></L>");
+    model->GetUIController()->ActivateView(5);
+    const auto canEdit = [&] {
+        return std::pair(!Find<QLineEdit>(0)->isReadOnly(), !Find<QLineEdit>(1)->isReadOnly());
+    };
+    const auto setData = [&](std::u16string_view enabled) {
+        SetData(u"<V><ControlData tag='a' " + Text(enabled) + u"/><ControlData tag='b' enabled='1'/></V>");
+    };
+    EXPECT_EQ(canEdit(), std::pair(true, false));
+    setData(u"enabled='0'");
+    EXPECT_EQ(canEdit(), std::pair(false, false));
+    setData(u"");
+    EXPECT_EQ(canEdit(), std::pair(true, false));
+    dtm->Notify(1, u"<DTMInfo userLevel='observer'/>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
+    setData(u"enabled='1'");
+    EXPECT_EQ(canEdit(), std::pair(false, false));
+    model->GetUIController()->LoadLayout(model->layout); // New fields are locked from the start.
+    EXPECT_EQ(canEdit(), std::pair(false, false));
+}
+
+namespace {
+
+struct CheckedText : TextControl
+{
+    CheckedText()
+    {
+        Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
+             u"<GenericView viewId='5'><FdtTextControl controlId='1' tag='a' stringLength='3'>"
+             u"<Validator type='numericRange' min='0' max='5'/></FdtTextControl></GenericView></ApplicationArea></L>");
+        model->TakeEvents();
+    }
+};
+
+} // namespace
+
+TEST_F(CheckedText, IsCheckedWhileItIsTyped)
+{
+    QLineEdit& edit = *Find<QLineEdit>();
+    constexpr std::u16string_view message = u"30 Numeric value must be within 0 and 5";
+    Type(edit, "9");
+    EXPECT_EQ(StateOf(edit), message);
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=9 (not valid)\n");
+    Enter(edit, "5");
+    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=5\n");
+
+    // Data bring their own validator, or none.
+    SetData(u"<V><ControlData tag='a' value='9'><Validator type='numericRange' max='8'/></ControlData></V>");
+    EXPECT_TRUE(StateOf(edit).ends_with(u" and 8"));
+    SetData(u"<V><ControlData tag='a'/></V>");
+    EXPECT_EQ(StateOf(edit), u"34");
+}
+
+TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
+{
+    QLineEdit& edit = *Find<QLineEdit>();
+    Type(edit, "1234");
+    EXPECT_EQ(edit.text(), "123");
+    SetData(u"<V><ControlData tag='a' value='abcde'/></V>");
+    EXPECT_EQ(edit.text(), "abcde");
+    model->TakeEvents();
+    edit.setFocus();
+    edit.setCursorPosition(2);
+    QTest::keyClick(&edit, Qt::Key_Backspace);
+    QTest::keyClicks(&edit, "xy");
+    EXPECT_EQ(edit.text(), "acde"); // Still more than the limit.
+    QTest::keyClick(&edit, Qt::Key_Backspace);
+    QTest::keyClick(&edit, Qt::Key_Delete);
+    QTest::keyClicks(&edit, "xyz");
+    EXPECT_EQ(edit.text(), "xde");
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 1 a=xde\n");
+
+    SetData(u"<V><ControlData tag='a' value='abcde' stringLength='2'/></V>");
+    EXPECT_EQ(edit.text(), "ab");
+    // What cannot be read ends the update, and what came before it stays.
+    SetData(u"<V><ControlData tag='a' value='c' stringLength='two' modified='1' visible='0'/></V>");
+    EXPECT_EQ(edit.text(), "c");
+    EXPECT_EQ(StateOf(edit), u"34");
+    EXPECT_TRUE(edit.isVisible());
 }

@@ -7,6 +7,8 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
 
+#include <QtMath>
+
 #include <algorithm>
 
 static constexpr int c_iconSize = 16;
@@ -21,6 +23,11 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
       m_controlId(controlId),
       m_hasStateToolTips(hasStateToolTips)
 {
+}
+
+int CFdtControlBase::GetLabelWidth(const QWidget& view, std::u16string_view label)
+{
+    return qCeil(QFontMetricsF(view.font()).horizontalAdvance(ToQt(label))) + c_labelMargin;
 }
 
 void CFdtControlBase::SetLabelLines(int lines)

@@ -28,6 +28,9 @@ public:
         NotAvailable
     };
 
+    // What a column needs to show this label in one line.
+    static int GetLabelWidth(const QWidget& view, std::u16string_view label);
+
     // For the factory, in this order: sizes and label lines, CreateControl, and then the rest.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // Of the field, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }

@@ -21,8 +21,8 @@ static std::unique_ptr<IValidator> CreateRange(const XmlNode& validator, const C
 {
     using Limits = std::numeric_limits<T>;
     return std::make_unique<Range>(ReadLimit<T>(validator, u"min", Limits::min()),
-                                   ReadLimit<T>(validator, u"max", Limits::max()),
-                                   ReadLimit<T>(validator, u"step", 0), texts);
+                                   ReadLimit<T>(validator, u"max", Limits::max()), ReadLimit<T>(validator, u"step", 0),
+                                   texts);
 }
 
 void CValidatorFactory::SetTextResource(const CTextProvider* texts)

@@ -49,8 +49,8 @@ bool WholeNumberRange<T>::Validate(const VARIANT& value)
     if (!number)
         m_message = Message(m_texts, NoWholeNumber);
     else if (*number < m_minimum || *number > m_maximum)
-        m_message = Message(m_texts, OutOfRange,
-                            {{u"{min}", NumberToText(m_minimum)}, {u"{max}", NumberToText(m_maximum)}});
+        m_message =
+            Message(m_texts, OutOfRange, {{u"{min}", NumberToText(m_minimum)}, {u"{max}", NumberToText(m_maximum)}});
     else if (m_step > 0 && *number % m_step != 0)
         m_message = Message(m_texts, NotDivisible, {{u"{step}", NumberToText(m_step)}});
     else

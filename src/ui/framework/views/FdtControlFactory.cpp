@@ -14,10 +14,7 @@ int ReadLenient(Element element, std::u16string_view path, std::u16string_view o
 {
     return static_cast<int>(CGlobalUtilities::ToULong(CGlobalUtilities::GetNodeValue(element, path, otherwise)));
 }
-Text ReadText(Element element, std::u16string_view path)
-{
-    return CGlobalUtilities::GetNodeValue(element, path, u"");
-}
+Text ReadText(Element element, std::u16string_view path) { return CGlobalUtilities::GetNodeValue(element, path, u""); }
 int ReadStrict(Element element, std::u16string_view path, std::u16string_view otherwise)
 {
     return CConversions::to_long(CGlobalUtilities::GetNodeValue(element, path, otherwise));

@@ -1,14 +1,18 @@
 #include "ui/framework/views/LayoutDescriptionParser.h"
 
+#include "common/Conversions.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/FdtControlBase.h"
 #include "ui/framework/views/FdtControlFactory.h"
 #include "ui/framework/views/GenericApplicationView.h"
+#include "ui/framework/views/GenericTabbedApplicationView.h"
 #include "ui/framework/views/GlobalUtilities.h"
 #include "ui/framework/views/LayoutManagerFactory.h"
 
 #include <QSignalBlocker>
+
+#include <algorithm>
 
 using namespace CGlobalUtilities;
 
@@ -30,10 +34,10 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     if (!hasEntries) return;
     m_navigation.setCurrentItem(nullptr); // It selects its first entry by itself when it gets the focus.
     quiet.unblock();
-    if (selected)
-        m_navigation.SelectEntry(*selected);
-    else
+    if (!selected)
         m_navigation.SelectFirstEntry();
+    else if (!m_navigation.SelectEntry(*selected))
+        return;
     if (!m_navigation.isHidden()) m_navigation.setFocus();
 }
 
@@ -61,24 +65,60 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     const XmlNode area = layout.SelectOne(u"//ApplicationArea");
     if (!area) return;
     for (const XmlNode& element : area.Children()) {
-        if (element.Kind() != XmlNode::Type::Element || element.Name() != u"GenericView") continue;
-        IApplicationView* view = CreateGenericView(element);
+        if (element.Kind() != XmlNode::Type::Element) continue;
+        IApplicationView* view = nullptr;
+        if (element.Name() == u"GenericView") view = CreateGenericView(element);
+        if (element.Name() == u"TabbedContainer" && m_controller.GetRevision().hasTabsAndOptions)
+            view = CreateTabbedContainer(element);
+        if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        m_controller.AddView(view->GetViewId(), view);
+        if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow(); // The window has gone meanwhile.
     }
+}
+
+// The width that the labels in an element need, if it asks for that.
+static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int otherwise)
+{
+    if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return otherwise;
+    int widest = 0;
+    for (const XmlNode& label : element.Select(u"./*/@label"))
+        widest = std::max(widest, CFdtControlBase::GetLabelWidth(view, label.InnerText()));
+    return widest;
 }
 
 IApplicationView* CLayoutDescriptionParser::CreateGenericView(const XmlNode& element)
 {
     auto view = std::make_unique<CGenericApplicationView>();
-    view->SetViewId(ReadNumber(element, u"./@viewId"));
-    view->SetUIController(&m_controller);
-    view->SetHelpContextId(ReadNumber(element, u"./@helpContextId"));
-    view->SetTextResource(m_texts);
-    view->SetLayoutManager(
-        CLayoutManagerFactory::CreateLayoutManager(GetNodeValue(element, u"./@layoutManager", u"DummyLayout"), *view));
-    for (const XmlNode& child : element.Children())
-        view->AddControl(m_controller.GetControlFactory().CreateControl(child, *view, m_controller));
-    if (ILayoutManager* manager = view->GetLayoutManager()) manager->DoLayout();
+    BuildView(*view, element, view->GetLabelWidth());
     return view.release();
+}
+
+void CLayoutDescriptionParser::BuildView(CApplicationViewBase& view, const XmlNode& element, int labelWidth)
+{
+    view.SetViewId(ReadNumber(element, u"./@viewId"));
+    view.SetUIController(&m_controller);
+    view.SetHelpContextId(ReadNumber(element, u"./@helpContextId"));
+    view.SetTextResource(m_texts);
+    view.SetLabelWidth(ReadLabelWidth(element, view, labelWidth));
+    view.SetLayoutManager(
+        CLayoutManagerFactory::CreateLayoutManager(GetNodeValue(element, u"./@layoutManager", u"DummyLayout"), view));
+    for (const XmlNode& child : element.Children())
+        view.AddControl(m_controller.GetControlFactory().CreateControl(child, view, m_controller));
+    if (ILayoutManager* manager = view.GetLayoutManager()) manager->DoLayout();
+}
+
+IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode& element)
+{
+    auto container = std::make_unique<CGenericTabbedApplicationView>();
+    container->SetViewId(ReadNumber(element, u"./@viewId"));
+    container->SetUIController(&m_controller);
+    container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
+    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without one.
+    for (const XmlNode& child : element.Select(u"./GenericView")) {
+        auto page = std::make_unique<CGenericTabbedPage>();
+        BuildView(*page, child, container->GetLabelWidth());
+        if (ReadNumber(child, u"./@helpContextId") == 0) page->SetHelpContextId(helpContextId);
+        container->AddPage(GetNodeValue(child, u"./@label", u"GenericView"), page.release());
+    }
+    return container.release();
 }

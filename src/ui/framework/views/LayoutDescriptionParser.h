@@ -4,6 +4,7 @@
 
 #include "platform/Xml.h"
 
+class CApplicationViewBase;
 class CNavigationArea;
 class CTextProvider;
 class CUIController;
@@ -28,6 +29,8 @@ private:
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);
     IApplicationView* CreateGenericView(const XmlNode& element);
+    IApplicationView* CreateTabbedContainer(const XmlNode& element);
+    void BuildView(CApplicationViewBase& view, const XmlNode& element, int labelWidth);
 
     CUIController& m_controller;
     CNavigationArea& m_navigation;

@@ -1,0 +1,63 @@
+#include "ui/framework/views/GenericTabbedApplicationView.h"
+
+#include "ui/framework/QtText.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/UIEvents.h"
+
+CGenericTabbedApplicationView::CGenericTabbedApplicationView()
+    : m_tabs(new CTabbedControl(
+          [this](IApplicationView* newPage, IApplicationView* oldPage) { OnTabChanged(newPage, oldPage); }))
+{
+    SetTextSize(*this);
+    m_tabs->setParent(this);
+}
+
+void CGenericTabbedApplicationView::OnActivate()
+{
+    m_isActive = true;
+    OnTabChanged(m_tabs->GetCurrentPage(), nullptr);
+}
+
+void CGenericTabbedApplicationView::OnDeactivate()
+{
+    m_isActive = false;
+    OnTabChanged(nullptr, m_tabs->GetCurrentPage());
+}
+
+void CGenericTabbedApplicationView::OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage)
+{
+    if (oldPage) oldPage->OnDeactivate();
+    if (!newPage) return;
+    newPage->OnActivate();
+    CViewActivatedEvent activated(newPage->GetViewId());
+    if (m_controller) m_controller->FireEvent(activated);
+}
+
+void CGenericTabbedApplicationView::SetUIController(CUIController* controller)
+{
+    m_controller = controller;
+    for (IApplicationView* page : m_tabs->GetPages())
+        page->SetUIController(controller);
+}
+
+void CGenericTabbedApplicationView::UpdateControlStates()
+{
+    for (IApplicationView* page : m_tabs->GetPages())
+        page->UpdateControlStates();
+}
+
+void CGenericTabbedApplicationView::UpdateControlData(std::u16string_view xml)
+{
+    if (IApplicationView* page = m_tabs->GetCurrentPage()) page->UpdateControlData(xml);
+}
+
+void CGenericTabbedApplicationView::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    if (IApplicationView* page = m_tabs->GetCurrentPage()) page->UpdateUI(code, text);
+}
+
+Text CGenericTabbedApplicationView::GetControlsXml() const
+{
+    const IApplicationView* page = m_tabs->GetCurrentPage();
+    return page ? page->GetControlsXml() : Text();
+}

@@ -1,0 +1,49 @@
+// Several pages behind tabs. To the controller it is one view; the edit model also hears which page has become active.
+#pragma once
+
+#include "ui/framework/views/ApplicationViewBase.h"
+#include "ui/framework/views/TabbedControl.h"
+
+class CGenericTabbedPage final : public CApplicationViewBase
+{
+};
+
+class CGenericTabbedApplicationView final : public QWidget, public IApplicationView
+{
+public:
+    CGenericTabbedApplicationView();
+
+    void SetViewId(int id) { m_viewId = id; }
+    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // For the pages that are made from now on.
+    void AddPage(std::u16string_view caption, IApplicationView* page) { m_tabs->AddPage(caption, page); }
+
+    int GetViewId() const override { return m_viewId; }
+    QWidget* GetWindow() override { return this; }
+    bool IsActive() const override { return m_isActive; }
+    void OnActivate() override;
+    void OnDeactivate() override;
+    void SetUIController(CUIController* controller) override;
+    void UpdateControlStates() override;
+
+    // For the selected page alone.
+    void UpdateControlData(std::u16string_view xml) override;
+    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    Text GetControlsXml() const override; // Empty without a page.
+
+    // Its pages have these, not the view around them.
+    void AddToolTip(QWidget&, std::u16string_view) override {}
+    void RemoveToolTip(QWidget&) override {}
+    void UpdateViewState() override {}
+    int GetViewState() const override { return 0; }
+    int GetLabelWidth() const override { return m_labelWidth; }
+
+private:
+    void resizeEvent(QResizeEvent*) override { m_tabs->resize(size()); }
+    void OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage);
+
+    CUIController* m_controller = nullptr;
+    bool m_isActive = false;
+    int m_viewId = 0;
+    int m_labelWidth = 200;
+    CTabbedControl* const m_tabs;
+};

@@ -1,0 +1,115 @@
+#include "ui/framework/views/TabbedControl.h"
+
+#include "ui/framework/QtText.h"
+#include "ui/framework/TabFocusRing.h"
+#include "ui/framework/views/IApplicationView.h"
+
+#include <QApplication>
+#include <QSignalBlocker>
+#include <QWheelEvent>
+
+namespace {
+
+class Tabs final : public QTabBar
+{
+public:
+    using QTabBar::QTabBar;
+
+private:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // It is for the page.
+};
+
+bool HasFocus(const QWidget& area)
+{
+    const QWidget* focus = QApplication::focusWidget();
+    return focus == &area || area.isAncestorOf(focus);
+}
+
+} // namespace
+
+CTabbedControl::CTabbedControl(TabChanged onTabChanged, QTabBar::Shape side)
+    : m_onTabChanged(std::move(onTabChanged)),
+      m_tabs(new Tabs(this))
+{
+    m_tabs->setShape(side);
+    m_tabs->setExpanding(false);
+    m_tabs->setElideMode(Qt::ElideNone);
+    m_tabs->setUsesScrollButtons(true);
+    connect(m_tabs, &QTabBar::currentChanged, this, [this](int index) {
+        IApplicationView* old = GetCurrentPage();
+        SelectPage(index);
+        if (GetCurrentPage() != old) m_onTabChanged(GetCurrentPage(), old);
+    });
+}
+
+IApplicationView* CTabbedControl::GetCurrentPage() const
+{
+    return m_current < 0 ? nullptr : m_pages[static_cast<std::size_t>(m_current)];
+}
+
+void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page, bool select, const QIcon& image)
+{
+    page->GetWindow()->setParent(this);
+    page->GetWindow()->hide();
+    m_pages.push_back(page);
+    {
+        const QSignalBlocker quiet(m_tabs);
+        m_tabs->addTab(image, ToButtonText(caption));
+    }
+    if (select || m_pages.size() == 1) SelectPage(static_cast<int>(m_pages.size()) - 1);
+    LayOut();
+}
+
+// The field that loses the keyboard sends its value, so the old page is the current one until then.
+void CTabbedControl::SelectPage(int index)
+{
+    if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_current) return;
+    QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
+    page->show();
+    page->raise();
+    if (IApplicationView* old = GetCurrentPage(); old && HasFocus(*old->GetWindow())) {
+        CTabFocusRing ring;
+        ring.AddWindow(CTabFocusRing::View, page);
+        if (!ring.MoveFocus(true)) m_tabs->setFocus();
+    }
+    if (IApplicationView* old = GetCurrentPage()) old->GetWindow()->hide();
+    m_current = index;
+    const QSignalBlocker quiet(m_tabs);
+    m_tabs->setCurrentIndex(index);
+}
+
+QRect CTabbedControl::GetPageRect(QTabBar::Shape side, QSize control, QSize tabs)
+{
+    constexpr int margin = 3, gap = 5;
+    if (control.isEmpty()) return {};
+    QMargins margins(margin, margin, margin, margin);
+    switch (side) {
+    case QTabBar::RoundedSouth:
+    case QTabBar::TriangularSouth:
+        margins.setBottom(tabs.height() + gap);
+        break;
+    case QTabBar::RoundedWest:
+    case QTabBar::TriangularWest:
+        margins.setLeft(tabs.width() + gap);
+        break;
+    case QTabBar::RoundedEast:
+    case QTabBar::TriangularEast:
+        margins.setRight(tabs.width() + gap);
+        break;
+    default:
+        margins.setTop(tabs.height() + gap);
+    }
+    return QRect(QPoint(), control).marginsRemoved(margins);
+}
+
+void CTabbedControl::LayOut()
+{
+    const QSize tabs = m_tabs->sizeHint();
+    const QTabBar::Shape side = m_tabs->shape();
+    const bool isUpright = side == QTabBar::RoundedWest || side == QTabBar::RoundedEast;
+    m_tabs->setGeometry(side == QTabBar::RoundedEast ? width() - tabs.width() : 0,
+                        side == QTabBar::RoundedSouth ? height() - tabs.height() : 0,
+                        isUpright ? tabs.width() : width(), isUpright ? height() : tabs.height());
+    for (IApplicationView* page : m_pages)
+        page->GetWindow()->setGeometry(GetPageRect(side, size(), tabs));
+}

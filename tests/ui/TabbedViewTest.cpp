@@ -1,0 +1,108 @@
+// Several pages behind tabs.
+#include "tests/ui/ControlTest.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/views/GenericTabbedApplicationView.h"
+
+namespace {
+
+constexpr std::u16string_view c_tabs = uR"(<L>
+  <NavigationArea><Entry assignedApplicationViewId="20"/></NavigationArea>
+  <ApplicationArea><TabbedContainer viewId="20" helpContextId="4">
+    <GenericView viewId="21" label="P&amp;ID" layoutManager="SingleColumnLayout"><FdtTextControl tag="name"/></GenericView>
+    <GenericView viewId="22" label="Network" helpContextId="5"><FdtTextControl tag="ip"/></GenericView>
+    <GenericView viewId="23"/>
+  </TabbedContainer></ApplicationArea></L>)";
+
+struct OpenTabs : ControlTest
+{
+    OpenTabs() : ControlTest(c_laterRevision) { Open(c_tabs); }
+};
+struct TabbedView : OpenTabs
+{
+    void ClickTab(int index) const { QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.tabRect(index).center()); }
+
+    QTabBar& tabs = *Find<QTabBar>();
+    IApplicationView& view = *model->GetUIController()->GetView(20);
+    QLineEdit& name = *Find<QLineEdit>(0);
+    QLineEdit& ip = *Find<QLineEdit>(1);
+};
+
+} // namespace
+
+TEST_F(TabbedView, TakesTheUserFromPageToPage)
+{
+    EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
+    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Shown with one.
+    EXPECT_EQ(tabs.tabText(2), "GenericView");
+    const QWidget& page = *name.parentWidget()->parentWidget()->parentWidget()->parentWidget();
+    EXPECT_EQ(Place(page).top(), Place(tabs).bottom() + 1 + 5);
+    EXPECT_TRUE(name.isVisible());
+    EXPECT_FALSE(ip.isVisible());
+
+    // What was typed is sent, then the other page is active and has the keyboard.
+    Type(name, "P");
+    ClickTab(1);
+    EXPECT_EQ(model->TakeEvents(), u"text 21 " + NumberToText(20000) + u" name=P\nactive 22\n");
+    EXPECT_EQ(QApplication::focusWidget(), &ip);
+    EXPECT_FALSE(name.isVisible());
+    EXPECT_EQ(view.GetControlsXml(), u"<ListOfControls id=\"22\"><Control tag=\"ip\"/></ListOfControls>");
+    QTest::keyClick(&ip, Qt::Key_F1);
+    EXPECT_EQ(model->TakeEvents(), u"help 22 5\n");
+    ClickTab(1);
+    EXPECT_EQ(model->TakeEvents(), u"");
+
+    ClickTab(2); // There is nothing to edit.
+    EXPECT_EQ(QApplication::focusWidget(), &tabs);
+    QTest::keyClick(&tabs, Qt::Key_Left);
+    QTest::keyClick(&tabs, Qt::Key_Left);
+    EXPECT_EQ(QApplication::focusWidget(), &tabs);
+    EXPECT_EQ(model->TakeEvents(), u"active 23\nactive 22\nactive 21\n");
+    QTest::keyClick(&name, Qt::Key_F1);
+    EXPECT_EQ(model->TakeEvents(), u"help 21 4\n");
+    QWheelEvent wheel({5, 5}, tabs.mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&tabs, &wheel);
+    EXPECT_EQ(tabs.currentIndex(), 0);
+    Save("tabs");
+}
+
+TEST_F(TabbedView, TellsValuesToItsPageAndRightsToAll)
+{
+    SetData(u"<V><ControlData tag='name' value='1'/><ControlData tag='ip' value='2'/></V>");
+    EXPECT_EQ(name.text(), "1");
+    EXPECT_EQ(ip.text(), "");
+    model->GetUIController()->SetUserLevel(u"observer");
+    EXPECT_TRUE(name.isReadOnly());
+    EXPECT_TRUE(ip.isReadOnly());
+
+    ClickTab(1);
+    model->TakeEvents();
+    model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
+    model->GetUIController()->ActivateView(1);
+    model->GetUIController()->ActivateView(20);
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // With the page that it had.
+}
+
+TEST(TabbedControl, HasItsPagesBesideItsTabs)
+{
+    const struct
+    {
+        QTabBar::Shape side;
+        QRect page;
+    } cases[] = {
+        {QTabBar::RoundedNorth, {3, 45, 294, 152}},
+        {QTabBar::RoundedSouth, {3, 3, 294, 152}},
+        {QTabBar::RoundedWest, {65, 3, 232, 194}},
+        {QTabBar::RoundedEast, {3, 3, 232, 194}},
+    };
+    for (const auto& [side, page] : cases)
+        EXPECT_EQ(CTabbedControl::GetPageRect(side, {300, 200}, {60, 40}), page) << side;
+    EXPECT_EQ(CTabbedControl::GetPageRect(QTabBar::RoundedNorth, {300, 0}, {60, 40}), QRect());
+}
+
+using EarlierView = ControlTest;
+TEST_F(EarlierView, HasNoTabs)
+{
+    Open(c_tabs);
+    EXPECT_FALSE(model->GetUIController()->GetView(20));
+    EXPECT_EQ(model->TakeEvents(), u"request 20\n");
+}
