@@ -107,7 +107,6 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         document.GetBusInformation(kept);
     });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
-    m_multiplexer.SetAddress(tag, address);
     LinkSlaveAddressWithDeviceModel();
     if (m_deviceModel) m_deviceModel->GetExportService().ImportVariables(document);
     if (isRenamed) GetNotification().SignalParameterChanged();

@@ -119,7 +119,7 @@ private:
     bool Callback_PrepareToRelease() override;
     void CreateModel(std::u16string_view name);
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& model);
-    void LinkSlaveAddressWithDeviceModel(); // The polling address is a parameter of the data set, too.
+    void LinkSlaveAddressWithDeviceModel(); // Which has it as a parameter, and connects to it.
     void CreateChannels();
     void ShutdownCommunication();
 

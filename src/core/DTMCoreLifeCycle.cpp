@@ -94,6 +94,7 @@ try {
     if (!m_deviceModel) return;
     IVirtualMemory& dataSet = m_deviceModel->GetParameters().GetVirtualMemory(c_offlineStore);
     const std::uint8_t address = GetShortAddress();
+    m_multiplexer.SetAddress(Callback_GetTag(), address);
     dataSet.GetPrimitiveParameter(MuxTables::ParameterId(u"polling_address")).GetValueWrapper().SetData({&address, 1});
 } catch (...) {
     ReportException(Callback_GetTag());

@@ -363,15 +363,6 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
     EXPECT_FALSE(isExpected());
 }
 
-TEST_F(DeviceModel, ConnectsAgainWhereTheUserHasMovedTheDevice)
-{
-    parent->AbortConnection();
-    plant.SetPollingAddress(5);
-    access.SetAddress(u"KX20 [5]", 5);
-    Read(17);
-    EXPECT_EQ(TakeExchanges(), "246 \n");
-}
-
 TEST_F(InstalledDtm, HasOneDeviceModelInEachLife)
 {
     for (int life = 1; life <= 2; ++life) {

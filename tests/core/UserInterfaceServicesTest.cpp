@@ -178,6 +178,24 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     EXPECT_EQ(Updates().find("1600"), std::string::npos);
 }
 
+TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    ExpectedCall ended(*frame->Log(), u"OnStateTransition");
+    parent->AbortConnection();
+    ended.Wait();
+    plant.SetPollingAddress(5);
+    VARIANT_BOOL isSet = VARIANT_FALSE;
+    EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
+
+    ExpectedCall connect(*frame->Log(), u"parent.ConnectRequest");
+    ExpectedCall value(*frame->Log(), u"u1.UpdateUI(100, 19");
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    EXPECT_EQ(ValueOf(connect.Wait().arguments[2], u"//@shortAddress"), u"5");
+    value.Wait();
+}
+
 TEST_F(UserInterfaceServices, ChangesOfTheDataSetNeedNoMultiplexer)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
