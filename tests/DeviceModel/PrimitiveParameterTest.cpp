@@ -3,6 +3,7 @@
 #include "DeviceModel/methods/IOperations.h"
 #include "DeviceModel/parameters/EnumParameters.h"
 #include "DeviceModel/parameters/NumericParameter.h"
+#include "DeviceModel/parameters/UpdaterExample.h"
 #include "framework/base/BaseException.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/LogFile.h"
@@ -31,10 +32,10 @@ public:
     std::string last;
 };
 
-class FailingUpdater final : public CUpdaterBase
+class FailingUpdater final : public CUpdaterExample
 {
 public:
-    FailingUpdater(int& runs) : CUpdaterBase(nullptr, 0), m_runs(runs) {}
+    FailingUpdater(int& runs) : CUpdaterExample(nullptr, 0), m_runs(runs) {}
     bool Update(CPrimitiveParameter&, Text& message) override
     {
         ++m_runs;

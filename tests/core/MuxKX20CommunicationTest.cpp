@@ -1,9 +1,9 @@
 #include "core/MuxKX20Communication.h"
 
 #include "common/Conversions.h"
-#include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/IProgressCallback.h"
+#include "tests/core/AllowedList.h"
 #include "tests/core/ConnectedDtm.h"
 #include "tests/framework/SameXml.h"
 
@@ -40,12 +40,6 @@ class MuxKX20Communication : public ConnectedDtm
 protected:
     MuxKX20Communication()
     {
-        std::string list =
-            "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
-        Encryptography scrambler;
-        scrambler.SetKey(c_defaultScrambleKey);
-        scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
-        std::ofstream(Settings::Home() / "allowed") << list;
         std::ofstream(Settings::Home() / "database")
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
@@ -57,7 +51,7 @@ protected:
                         .multiplexer = access,
                         .pollingAddress = [] { return std::uint8_t{0}; },
                         .model = *model},
-                       Settings::Home() / "database", Settings::Home() / "allowed", c_defaultScrambleKey);
+                       Settings::Home() / "database", WriteAllowedList(), c_defaultScrambleKey);
     }
     ~MuxKX20Communication() override
     {

@@ -87,7 +87,8 @@ bool CTransferBase<Service>::TransferAll(bool& aborted)
     Clock::Sleep(20ms); // The frame gets to draw its progress display.
     bool hasFailed = false;
     try {
-        const SelectedStore offline(m_environment.parameters, c_offlineStore);
+        IParameters& parameters = m_environment.parameters;
+        const SelectedStore offline(parameters, parameters.GetVirtualMemory(c_offlineStore));
         OnBeforeTransfer();
         TransferParameters();
         aborted = m_isCancelled;

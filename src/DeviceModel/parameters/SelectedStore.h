@@ -6,11 +6,11 @@
 class SelectedStore
 {
 public:
-    SelectedStore(IParameters& parameters, std::uint32_t id)
+    SelectedStore(IParameters& parameters, const IVirtualMemory& store)
         : m_parameters(parameters),
           m_former(parameters.GetActiveVirtualMemory())
     {
-        parameters.SelectVirtualMemory(id);
+        parameters.SelectVirtualMemoryByName(store);
     }
     SelectedStore(const SelectedStore&) = delete;
     SelectedStore& operator=(const SelectedStore&) = delete;

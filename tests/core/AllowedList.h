@@ -1,0 +1,20 @@
+// The list of multiplexers that the DTM may serve, as it is installed: with the KX20 alone on it.
+#pragma once
+
+#include "common/Encryptography.h"
+#include "platform/Settings.h"
+
+#include <fstream>
+#include <string>
+
+inline std::filesystem::path WriteAllowedList()
+{
+    std::string list =
+        "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
+    Encryptography scrambler;
+    scrambler.SetKey(c_defaultScrambleKey);
+    scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
+    const std::filesystem::path file = Settings::Home() / "allowed";
+    std::ofstream(file) << list;
+    return file;
+}

@@ -1,0 +1,152 @@
+#include "DeviceModel/commands/IHARTCommunication.h"
+#include "DeviceModel/dataset/IDownloadService.h"
+#include "DeviceModel/dataset/IOnlineConsistencyService.h"
+#include "DeviceModel/dataset/IUploadService.h"
+#include "DeviceModel/parameters/IParameterObserver.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "DtmSpecific/DeviceModelServicesInitializer.h"
+#include "DtmSpecific/ZorvikMuxDeviceModel.h"
+#include "core/DeviceTypeInterface.h"
+#include "core/MuxKX20Communication.h"
+#include "framework/IDTMStatus.h"
+#include "tests/core/AllowedList.h"
+#include "tests/core/ConnectedDtm.h"
+
+namespace {
+
+// The device model of a DTM that is connected to its multiplexer.
+class DataSetServices : public ConnectedDtm
+{
+protected:
+    DataSetServices()
+    {
+        CTestDtm& base = dtm->GetDtm();
+        multiplexer.Initialize({.status = base.GetStatus(),
+                                .notification = base.GetNotification(),
+                                .parent = base.GetInterfaceAccess(),
+                                .multiplexer = access,
+                                .pollingAddress = [] { return std::uint8_t{0}; },
+                                .model = *kind},
+                               {}, WriteAllowedList(), c_defaultScrambleKey);
+        model.InitializeWithDTM(base, access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
+        Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
+    }
+
+    // "true", "false" or "aborted". The worker goes on with the online store.
+    template <typename Service>
+    std::string Transfer(Service& service, bool (Service::*perform)(bool&))
+    {
+        std::string answer;
+        Run([&] {
+            bool aborted = false;
+            const bool hasSucceeded = (service.*perform)(aborted);
+            answer = aborted ? "aborted" : hasSucceeded ? "true" : "false";
+            EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStore);
+        });
+        return answer;
+    }
+
+    // What the frame hears of a transfer: the progress in one line, then the rest without the documents around it.
+    std::string TakeReports()
+    {
+        PumpMessagesExceptInput(); // The progress is posted.
+        std::string progress, rest;
+        std::istringstream calls(ToUtf8(frame->TakeCalls()));
+        for (std::string call; std::getline(calls, call);) {
+            const std::size_t title = call.find("SERVICE_PROGRESS, ");
+            const std::size_t text = call.find("fdt:display=\"");
+            if (title != std::string::npos)
+                progress += call.substr(title + 18, call.size() - title - 19) + "; ";
+            else if (text != std::string::npos)
+                rest += call.substr(text + 13, call.find('"', text + 13) - text - 13) + "\n";
+            else if (call.find("Transaction(") != std::string::npos || call.starts_with("SaveRequest"))
+                rest += call + "\n";
+        }
+        return progress + "\n" + rest;
+    }
+
+    IVirtualMemory& Offline() { return model.GetParameters().GetVirtualMemory(c_offlineStore); }
+    Text OfflineValues() { return Offline().GetBuffer(false).ToHexString(); }
+
+    const std::unique_ptr<CDeviceTypeInterface> kind = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
+    CMuxKX20Communication multiplexer;
+    CZorvikMuxDeviceModel model{multiplexer};
+};
+
+TEST_F(DataSetServices, UploadAllOrNothing)
+{
+    plant.AnswerWith(Multiplexer::c_self, 142, Multiplexer::c_silence, 1);
+    const Text before = OfflineValues();
+    frame->TakeCalls();
+    EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "false");
+    EXPECT_EQ(TakeReports(),
+              "0, -1; 0, -1; 5, -1; 10, -1; 14, -1; 19, -1; 24, -1; 29, -1; 33, -1; 38, -1; 43, -1; 100, 0; \n"
+              "OnStartTransaction(T1)\nUpload started.\nSaveRequest(T1)\n"
+              "Error during Upload. Before image was applied.\nOnEndTransaction(T1)\n");
+    EXPECT_TRUE(OfflineValues() == before);
+    EXPECT_NE(log.Messages().find("Error during upload"), std::string::npos);
+
+    std::vector<std::uint8_t> loopStatus(24);
+    loopStatus[3] = 7;
+    plant.AnswerWith(Multiplexer::c_self, 142, Multiplexer::Reply{0, 0, loopStatus});
+    EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
+    EXPECT_EQ(dtm->GetDtm().GetStatus().GetDataSetState(), FdtDataSetState::AllDataLoaded);
+    EXPECT_EQ(Offline().GetParameter(29)->GetEngineeringValue(), u"7");
+}
+
+TEST_F(DataSetServices, DownloadTheDataSet)
+{
+    Text error;
+    EXPECT_TRUE(Offline().GetParameter(19)->SetFromEngineeringValue(u"3", error));
+    EXPECT_TRUE(Offline().GetParameter(20)->SetFromEngineeringValue(u"4", error));
+    Offline().GetBufferAdministration().ApplyBeforeImage();
+    EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), "true");
+    Run([&] {
+        HARTStatus status;
+        auto& communication = dynamic_cast<IHARTCommunication&>(model.GetCommunicationService());
+        EXPECT_EQ(communication.ExecuteCommandData({.command = 144}, status), u"0304");
+    });
+}
+
+TEST_F(DataSetServices, MakeTheOnlineDataConsistent)
+{
+    struct Observer final : IParameterObserver
+    {
+        void ValueChanged() override {}
+        void ValueRefreshed() override {}
+    };
+    for (const std::uint32_t id : {17, 19, 29, 37}) // Of four commands.
+        model.GetParameters()
+            .GetVirtualMemory(c_onlineStore)
+            .GetPrimitiveParameter(id)
+            .AddObserver(std::make_unique<Observer>());
+    const ComPtr<FrameControl> control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    Run([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
+    frame->WaitFor(u"u1.UpdateUI(142");
+
+    std::string heard;
+    std::istringstream calls(ToUtf8(frame->TakeCalls()));
+    for (std::string call; std::getline(calls, call);)
+        if (call.starts_with("u1.UpdateUI(14")) heard += call.substr(12);
+    EXPECT_EQ(heard, "141, )140, 0)140, 25)140, 50)140, 75)140, 100)140, 100)142, success)");
+}
+
+// What holds for the multiplexer is no rule for other HART devices.
+TEST_F(DataSetServices, AcceptAnyDeviceThatAnswers)
+{
+    plant.SetIdentity({.maker = 1, .type = 2, .id = {1, 2, 3}});
+    CHARTDeviceModel other(
+        {.parameters = [](IVirtualMemory&, ICommonServices*, IOperations*) {},
+         .commands = [](CCommandAssembler&, CCommandSelector&) {},
+         .methods = [](CHARTMethodEnvironment&) {},
+         .transfers = [](IUploadService&, IDownloadService&) {},
+         .menus = [](IMenuBuilder&) {},
+         .services = [](IDeviceModel& self) { CDeviceModelServicesInitializer(self).Initialize(); }});
+    other.InitializeWithDTM(dtm->GetDtm(), access, {}, {}, {});
+    Run([&] {
+        EXPECT_TRUE(other.GetIdentificationService().IsExpectedDeviceTypeConnected());
+        EXPECT_FALSE(model.GetIdentificationService().IsExpectedDeviceTypeConnected());
+    });
+}
+
+} // namespace
