@@ -3,10 +3,9 @@
 #include "core/IProgressCallback.h"
 #include "core/MuxKX20Communication.h"
 #include "framework/base/LanguageSupport.h"
+#include "framework/base/XMLUtilities.h"
 #include "framework/communication/HartXMLBuilder.h"
 #include "framework/frame/IDTMNotification.h"
-#include "platform/Numbers.h"
-#include "platform/Xml.h"
 
 namespace {
 
@@ -38,12 +37,6 @@ private:
     bool m_hasFailed = false;
 };
 
-Text Attribute(std::u16string_view name, std::u16string_view value)
-{
-    return u" " + Text(name) + u"=\"" + EscapeXml(value) + u"\"";
-}
-Text Attribute(std::u16string_view name, std::uint32_t value) { return Attribute(name, NumberToText(value)); }
-
 Text TopologyScan(const Text& content)
 {
     return u"<?xml version='1.0'?><TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' "
@@ -56,9 +49,9 @@ Text TopologyScan(const Text& content)
 Text BuildTopologyScan(const DeviceIdentity& device)
 {
     return TopologyScan(
-        u"<fdthartdevice:HARTDevice" + Attribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
-        Attribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) + Attribute(u"fdt:subDeviceType", u"") +
-        Attribute(u"fdthart:shortAddress", device.pollingAddress) + Attribute(u"fdt:tag", device.tag) + u"/>");
+        u"<fdthartdevice:HARTDevice" + XmlAttribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
+        XmlAttribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) + XmlAttribute(u"fdt:subDeviceType", u"") +
+        XmlAttribute(u"fdthart:shortAddress", device.pollingAddress) + XmlAttribute(u"fdt:tag", device.tag) + u"/>");
 }
 
 Text ScanIdentifications(std::u16string_view resultState, const Text& content)
@@ -66,15 +59,15 @@ Text ScanIdentifications(std::u16string_view resultState, const Text& content)
     return u"<FDT xmlns:DevScanId='x-schema:FDTHARTScanIdentSchema.xml' "
            u"xmlns:hartident='x-schema:FDTHARTIdentSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
            u"<DevScanId:ScanIdentifications" +
-           Attribute(u"fdt:busCategory", c_hartProtocolId) + Attribute(u"resultState", resultState) + u">" + content +
-           u"</DevScanId:ScanIdentifications></FDT>";
+           XmlAttribute(u"fdt:busCategory", c_hartProtocolId) + XmlAttribute(u"resultState", resultState) + u">" +
+           content + u"</DevScanId:ScanIdentifications></FDT>";
 }
 
 Text BuildScanIdentification(const DeviceIdentity& device)
 {
     Text xml = u"<DevScanId:ScanIdentification configuredState=\"configuredAndPhysicallyAvailable\">";
     const auto add = [&xml](std::u16string_view element, std::u16string_view attribute, const auto& value) {
-        xml += u"<DevScanId:" + Text(element) + Attribute(u"hartident:" + Text(attribute), value) + u"/>";
+        xml += u"<DevScanId:" + Text(element) + XmlAttribute(u"hartident:" + Text(attribute), value) + u"/>";
     };
     add(u"IdAddress", u"shortAddress", device.pollingAddress);
     add(u"IdBusProtocol", u"busProtocol", u"HART");

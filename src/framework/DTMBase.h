@@ -130,7 +130,11 @@ protected:
     //     return Enter(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
     // It leaves a trace, checks the pointer for the answer and the state of the DTM, does the work, and logs a failure.
-    // Work that answers nothing has succeeded when it returns. A text is answered as far as the work got.
+    // Work that answers nothing has succeeded when it returns. What the caller gets after a failure:
+    //
+    //     Enter, EnterForAnswer   S_OK, and VARIANT_FALSE or the text as far as the work got
+    //     Run                     false
+    //     RunAndTell              the failure itself
     template <typename Work>
     HRESULT Enter(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result, Work work)
     {

@@ -245,6 +245,6 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return Enter(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        return false; // What frames are used to.
+        return false; // The DTM does not take the lock over; frames have always got this answer.
     });
 }

@@ -112,6 +112,33 @@ TEST_F(Channel, TellsAndTakesItsParameters)
     EXPECT_EQ(AskText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
+// With protection its parameters are set once: whoever assigned the channel keeps it.
+TEST_F(Channel, IsProtectedByItsAssignment)
+{
+    const auto assigned = [&](std::uint32_t features, std::u16string_view id) {
+        const auto made = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
+        const auto configuration = made.As<IChannelConfiguration>();
+        configuration->SetChannelId(Bstr(id).Get());
+        const Bstr parameters(
+            CStringUtilities::Replace(ChannelParameters(id, u"LT-1"), u"<FDTBasicChannel",
+                                      u"<FDTBasicChannel protectedByChannelAssignment='1' frameApplicationTag='F'"));
+        EXPECT_EQ(configuration->SetParameterXML(parameters.Get()), S_OK);
+        return configuration;
+    };
+    const Bstr free(ChannelParameters(u"x", u"LT-2"));
+    const auto guarded = assigned(CChannel::Scan | CChannel::Protection, u"Channel_005");
+    EXPECT_EQ(Ask(*guarded, &IChannelConfiguration::IsChannelProtected), VARIANT_TRUE);
+    EXPECT_EQ(guarded->SetParameterXML(free.Get()),
+              MakeResult(0x80040000u + static_cast<std::uint32_t>(BaseErrorCode::ChannelProtected)));
+    EXPECT_EQ(AskText(*guarded, &IChannelConfiguration::GetChannelTag), u"LT-1");
+    const Text parameters = AskText(*guarded, &IChannelConfiguration::GetParameterXML);
+    EXPECT_TRUE(CStringUtilities::Contains(parameters, u"frameApplicationTag=\"F\"")) << ToUtf8(parameters);
+
+    const auto open = assigned(CChannel::Scan, u"Channel_006");
+    EXPECT_EQ(Ask(*open, &IChannelConfiguration::IsChannelProtected), VARIANT_FALSE);
+    EXPECT_EQ(open->SetParameterXML(free.Get()), S_OK);
+}
+
 TEST_F(Channel, OffersWhatItsFeaturesSay)
 {
     const auto offered = [&](std::uint32_t features) {

@@ -27,6 +27,7 @@ public:
     std::vector<Text> exportedVariables;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
+    std::function<void(const XmlDocument&)> onFunctions = [](const XmlDocument&) {};
     std::function<bool(CDTMParameterDocument&)> onSetParameters = [](CDTMParameterDocument&) { return true; };
 
     const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the DTM.
@@ -69,6 +70,10 @@ private:
         if (name.empty()) throw CBaseException(u"CTestDtm::Callback_SetItem", BaseErrorCode::InvalidArgument);
         m_items[Text(name)] = Variant(value);
         return true;
+    }
+    void Callback_UpdateFunctionsDocument(const XmlDocument& document, FdtOperationPhase) override
+    {
+        onFunctions(document);
     }
     bool Callback_SetParameterDocument(CDTMParameterDocument& document) override { return onSetParameters(document); }
 

@@ -5,6 +5,7 @@
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Numbers.h"
+#include "tests/framework/Failure.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
 
@@ -86,6 +87,29 @@ TEST_F(UserInterfaces, StandInTheFunctionsDocument)
             status + u"</Function></Functions></FDT>");
     SetState(DTMState::Configured);
     EXPECT_EQ(Enabled(), "50 10 ");
+}
+
+// The DTM has the last word on what the frame is offered, and that decides what may run and be printed.
+TEST_F(UserInterfaces, AreOfferedAsTheDtmSays)
+{
+    CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
+    const auto call = [&](int id, auto create) {
+        return Failure([&] { (functions.*create)(id, true, FdtOperationPhase::Runtime, {}); });
+    };
+    const auto refused = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
+    GetFunctions();
+    EXPECT_EQ(call(10, &CFunctionManager::CreateFunctionCall), "none");
+    EXPECT_EQ(call(10, &CFunctionManager::CreatePrintFunctionCall), refused("10"));
+    EXPECT_EQ(call(3, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(call(4, &CFunctionManager::CreatePrintFunctionCall), refused("4"));
+
+    dtm->GetDtm().onFunctions = [](const XmlDocument& document) {
+        document.SelectOne(u"//*[@functionId='10']/Status").SetAttribute(u"enabled", u"0");
+        document.SelectOne(u"//*[@functionId='10']").SetAttribute(u"printable", u"1");
+    };
+    EXPECT_EQ(Enabled(), "3 50 51 ");
+    EXPECT_EQ(call(10, &CFunctionManager::CreateFunctionCall), refused("10"));
+    EXPECT_EQ(call(10, &CFunctionManager::CreatePrintFunctionCall), "none");
 }
 
 TEST_F(UserInterfaces, RegisterHearAndClose)

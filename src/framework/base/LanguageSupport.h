@@ -31,6 +31,7 @@ public:
     static Text GetErrorKey(BaseErrorCode code); // "ERROR_TEXT_518"
 
 private:
+    // Under the lock.
     void Load(const XmlDocument& document, std::u16string_view id, bool keepExisting, const SourceLocation& location);
 
     mutable std::mutex m_mutex; // Guards all below. The logger's lock may be taken inside.

@@ -1,8 +1,16 @@
 #include "framework/base/XMLUtilities.h"
 
 #include "framework/base/BaseException.h"
+#include "platform/Numbers.h"
 
 #include <algorithm>
+
+Text XmlAttribute(std::u16string_view name, std::u16string_view value)
+{
+    return u" " + Text(name) + u"=\"" + EscapeXml(value) + u"\"";
+}
+
+Text XmlAttribute(std::u16string_view name, std::uint32_t value) { return XmlAttribute(name, NumberToText(value)); }
 
 static XmlNode Find(const XmlNode& node, std::u16string_view path)
 {

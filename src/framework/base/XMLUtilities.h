@@ -7,6 +7,10 @@
 
 #include <span>
 
+// ` name="value"`, for documents that are written as text.
+Text XmlAttribute(std::u16string_view name, std::u16string_view value);
+Text XmlAttribute(std::u16string_view name, std::uint32_t value);
+
 class CXMLUtilities
 {
 public:

@@ -1,8 +1,8 @@
 #include "framework/channels/JobConnectBase.h"
 
-#include "common/Conversions.h"
 #include "fdt/IFdtCommunicationEvents2.h"
 #include "framework/base/XMLLoader.h"
+#include "framework/base/XMLUtilities.h"
 #include "framework/channels/Connection.h"
 #include "framework/channels/IConnectionList.h"
 #include "framework/communication/CommunicationError.h"
@@ -33,13 +33,10 @@ void CJobConnectBase::Finish(bool isConnected, std::u16string_view response)
 
 Text CJobConnectBase::BuildVersionDocument() const
 {
-    const auto part = [](std::u16string_view name, std::uint32_t value) {
-        return u" " + Text(name) + u"=\"" + CConversions::ulong_to_string(value) + u"\"";
-    };
     Text document = u"<FDT xmlns=\"x-schema:FDTConnectResponseSchema.xml\" "
                     u"xmlns:fdtvers=\"x-schema:DTMInformationSchema.xml\"><ParentVersion><fdtvers:FDTVersion" +
-                    part(u"major", m_parentVersion.major) + part(u"minor", m_parentVersion.minor) +
-                    part(u"release", m_parentVersion.release) + part(u"build", m_parentVersion.build) +
+                    XmlAttribute(u"major", m_parentVersion.major) + XmlAttribute(u"minor", m_parentVersion.minor) +
+                    XmlAttribute(u"release", m_parentVersion.release) + XmlAttribute(u"build", m_parentVersion.build) +
                     u"/></ParentVersion></FDT>";
     GetXMLLoader().LoadFromString(document, true); // Older frames lack the schema.
     return document;

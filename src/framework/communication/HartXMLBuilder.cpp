@@ -1,6 +1,7 @@
 #include "framework/communication/HartXMLBuilder.h"
 
 #include "common/Conversions.h"
+#include "framework/base/XMLUtilities.h"
 #include "framework/communication/CommunicationError.h"
 #include "framework/communication/HARTStatus.h"
 #include "platform/Xml.h"
@@ -18,60 +19,51 @@ Text CHartXMLBuilder::Element(std::u16string_view name, std::u16string_view attr
     return element + u">" + Text(content) + u"</" + Text(name) + u">";
 }
 
-Text CHartXMLBuilder::Attribute(std::u16string_view name, std::u16string_view value)
-{
-    return u" " + Text(name) + u"=\"" + EscapeXml(value) + u"\"";
-}
-
-Text CHartXMLBuilder::Attribute(std::u16string_view name, std::uint8_t value)
-{
-    return Attribute(name, CConversions::uchar_to_string(value));
-}
-
 Text CHartXMLBuilder::SystemTag(std::u16string_view systemTag) const
 {
-    return m_version >= c_fdt121 && !systemTag.empty() ? Attribute(u"fdt:systemTag", systemTag) : Text();
+    return m_version >= c_fdt121 && !systemTag.empty() ? XmlAttribute(u"fdt:systemTag", systemTag) : Text();
 }
 
 Text CHartXMLBuilder::BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress,
                                           std::u16string_view systemTag) const
 {
-    return Document(Element(u"ConnectRequest", Attribute(u"fdt:tag", tag) + SystemTag(systemTag),
-                            Element(u"ShortAddress", Attribute(u"shortAddress", shortAddress))));
+    return Document(Element(u"ConnectRequest", XmlAttribute(u"fdt:tag", tag) + SystemTag(systemTag),
+                            Element(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
 }
 
 Text CHartXMLBuilder::BuildDisconnectRequest(std::u16string_view communicationReference) const
 {
-    return Document(Element(u"DisconnectRequest", Attribute(u"communicationReference", communicationReference)));
+    return Document(Element(u"DisconnectRequest", XmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
                                                std::u16string_view bytes) const
 {
-    const Text data = bytes.empty() ? Text() : Element(u"fdt:CommunicationData", Attribute(u"byteArray", bytes));
-    return Document(Element(
-        u"DataExchangeRequest",
-        Attribute(u"commandNumber", command) + Attribute(u"communicationReference", communicationReference), data));
+    const Text data = bytes.empty() ? Text() : Element(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes));
+    return Document(Element(u"DataExchangeRequest",
+                            XmlAttribute(u"commandNumber", command) +
+                                XmlAttribute(u"communicationReference", communicationReference),
+                            data));
 }
 
 Text CHartXMLBuilder::BuildAbort(std::u16string_view communicationReference) const
 {
-    return Document(Element(u"Abort", Attribute(u"communicationReference", communicationReference)));
+    return Document(Element(u"Abort", XmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildConnectResponse(std::u16string_view tag, std::uint8_t preambles, bool isPrimaryMaster,
                                            std::u16string_view communicationReference, std::uint8_t shortAddress) const
 {
     return Document(Element(u"ConnectResponse",
-                            Attribute(u"fdt:tag", tag) + Attribute(u"preambleCount", preambles) +
-                                Attribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
-                                Attribute(u"communicationReference", communicationReference),
-                            Element(u"ShortAddress", Attribute(u"shortAddress", shortAddress))));
+                            XmlAttribute(u"fdt:tag", tag) + XmlAttribute(u"preambleCount", preambles) +
+                                XmlAttribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
+                                XmlAttribute(u"communicationReference", communicationReference),
+                            Element(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
 }
 
 Text CHartXMLBuilder::BuildDisconnectResponse(std::u16string_view communicationReference) const
 {
-    return Document(Element(u"DisconnectResponse", Attribute(u"communicationReference", communicationReference)));
+    return Document(Element(u"DisconnectResponse", XmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
@@ -79,14 +71,14 @@ Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16st
                                                 bool isBurstFrame) const
 {
     Text attributes =
-        Attribute(u"commandNumber", command) + Attribute(u"communicationReference", communicationReference);
-    if (m_version >= c_fdt121) attributes += Attribute(u"burstFrame", CConversions::bool_to_string(isBurstFrame));
+        XmlAttribute(u"commandNumber", command) + XmlAttribute(u"communicationReference", communicationReference);
+    if (m_version >= c_fdt121) attributes += XmlAttribute(u"burstFrame", CConversions::bool_to_string(isBurstFrame));
 
     const std::u16string_view kind = status.isCommandResponse ? u"CommandResponse" : u"CommunicationStatus";
     return Document(Element(u"DataExchangeResponse", attributes,
-                            Element(u"fdt:CommunicationData", Attribute(u"byteArray", bytes)) +
-                                Element(u"Status", Attribute(u"deviceStatus", status.deviceStatus),
-                                        Element(kind, Attribute(u"value", status.commStatus)))));
+                            Element(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes)) +
+                                Element(u"Status", XmlAttribute(u"deviceStatus", status.deviceStatus),
+                                        Element(kind, XmlAttribute(u"value", status.commStatus)))));
 }
 
 Text CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag)

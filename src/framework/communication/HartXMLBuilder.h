@@ -36,8 +36,6 @@ protected:
     // The parts of a document, for builders that know further ones. A system tag is written only for those who know it.
     static Text Document(std::u16string_view content);
     static Text Element(std::u16string_view name, std::u16string_view attributes, std::u16string_view content = {});
-    static Text Attribute(std::u16string_view name, std::u16string_view value);
-    static Text Attribute(std::u16string_view name, std::uint8_t value);
     Text SystemTag(std::u16string_view systemTag) const;
 
 private:

@@ -39,6 +39,7 @@ private:
         std::optional<Result> result;
     };
 
+    // Under the lock.
     bool TakeMatchingResponse(CCommunicationRequest& request);
     void End(Result result); // The wait, if there is one.
 

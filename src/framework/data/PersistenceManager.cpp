@@ -33,19 +33,19 @@ void CPersistenceManager::SetCallbacks(IDTMStatus& status, IDTMNotification& not
                                        IContainerServices& container, IDTMBaseCallback& callback,
                                        CDeviceType& deviceType)
 {
-    m_dtm.emplace(status, notification, container, callback, deviceType);
+    m_owner.emplace(status, notification, container, callback, deviceType);
 }
 
-const CPersistenceManager::Dtm& CPersistenceManager::GetDtm(const SourceLocation& location) const
+const CPersistenceManager::Owner& CPersistenceManager::GetOwner(const SourceLocation& location) const
 {
-    if (!m_dtm) throw CBaseException(location, BaseErrorCode::NotInitialized);
-    return *m_dtm;
+    if (!m_owner) throw CBaseException(location, BaseErrorCode::NotInitialized);
+    return *m_owner;
 }
 
 bool CPersistenceManager::AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const
 {
     lock.unlock();
-    const bool answer = (m_dtm->container.*question)();
+    const bool answer = (m_owner->container.*question)();
     lock.lock();
     return answer;
 }
@@ -68,7 +68,7 @@ bool CPersistenceManager::WaitForUnlock(std::unique_lock<std::mutex>& lock)
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForUnlock(lock) || !m_dtm || m_isExternallyLocked) return false;
+    if (!WaitForUnlock(lock) || !m_owner || m_isExternallyLocked) return false;
     if (m_lockCount == 0) {
         const std::uint32_t unlockCount = m_unlockCount;
         const bool isLocked = AskFrame(lock, &IContainerServices::LockDataSet);
@@ -85,7 +85,7 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!m_dtm || m_isExternallyLocked || m_lockCount == 0 || m_unlocker) return false;
+    if (!m_owner || m_isExternallyLocked || m_lockCount == 0 || m_unlocker) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
@@ -119,42 +119,42 @@ void CPersistenceManager::SetExternallyLocked(bool isLocked)
 
 bool CPersistenceManager::IsModified() const
 {
-    return m_isModified || (m_dtm && m_dtm->deviceType.IsDirty()) || m_repository.IsModified() ||
+    return m_isModified || (m_owner && m_owner->deviceType.IsDirty()) || m_repository.IsModified() ||
            std::ranges::any_of(m_objects, &IPersistence::IsDirty);
 }
 
 void CPersistenceManager::ResetModified()
 {
     m_isModified = false;
-    m_dtm->deviceType.ResetDirty();
+    m_owner->deviceType.ResetDirty();
     m_repository.ResetModified();
     std::ranges::for_each(m_objects, &IPersistence::ResetDirty);
 }
 
 void CPersistenceManager::SaveRequest()
 {
-    if (!m_dtm || !IsModified()) return;
+    if (!m_owner || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
-    if (IsLocked()) m_dtm->notification.SignalSaveRequest();
+    if (IsLocked()) m_owner->notification.SignalSaveRequest();
     if (isLockedHere) UnlockDataSet(); // Asks once more if the frame did not save.
 }
 
 void CPersistenceManager::Tell(DTMStatusItem item) const
 try {
-    m_dtm->callback.Callback_StatusChanged(item);
+    m_owner->callback.Callback_StatusChanged(item);
 } catch (...) {
-    ReportException(m_dtm->status.GetTag());
+    ReportException(m_owner->status.GetTag());
 }
 
 void CPersistenceManager::Save(IStream* stream, bool clearDirty)
 {
     constexpr auto here = u"CPersistenceManager::WriteToStream";
-    const Dtm& dtm = GetDtm(here);
+    const Owner& owner = GetOwner(here);
     Tell(DTMStatusItem::Saving);
     try {
         if (clearDirty) ResetModified(); // Before: what another thread changes from here on is not saved yet.
         Write(stream);
-        if (clearDirty) dtm.notification.SignalParameterChanged();
+        if (clearDirty) owner.notification.SignalParameterChanged();
     } catch (...) {
         if (clearDirty) SetModified();
         Tell(DTMStatusItem::Saved);
@@ -169,9 +169,9 @@ void CPersistenceManager::Write(IStream* target) const
     CStorageHeader header;
     header.SetObjectCount(static_cast<std::uint32_t>(m_objects.size()));
     header.Write(stream);
-    stream.WriteString(m_dtm->deviceType.WriteToXML());
-    stream.WriteDWORD(static_cast<std::uint32_t>(m_dtm->status.GetDataSetState()));
-    stream.WriteDWORD(m_dtm->status.IsModifiedInDevice());
+    stream.WriteString(m_owner->deviceType.WriteToXML());
+    stream.WriteDWORD(static_cast<std::uint32_t>(m_owner->status.GetDataSetState()));
+    stream.WriteDWORD(m_owner->status.IsModifiedInDevice());
     m_repository.WriteToStream(stream);
     for (const IPersistence* object : m_objects)
         stream.WriteString(object->WriteToXML());
@@ -179,7 +179,7 @@ void CPersistenceManager::Write(IStream* target) const
 
 std::uint32_t CPersistenceManager::CalculatePersistSize() const
 try {
-    GetDtm(u"CPersistenceManager::CalculatePersistSize");
+    GetOwner(u"CPersistenceManager::CalculatePersistSize");
     const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
     Write(stream.Get());
     return GetStreamSize(*stream);
@@ -190,7 +190,7 @@ try {
 void CPersistenceManager::Load(IStream* source)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";
-    GetDtm(here);
+    GetOwner(here);
     CStreamWrapper stream(source);
     stream.FindInitialReadPosition();
     try {
@@ -212,8 +212,8 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
     Tell(DTMStatusItem::Loading);
 
     const std::uint32_t version = header.GetVersion();
-    if (version >= 2) m_dtm->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
-    if (version >= 3) m_dtm->status.SetIsModifiedInDevice(stream.ReadDWORD() != 0);
+    if (version >= 2) m_owner->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
+    if (version >= 3) m_owner->status.SetIsModifiedInDevice(stream.ReadDWORD() != 0);
     if (version >= 4) m_repository.ReadFromStream(stream);
 
     std::size_t count = m_objects.size();
@@ -229,13 +229,13 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
 bool CPersistenceManager::AcceptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";
-    if (!m_dtm->callback.Callback_IsDeviceTypeSupported(deviceType))
+    if (!m_owner->callback.Callback_IsDeviceTypeSupported(deviceType))
         throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
-    if (m_dtm->deviceType.HasNode()) return false;
-    if (m_dtm->status.GetState() == DTMState::Zombie)
+    if (m_owner->deviceType.HasNode()) return false;
+    if (m_owner->status.GetState() == DTMState::Zombie)
         throw CBaseException(here, BaseErrorCode::RejectedByStateMachine, u"Reload in state Zombie not allowed!");
 
-    m_dtm->callback.Callback_Initialize(deviceType);
-    m_dtm->deviceType = deviceType;
+    m_owner->callback.Callback_Initialize(deviceType);
+    m_owner->deviceType = deviceType;
     return true;
 }

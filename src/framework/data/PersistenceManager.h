@@ -53,8 +53,8 @@ public:
     std::uint32_t CalculatePersistSize() const; // In bytes. Nobody is told.
 
 private:
-    // The rest of the DTM.
-    struct Dtm
+    // The parts of the DTM that has the data set.
+    struct Owner
     {
         IDTMStatus& status;
         IDTMNotification& notification;
@@ -63,7 +63,7 @@ private:
         CDeviceType& deviceType;
     };
 
-    const Dtm& GetDtm(const SourceLocation& location) const; // Throws before SetCallbacks.
+    const Owner& GetOwner(const SourceLocation& location) const; // Throws before SetCallbacks.
     void Write(IStream* target) const;
     void Read(CStreamWrapper& stream);
     bool AcceptDeviceType(const CDeviceType& deviceType);
@@ -72,7 +72,7 @@ private:
     bool AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const;
     bool WaitForUnlock(std::unique_lock<std::mutex>& lock);
 
-    std::optional<Dtm> m_dtm;
+    std::optional<Owner> m_owner;
     std::vector<IPersistence*> m_objects;
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
