@@ -7,9 +7,11 @@
 void CUserInfo::LoadFromXML(std::u16string_view xml)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, true, FdtNamespaces());
-    CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
-    const std::scoped_lock lock(m_mutex);
-    m_document = document;
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_document = document;
+    }
+    CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml"); // One of another kind stays.
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");
 }
