@@ -156,6 +156,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
     signalLater = true;
     if (m_isShuttingDown) return true;
     m_isShuttingDown = true;
+    DropCommands();
     if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // Of the last communication.
     try {
         m_shutdown = Thread([this] { ShutdownCommunication(); });
@@ -182,7 +183,6 @@ void CDTMCoreImpl::ShutdownCommunication()
             ticker->RunProgress(500ms, 10, GetLanguageText(u"DTMCOREIMPL_SHUTDOWN_THREAD"));
     });
     step([&] {
-        DropCommands();
         for (const auto code : {CommandRequestCode::CloseConnection, CommandRequestCode::StopMux})
             m_commands.PushBack(std::make_unique<CommandRequest>(CommandRequest{.code = code}));
         StopCommandWorker(c_longestCall);
@@ -236,5 +236,6 @@ bool CDTMCoreImpl::EndCommunication(Limit longest)
     if (!m_jobHandler) return true;
     DropCommands();
     AbortConnections();
-    return StopCommandWorker(longest) && m_jobHandler->Stop(longest);
+    const bool hasEnded = longest ? m_commands.Stop(true, longest) : StopCommandWorker();
+    return hasEnded && m_jobHandler->Stop(longest);
 }

@@ -25,8 +25,8 @@ protected:
     // While the command worker waits for the answer to this command, on the parent's thread.
     void During(std::uint8_t command, std::function<void()> work)
     {
-        plant.OnExchange([=, isDone = false](const Multiplexer::Exchanged& each) mutable {
-            if (each.command == command && !std::exchange(isDone, true)) work();
+        plant.OnExchange([=, isDone = std::make_shared<bool>(false)](const Multiplexer::Exchanged& each) {
+            if (each.command == command && !std::exchange(*isDone, true)) work();
         });
     }
 };
@@ -74,7 +74,7 @@ TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
     plant.TakeExchanges();
     ASSERT_TRUE(child->Connect(u"c1"));
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
-    EXPECT_LT(std::ranges::count(Commands(Multiplexer::c_self), 48), 10);
+    EXPECT_EQ(std::ranges::count(Commands(Multiplexer::c_self), 48), 1);
     frame->WaitFor(u"child.OnConnectResponse");
 }
 
