@@ -1,13 +1,23 @@
 #include "ui/framework/ActionArea.h"
 
+#include "ui/framework/Pictures.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/UIEvents.h"
 
+#include <QPainter>
 #include <QPushButton>
 
 #include <algorithm>
 #include <utility>
+
+constexpr int c_margin = 10;
+
+static void SetText(QPushButton& button, std::u16string_view text)
+{
+    button.setText(ToButtonText(text));
+    button.resize(std::max(button.width(), button.sizeHint().width()), button.height());
+}
 
 CActionArea::ActionButton* CActionArea::Find(int id)
 {
@@ -23,8 +33,10 @@ bool CActionArea::AddButton(int id, std::u16string_view text, int placement)
 bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place)
 {
     if (Find(id)) return false;
-    auto* button = new QPushButton(ToButtonText(text), this);
+    auto* button = new QPushButton(this);
+    button->setAutoDefault(true); // Enter presses it, too.
     button->setGeometry(place);
+    SetText(*button, text);
     button->show();
     connect(button, &QPushButton::clicked, this, [this, id] {
         CActionEvent event(id);
@@ -38,8 +50,10 @@ bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placem
 bool CActionArea::SetButtonText(std::u16string_view text, int id)
 {
     const ActionButton* found = Find(id);
-    if (found) found->button->setText(ToButtonText(text));
-    return found;
+    if (!found) return false;
+    SetText(*found->button, text);
+    LayOut();
+    return true;
 }
 
 void CActionArea::EnableButton(int id, bool enable)
@@ -70,11 +84,15 @@ void CActionArea::RemoveAllButtons()
         RemoveButton(m_buttons.front().id);
 }
 
+// Too high a picture is shown smaller. One without a transparent part gets it from the colour of its corner.
 bool CActionArea::SetBitmapFromFile(std::u16string_view path)
 {
-    const QPixmap picture(ToQt(path));
+    QPixmap picture(ToQt(path));
     if (picture.isNull()) return false;
-    m_logo = picture;
+    if (!picture.hasAlphaChannel()) picture.setMask(picture.createMaskFromColor(picture.toImage().pixel(0, 0)));
+    m_logo = ScaledToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());
+    LayOut();
+    update();
     return true;
 }
 
@@ -82,17 +100,46 @@ void CActionArea::SetInfoText(std::u16string_view text, const QFont& font, const
 {
     m_infoText = text;
     m_infoFont = font;
+    m_infoFont.setPixelSize(GetHeight() - 2 * c_margin);
     m_infoColour = colour;
+    m_logo = {};
+    LayOut();
+    update();
 }
 
-void CActionArea::paintEvent(QPaintEvent*) {}
+QSize CActionArea::GetLogoSize() const
+{
+    if (!m_logo.isNull()) return m_logo.deviceIndependentSize().toSize();
+    if (m_infoText.empty()) return {};
+    return {QFontMetrics(m_infoFont).horizontalAdvance(ToQt(m_infoText)) + 3, GetHeight() - 2 * c_margin};
+}
+
+void CActionArea::paintEvent(QPaintEvent*)
+{
+    const QSize size = GetLogoSize();
+    if (size.isEmpty() || m_buttons.empty()) return; // The strip belongs to its buttons.
+    QPainter painter(this);
+    const QRect place(QPoint(c_margin, c_margin), size);
+    if (!m_logo.isNull()) return painter.drawPixmap(place, m_logo);
+    painter.setFont(m_infoFont);
+    painter.setPen(m_infoColour);
+    painter.drawText(place, Qt::TextSingleLine, ToQt(m_infoText));
+}
 
 void CActionArea::LayOut()
 {
+    const int top = height() / 2 - 14;
+    const int logoWidth = GetLogoSize().width();
+    int left = logoWidth > 0 ? logoWidth + 13 : 0;
+    for (const ActionButton& each : m_buttons) {
+        if (each.placement != Left) continue;
+        each.button->move(left + c_margin, top);
+        left += c_margin + each.button->width();
+    }
     int right = width();
     for (auto each = m_buttons.rbegin(); each != m_buttons.rend(); ++each) {
         if (each->placement != Right) continue;
-        right -= each->button->width() + 10;
-        each->button->move(right, height() / 2 - 14);
+        right -= each->button->width() + c_margin;
+        each->button->move(right, top);
     }
 }

@@ -27,7 +27,7 @@ public:
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return UnitsToHeight(28); }
 
-    // Buttons are known by the id that their click sends. The answers are false for an id that is unknown, or taken.
+    // Buttons are known by the id that their click sends, and grow with their text. The answers are false for an id that is unknown, or taken.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place);
     bool SetButtonText(std::u16string_view text, int id);
@@ -50,11 +50,12 @@ private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
     void paintEvent(QPaintEvent* event) override;
     void LayOut();
+    QSize GetLogoSize() const; // Of the picture or text at the left end; empty without one.
     ActionButton* Find(int id);
 
     CUIController* m_controller = nullptr;
     std::vector<ActionButton> m_buttons; // In the order of their adding.
-    QPixmap m_logo;
+    QPixmap m_logo;                      // Null: the text is shown.
     Text m_infoText;
     QFont m_infoFont;
     QColor m_infoColour;

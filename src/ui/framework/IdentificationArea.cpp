@@ -1,5 +1,6 @@
 #include "ui/framework/IdentificationArea.h"
 
+#include "ui/framework/Pictures.h"
 #include "ui/framework/QtText.h"
 
 #include <QLabel>
@@ -40,20 +41,11 @@ void CIdentificationArea::SetCompanyLogoFromFile(std::u16string_view path)
     Show(*m_companyLogo, QPixmap(ToQt(path)));
 }
 
-// Smaller, yet with all the points that a sharp screen has.
-void CIdentificationArea::Show(QLabel& place, QPixmap picture)
+void CIdentificationArea::Show(QLabel& place, const QPixmap& picture)
 {
-    const int highest = GetHeight() - 20;
-    QSize size = picture.size();
-    if (size.height() > highest) {
-        const double scale = double(size.height()) / highest;
-        size = {int(size.width() / scale), int(size.height() / scale)};
-        const double ratio = devicePixelRatio();
-        picture = picture.scaled(size * ratio, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-        picture.setDevicePixelRatio(ratio);
-    }
-    place.setPixmap(picture);
-    place.resize(size);
+    const QPixmap shown = ScaledToHeight(picture, GetHeight() - 20, devicePixelRatio());
+    place.setPixmap(shown);
+    place.resize(shown.deviceIndependentSize().toSize());
     LayOut();
 }
 

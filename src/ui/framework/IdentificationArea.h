@@ -30,7 +30,7 @@ public:
 private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
     void LayOut();
-    void Show(QLabel& place, QPixmap picture);
+    void Show(QLabel& place, const QPixmap& picture);
 
     QLabel* m_lines[3];
     QLabel* m_deviceImage;

@@ -1,9 +1,13 @@
 #include "ui/framework/NavigationArea.h"
 
 #include "ui/framework/QtText.h"
+#include "ui/framework/SharedIcons.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/views/IApplicationView.h"
 
 #include <QTreeWidgetItemIterator>
+
+#include <algorithm>
 
 CNavigationArea::CNavigationArea()
 {
@@ -14,12 +18,70 @@ CNavigationArea::CNavigationArea()
     });
 }
 
-void CNavigationArea::ExpandAll() { expandAll(); }
+void CNavigationArea::ExpandAll()
+{
+    expandAll();
+    if (currentItem()) scrollToItem(currentItem());
+}
+
 void CNavigationArea::CollapseAll() { collapseAll(); }
-void CNavigationArea::ShowIcons(bool on) { m_showsIcons = on; }
-void CNavigationArea::SetEntryState(int, int) {}
-void CNavigationArea::RefreshIcons() {}
-int CNavigationArea::GetMaxState() const { return 0; }
+
+// The states of the entries
+
+static void ShowState(NavigationEntry& entry)
+{
+    constexpr int c_icons[] = {34, 31, 30, 16, 29}; // By CFdtControlBase::State.
+    entry.setIcon(0, CSharedIcons::GetIcon(c_icons[entry.state]));
+}
+
+void CNavigationArea::ShowIcons(bool on)
+{
+    if (on == m_showsIcons) return;
+    m_showsIcons = on;
+    if (on) return RefreshIcons();
+    for (QTreeWidgetItemIterator item(this); *item; ++item) {
+        GetEntry(*item)->state = 0;
+        (*item)->setIcon(0, QIcon());
+    }
+}
+
+// A higher number is the worse state.
+int CNavigationArea::Refresh(NavigationEntry& entry)
+{
+    const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;
+    entry.state = view ? view->GetViewState() : 0;
+    for (int i = 0; i < entry.childCount(); ++i)
+        entry.state = std::max(entry.state, Refresh(*GetEntry(entry.child(i))));
+    ShowState(entry);
+    return entry.state;
+}
+
+void CNavigationArea::SetEntryState(int viewId, int)
+{
+    if (!m_showsIcons) return;
+    QTreeWidgetItem* top = FindItem(viewId);
+    if (!top) return RefreshIcons();
+    while (top->parent())
+        top = top->parent();
+    Refresh(*GetEntry(top));
+}
+
+void CNavigationArea::RefreshIcons()
+{
+    if (!m_showsIcons) return;
+    for (int i = 0; i < topLevelItemCount(); ++i)
+        Refresh(*GetEntry(topLevelItem(i)));
+}
+
+int CNavigationArea::GetMaxState() const
+{
+    int worst = 0;
+    for (int i = 0; i < topLevelItemCount(); ++i)
+        worst = std::max(worst, GetEntry(topLevelItem(i))->state);
+    return worst;
+}
+
+// The entries
 
 NavigationEntry* CNavigationArea::AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent,
                                            NavigationEntry* after)
@@ -29,6 +91,7 @@ NavigationEntry* CNavigationArea::AddEntry(int viewId, std::u16string_view label
     entry->setText(0, ToQt(label));
     entry->setSizeHint(0, {0, 24});
     QTreeWidgetItem* above = parent ? parent : invisibleRootItem();
+    if (m_showsIcons) ShowState(*entry);
     above->insertChild(after ? above->indexOfChild(after) + 1 : above->childCount(), entry);
     return entry;
 }

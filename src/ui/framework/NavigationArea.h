@@ -48,6 +48,8 @@ public:
     void SelectFirstEntry();
 
 private:
+    int Refresh(NavigationEntry& entry); // And all below it. Answers the worst state.
+
     CUIController* m_controller = nullptr;
     bool m_showsIcons = false;
 };

@@ -8,17 +8,91 @@
 
 #include <QLabel>
 
+#include <algorithm>
+#include <span>
+
+namespace {
+
+// From left to right.
+enum Pane : std::size_t
+{
+    Connection,
+    Communicating,
+    Lock,
+    DataSetPane,
+    ModifiedInDevice,
+    DirectMode,
+    DevicePane,
+    Unused,
+    Message
+};
+
+constexpr int c_nothing = -1;
+
+// How a pane shows a value: by an icon, a text, or a tool tip, each by its number.
+struct Look
+{
+    int value;
+    int icon = c_nothing;
+    int text = c_nothing;
+    int tip = c_nothing;
+};
+constexpr Look c_connectionLooks[] = {
+    {.value = CStatusArea::Connected, .icon = 5, .text = 0},
+    {.value = CStatusArea::GoingOnline, .icon = 4},
+    {.value = CStatusArea::GoingOffline, .icon = 3},
+    {.value = CStatusArea::Aborted, .icon = 1},
+};
+constexpr Look c_disconnected{.value = CStatusArea::Disconnected, .icon = 2, .text = 1};
+constexpr Look c_dataSetLooks[] = {
+    {.value = CStatusArea::ValidModified, .icon = 31, .tip = 3},
+    {.value = CStatusArea::InvalidModified, .icon = 30, .tip = 4},
+    {.value = CStatusArea::AllDataLoaded, .tip = 5},
+};
+constexpr Look c_defaultDataSet{.value = CStatusArea::Default, .tip = 6};
+constexpr Look c_lockLooks[] = {
+    {.value = CStatusArea::DataSet, .icon = 6, .text = 8},
+    {.value = CStatusArea::DataSetLocked, .icon = 7, .text = 9},
+    {.value = CStatusArea::Device, .icon = 8, .text = 10},
+    {.value = CStatusArea::DeviceLocked, .icon = 9, .text = 11},
+};
+constexpr Look c_deviceLooks[] = {
+    {.value = CStatusArea::Failure, .icon = 12, .tip = 13},
+    {.value = CStatusArea::FunctionalCheck, .icon = 13, .tip = 14},
+    {.value = CStatusArea::OffSpecification, .icon = 35, .tip = 15},
+    {.value = CStatusArea::MaintenanceRequired, .icon = 11, .tip = 16},
+    {.value = CStatusArea::Good, .icon = 36, .tip = 17},
+};
+constexpr Look c_empty{.value = 0};
+
+const Look& Find(std::span<const Look> looks, int value, const Look& other = c_empty)
+{
+    const auto found = std::ranges::find(looks, value, &Look::value);
+    return found == looks.end() ? other : *found;
+}
+
+} // namespace
+
 CStatusArea::CStatusArea()
 {
-    constexpr int c_widths[] = {120, 24, 140, 24, 24, 24, 24, 24, 300}, c_gap = 2;
+    constexpr int c_widths[] = {120, 24, 140, 24, 24, 24, 24, 24}, c_gap = 2;
+    const auto addPane = [this](int left, int width) {
+        m_panes.push_back({MakeLabel(this), MakeLabel(this)});
+        m_panes.back().icon->setGeometry(left + 4, 3, 16, 16);
+        m_panes.back().text->setGeometry(left + 24, 0, width - 24, GetHeight());
+    };
     int left = 0;
     for (const int width : c_widths) {
-        const Pane pane{MakeLabel(this), MakeLabel(this)};
-        pane.icon->setGeometry(left + 4, 3, 16, 16);
-        pane.text->setGeometry(left + 24, 0, width - 24, 22);
-        m_panes.push_back(pane);
+        addPane(left, width);
         left += width + c_gap;
     }
+    addPane(left - 20, 24); // The message has no icon, and the rest of the bar.
+}
+
+void CStatusArea::resizeEvent(QResizeEvent*)
+{
+    QLabel& message = *m_panes[Message].text;
+    message.resize(std::max(0, width() - message.x()), GetHeight());
 }
 
 Text CStatusArea::TextById(int id) const { return m_texts && id >= 0 ? m_texts->GetTextById(id) : Text(); }
@@ -31,27 +105,53 @@ void CStatusArea::Show(std::size_t pane, int icon, int textId, int tipId)
     m_panes[pane].text->setText(ToQt(TextById(textId)));
 }
 
-void CStatusArea::SetMessageText(std::u16string_view text) { m_panes.back().text->setText(ToQt(text)); }
+void CStatusArea::SetMessageText(std::u16string_view text) { m_panes[Message].text->setText(ToQt(text)); }
 
 void CStatusArea::SetConnectionState(int state)
 {
-    if (state == Connected) return Show(0, 5, 0, -1);
-    if (state == GoingOnline) return Show(0, 4, -1, -1);
-    Show(0, 2, 1, -1);
+    const Look& look = Find(c_connectionLooks, state, c_disconnected);
+    Show(Connection, look.icon, look.text, look.tip);
 }
 
-void CStatusArea::SetDataSetState(int) {}
-void CStatusArea::SetLockState(int) {}
-void CStatusArea::SetDeviceStatus(int) {}
-void CStatusArea::SetCommunicating(bool) {}
-void CStatusArea::SetModifiedInDevice(bool) {}
-void CStatusArea::SetDirectMode(bool) {}
+void CStatusArea::SetDataSetState(int state)
+{
+    const Look& look = Find(c_dataSetLooks, state, c_defaultDataSet);
+    Show(DataSetPane, look.icon, look.text, look.tip);
+}
+
+void CStatusArea::SetLockState(int state)
+{
+    const Look& look = Find(c_lockLooks, state);
+    Show(Lock, look.icon, look.text, look.tip);
+}
+
+void CStatusArea::SetDeviceStatus(int status)
+{
+    const Look& look = Find(c_deviceLooks, status);
+    Show(DevicePane, look.icon, look.text, look.tip);
+}
+
+void CStatusArea::ShowFlag(std::size_t pane, bool on, int icon, int tipId)
+{
+    Show(pane, on ? icon : c_nothing, c_nothing, on ? tipId : c_nothing);
+}
+
+void CStatusArea::SetCommunicating(bool on) { ShowFlag(Communicating, on, 16, 7); }
+void CStatusArea::SetModifiedInDevice(bool on) { ShowFlag(ModifiedInDevice, on, 37, 25); }
+void CStatusArea::SetDirectMode(bool on) { ShowFlag(DirectMode, on, 15, 26); }
 
 void CStatusArea::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     const XmlDocument info = code == 1 ? LoadXml(text).document : XmlDocument();
     if (!info) return;
-    if (const XmlNode state = info.SelectOne(u"//@state")) SetConnectionState(ToConnectionState(state.InnerText()));
+    const auto told = [&](std::u16string_view path) {
+        const XmlNode attribute = info.SelectOne(path);
+        return attribute ? attribute.InnerText() : Text();
+    };
+    if (const Text state = told(u"//@state"); !state.empty()) SetConnectionState(ToConnectionState(state));
+    if (const Text state = told(u"//@dataSetState"); !state.empty()) SetDataSetState(ToDataSetState(state));
+    if (const Text flag = told(u"//@isCommunicating"); !flag.empty()) SetCommunicating(flag == u"1");
+    if (const Text flag = told(u"//@modifiedInDevice"); !flag.empty()) SetModifiedInDevice(CConversions::to_bool(flag));
 }
 
 int CStatusArea::ToConnectionState(std::u16string_view word)

@@ -73,7 +73,9 @@ private:
         QLabel* text;
     };
 
+    void resizeEvent(QResizeEvent*) override;
     void Show(std::size_t pane, int icon, int textId, int tipId); // -1: none
+    void ShowFlag(std::size_t pane, bool on, int icon, int tipId);
     Text TextById(int id) const;
 
     const CTextProvider* m_texts = nullptr;

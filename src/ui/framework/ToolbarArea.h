@@ -6,8 +6,11 @@
 #include <QIcon>
 #include <QWidget>
 
+#include <vector>
+
 class CTextProvider;
 class CUIController;
+class QToolButton;
 
 class CToolbarArea final : public QWidget
 {
@@ -32,6 +35,16 @@ public:
     void AddSeparator();
 
 private:
+    void LayOut();
+
     CUIController* m_controller = nullptr;
     const CTextProvider* m_texts = nullptr;
+
+    struct Item
+    {
+        int id = 0;
+        QToolButton* button = nullptr; // Null: a gap.
+        Text toolTip{};
+    };
+    std::vector<Item> m_items; // From left to right.
 };
