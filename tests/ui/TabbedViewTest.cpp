@@ -1,7 +1,10 @@
 // Several pages behind tabs.
 #include "tests/ui/ControlTest.h"
+#include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/GenericTabbedApplicationView.h"
+
+#include <QPushButton>
 
 namespace {
 
@@ -63,6 +66,18 @@ TEST_F(TabbedView, TakesTheUserFromPageToPage)
     QCoreApplication::sendEvent(&tabs, &wheel);
     EXPECT_EQ(tabs.currentIndex(), 0);
     Save("tabs");
+}
+
+TEST_F(TabbedView, IsPartOfTheWayOfTheKeyboard)
+{
+    const std::vector<QWidget*> way{Find<CNavigationArea>(), &tabs, &name, Find<QPushButton>("Help")};
+    for (std::size_t i = 0; i + 1 < way.size(); ++i) {
+        way[i]->setFocus();
+        QTest::keyClick(way[i], Qt::Key_Tab);
+        EXPECT_EQ(QApplication::focusWidget(), way[i + 1]) << i;
+        QTest::keyClick(way[i + 1], Qt::Key_Backtab);
+        EXPECT_EQ(QApplication::focusWidget(), way[i]) << i;
+    }
 }
 
 TEST_F(TabbedView, TellsValuesToItsPageAndRightsToAll)

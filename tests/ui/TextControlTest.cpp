@@ -66,6 +66,31 @@ TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
     EXPECT_EQ(edit.text(), "5");
 }
 
+// After each entry all values of a page are read anew, and the user is in the next field already.
+TEST_F(TextControl, LetsTheUserFinish)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    const auto setValue = [&](std::u16string_view value) {
+        SetData(u"<V><ControlData tag='19' value='" + Text(value) + u"'/></V>");
+    };
+    Type(edit, "1");
+    setValue(u"700");
+    QTest::keyClicks(&edit, "2");
+    EXPECT_EQ(edit.text(), "12");
+    QTest::keyClick(&edit, Qt::Key_Return);
+    setValue(u"700");
+    EXPECT_EQ(edit.text(), "700");
+
+    edit.setCursorPosition(1);
+    setValue(u"700");
+    EXPECT_EQ(edit.cursorPosition(), 1);
+    QTest::keyClicks(&edit, "5");
+    model->GetUIController()->SetUserLevel(u"observer");
+    setValue(u"700");
+    EXPECT_EQ(edit.text(), "700"); // Not entered, and not allowed any more.
+}
+
 // The DTM says what may be edited, the layout has the last word.
 TEST_F(TextControl, TakesNoKeysFromWhoMayNotEdit)
 {
@@ -128,7 +153,7 @@ TEST_F(CheckedText, IsCheckedWhileItIsTyped)
 TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
 {
     QLineEdit& edit = *Find<QLineEdit>();
-    Type(edit, "1234");
+    Enter(edit, "1234");
     EXPECT_EQ(edit.text(), "123");
     SetData(u"<V><ControlData tag='a' value='abcde'/></V>");
     EXPECT_EQ(edit.text(), "abcde");
