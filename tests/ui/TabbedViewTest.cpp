@@ -97,6 +97,22 @@ TEST_F(TabbedView, TellsValuesToItsPageAndRightsToAll)
     EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // With the page that it had.
 }
 
+// The value that is sent on the way to the other page takes the whole view away.
+TEST_F(TabbedView, MayGoWhileItsTabIsClicked)
+{
+    model->onEvent = [&](CUIEventBase&) {
+        model->GetUIController()->RemoveView(20);
+        QCoreApplication::processEvents();
+    };
+    const QPointer<QTabBar> bar = &tabs;
+    model->TakeEvents();
+    Type(name, "P");
+    ClickTab(1);
+    EXPECT_TRUE(bar); // Its click is still at work.
+    EXPECT_TRUE(model->TakeEvents().ends_with(u"name=P\n"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !bar; }));
+}
+
 TEST(TabbedControl, HasItsPagesBesideItsTabs)
 {
     const struct

@@ -122,6 +122,7 @@ TEST_F(Views, FitTheirLabelsIfTheLayoutWantsIt)
          u"<GenericView viewId='1' autoSizeLables='true'><FdtTextControl label='Mode'/>"
          u"<FdtTextControl label='The longest of all'><Location x='10' y='50'/></FdtTextControl></GenericView>"
          u"<GenericView viewId='2'><FdtTextControl label='Mode'/></GenericView></ApplicationArea></L>");
+    Save("labels");
     const QLabel& longest = *Find<QLabel>("The longest of all");
     EXPECT_EQ(PlaceOnPage(longest).topLeft(), QPoint(10, 50));
     EXPECT_LT(longest.width(), 180);
@@ -129,7 +130,29 @@ TEST_F(Views, FitTheirLabelsIfTheLayoutWantsIt)
               2 * longest.fontMetrics().height() + longest.contentsMargins().top());
     EXPECT_EQ(FindAll<QLineEdit>()[0]->x(), longest.width() + 26);
     EXPECT_EQ(FindAll<QLineEdit>()[2]->x(), 226);
-    Save("labels");
+}
+
+// Long labels and units get the room that they need, and what follows moves down.
+TEST_F(Views, CutNothingOff)
+{
+    constexpr std::u16string_view label = u"Delayed responses for the secondary host, maximum of all that can come";
+    Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>" +
+         Page(1, u"<FdtTextControl label='" + Text(label) +
+                     u"' unit='milliseconds, more or less'/>"
+                     u"<FdtTextControl label='Mode'><OverwriteLabelLines labelLines='3'/></FdtTextControl>"
+                     u"<FdtTextControl/>") +
+         u"</ApplicationArea></L>");
+    const QLabel& first = *Find<QLabel>(ToUtf8(label).c_str());
+    const QLabel& unit = *Find<QLabel>("milliseconds, more or less");
+    EXPECT_GE(first.height(), first.heightForWidth(first.width()));
+    EXPECT_GE(unit.width(), unit.sizeHint().width());
+    const auto place = [&](int row) { return PlaceOnPage(*FindAll<QLineEdit>()[std::size_t(row)]->parentWidget()); };
+    EXPECT_EQ(place(1).top(), 20 + first.height() + 8);
+    EXPECT_EQ(place(1).height(), 48);
+    EXPECT_EQ(place(2).top(), place(1).top() + 48 + 8);
+    const QWidget& page = *first.parentWidget()->parentWidget();
+    EXPECT_GE(page.width(), PlaceOnPage(unit).right());
+    EXPECT_EQ(page.height(), place(2).bottom() + 1);
 }
 
 TEST_F(Views, TellAndHelp)

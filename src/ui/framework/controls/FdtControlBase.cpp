@@ -13,6 +13,7 @@
 
 static constexpr int c_iconSize = 16;
 static constexpr int c_labelMargin = 4; // Between a full line and the icon.
+static constexpr int c_labelLine = 16;
 
 CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller,
                                  bool hasStateToolTips)
@@ -33,7 +34,7 @@ int CFdtControlBase::GetLabelWidth(const QWidget& view, std::u16string_view labe
 void CFdtControlBase::SetLabelLines(int lines)
 {
     m_labelLines = lines;
-    if (lines > 1) m_labelHeight = lines * GetTextHeight(u"(");
+    if (lines > 1) m_labelHeight = lines * c_labelLine;
 }
 
 void CFdtControlBase::CreateRow(QWidget* input)
