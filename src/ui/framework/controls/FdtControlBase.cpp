@@ -45,11 +45,10 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_icon = MakeLabel(this);
     const int iconLeft = m_labelWidth + m_labelGap;
     m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
-    const int left = iconLeft + c_iconSize + m_iconGap;
-    input->setParent(this);
-    input->setGeometry(left, 0, m_controlWidth, m_controlHeight);
-    m_unit = MakeLabel(this);
-    m_unit->move(left + m_controlWidth + m_unitGap, 0);
+    m_input = input;
+    m_input->setParent(this);
+    m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
+    if (m_unitWidth > 0) m_unit = MakeLabel(this);
     FitRow();
     SetStateIcon(34, {});
 }
@@ -62,8 +61,18 @@ void CFdtControlBase::FitRow()
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
     const int top = std::min(m_label->height() - needed, (m_controlHeight - fontMetrics().height()) / 2);
     m_label->setContentsMargins(0, std::max(0, top), c_labelMargin, 0);
-    m_unit->resize(std::max(m_unitWidth, m_unit->sizeHint().width()), m_unitHeight);
-    resize(m_unit->geometry().right() + 1, std::max({m_label->height(), m_controlHeight, m_unitHeight}));
+    QRect row = m_label->geometry() | m_icon->geometry() | m_input->geometry();
+    if (m_unit) {
+        m_unit->setGeometry(row.width() + m_unitGap, 0, std::max(m_unitWidth, m_unit->sizeHint().width()), m_unitHeight);
+        row |= m_unit->geometry();
+    }
+    resize(row.size());
+}
+
+void CFdtControlBase::ResizeInput(QSize size)
+{
+    m_input->resize(size);
+    FitRow();
 }
 
 void CFdtControlBase::SetLabel(std::u16string_view text)
@@ -194,8 +203,7 @@ void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
 
 void CFdtControlBase::FireSetEvent(CUIEventBase& event)
 {
-    if (!m_controller) return;
-    m_controller->FireEvent(event);
+    if (m_controller) m_controller->FireEvent(event);
     if (event.HasError()) SetSemanticError(event.GetErrorText());
     UpdateState();
 }

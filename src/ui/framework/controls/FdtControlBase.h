@@ -62,6 +62,7 @@ protected:
 
     // The row with this input in it, as the sizes below say.
     void CreateRow(QWidget* input);
+    void ResizeInput(QSize size); // What stands there needs another room.
     virtual void SetInputEnabled(bool) {}
 
     // What the kinds take from their data. An attribute that is missing has the default of its kind of value.
@@ -113,7 +114,7 @@ protected:
     int m_controlWidth = 200;
     int m_controlHeight = 24;
     int m_unitGap = 10;
-    int m_unitWidth = 50;
+    int m_unitWidth = 50; // 0: it has none.
     int m_unitHeight = 24;
 
 private:
@@ -138,5 +139,6 @@ private:
 
     QLabel* m_label = nullptr;
     QLabel* m_icon = nullptr;
+    QWidget* m_input = nullptr;
     QLabel* m_unit = nullptr;
 };

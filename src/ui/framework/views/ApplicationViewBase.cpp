@@ -36,9 +36,23 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
 {
     const XmlDocument document = CGlobalUtilities::LoadXml(xml);
     if (!document) return;
+    bool haveNewSizes = false;
     for (const auto& [id, control] : m_controls)
-        if (const XmlNode element = document.SelectOne(u"//ControlData[@tag={}]", {control->GetTag()}))
+        if (const XmlNode element = document.SelectOne(u"//ControlData[@tag={}]", {control->GetTag()})) {
+            const QSize size = control->size();
             control->UpdateFromXml(element);
+            haveNewSizes = haveNewSizes || control->size() != size;
+        }
+    if (haveNewSizes && m_layoutManager) LayOutAnew();
+}
+
+// What the user looks at stays in sight.
+void CApplicationViewBase::LayOutAnew()
+{
+    const QPoint place(horizontalScrollBar()->value(), verticalScrollBar()->value());
+    m_layoutManager->DoLayout();
+    horizontalScrollBar()->setValue(place.x());
+    verticalScrollBar()->setValue(place.y());
 }
 
 void CApplicationViewBase::UpdateUI(std::int32_t, std::u16string_view) {}

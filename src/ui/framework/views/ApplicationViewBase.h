@@ -49,6 +49,7 @@ protected:
     QWidget& GetSheet() const { return *widget(); }                  // On which all lies.
 
 private:
+    void LayOutAnew();
     void keyPressEvent(QKeyEvent* event) override;
 
     CUIController* m_controller = nullptr;

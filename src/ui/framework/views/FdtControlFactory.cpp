@@ -2,7 +2,13 @@
 
 #include "common/Conversions.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/FdtTextControl.h"
+#include "ui/framework/controls/FdtBitEnumControl.h"
+#include "ui/framework/controls/FdtButtonControl.h"
+#include "ui/framework/controls/FdtCaptionControl.h"
+#include "ui/framework/controls/FdtComboBoxControl.h"
+#include "ui/framework/controls/FdtImageControl.h"
+#include "ui/framework/controls/FdtPackedAsciiControl.h"
+#include "ui/framework/controls/FdtStaticTextControl.h"
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/GlobalUtilities.h"
 
@@ -43,11 +49,23 @@ void SetNameAndPlace(CFdtControlBase& control, Element element)
     if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control.MoveTo(place.x(), place.y());
 }
 
+// Of a kind that shows a value, and of one that does not.
+template <typename Kind>
+std::unique_ptr<Kind> Make(Element element, IApplicationView& view, CUIController& controller)
+{
+    return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller,
+                                  Factory::IsIconTooltipEnabled(element));
+}
+template <typename Kind>
+std::unique_ptr<Kind> MakePlain(Element element, IApplicationView& view, CUIController& controller)
+{
+    return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller);
+}
+
 template <typename TextControl>
 Control CreateTextControl(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = std::make_unique<TextControl>(Factory::ReadControlId(element), view, &controller,
-                                                 Factory::IsIconTooltipEnabled(element));
+    auto control = Make<TextControl>(element, view, controller);
     SetSize(*control, element, 0);
     SetLabelLines(*control, element);
     control->CreateControl();
@@ -60,6 +78,78 @@ Control CreateTextControl(Element element, IApplicationView& view, CUIController
     return control;
 }
 
+Control CreateButton(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = MakePlain<CFdtButtonControl>(element, view, controller);
+    control->CreateControl();
+    SetNameAndPlace(*control, element);
+    control->UpdateFromXml(element);
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
+}
+
+Control CreateCaption(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = MakePlain<CFdtCaptionControl>(element, view, controller);
+    SetSize(*control, element, 1);
+    control->CreateControl();
+    SetNameAndPlace(*control, element);
+    return control;
+}
+
+Control CreateStaticText(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = MakePlain<CFdtStaticTextControl>(element, view, controller);
+    SetSize(*control, element, 1);
+    SetLabelLines(*control, element);
+    control->CreateControl();
+    SetNameAndPlace(*control, element);
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
+}
+
+Control CreateImage(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = MakePlain<CFdtImageControl>(element, view, controller);
+    control->SetImagePath(Factory::ReadImagePath(element));
+    control->SetResourceId(Factory::ReadResourceId(element));
+    control->SetImageSize(Factory::ReadImageSize(element));
+    control->SetActionId(Factory::ReadActionId(element));
+    control->CreateControl();
+    if (!control->HasImage()) return nullptr;
+    if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control->MoveTo(place.x(), place.y());
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
+}
+
+Control CreateList(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = Make<CFdtComboBoxControl>(element, view, controller);
+    SetSize(*control, element, 1);
+    SetLabelLines(*control, element);
+    control->CreateControl();
+    control->SetEditStateFixed(!Factory::ReadEnabled(element));
+    SetNameAndPlace(*control, element);
+    control->SetUnit(Factory::ReadUnit(element));
+    control->SetChoices(Factory::ReadChoices(element));
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
+}
+
+template <typename BitControl, auto ReadBits>
+Control CreateBits(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = Make<BitControl>(element, view, controller);
+    SetLabelLines(*control, element);
+    control->SetBits(ReadBits(element));
+    control->CreateControl();
+    control->SetEditStateFixed(!Factory::ReadEnabled(element));
+    SetNameAndPlace(*control, element);
+    control->SetValidator(controller.GetValidatorFactory().CreateValidator(element));
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
+}
+
 struct Kind
 {
     const char16_t* element;
@@ -68,6 +158,14 @@ struct Kind
 };
 constexpr Kind c_kinds[] = {
     {u"FdtTextControl", CreateTextControl<CFdtTextControl>},
+    {u"FdtPackedAsciiControl", CreateTextControl<CFdtPackedAsciiControl>},
+    {u"FdtButtonControl", CreateButton},
+    {u"FdtComboBoxControl", CreateList},
+    {u"FdtImageControl", CreateImage},
+    {u"FdtBitEnumControl", CreateBits<CFdtBitEnumControl, Factory::ReadBits>},
+    {u"FdtBitEnumeratedControl", CreateBits<CFdtBitEnumeratedControl, Factory::ReadBitEnumerators>},
+    {u"FdtCaptionControl", CreateCaption},
+    {u"FdtStaticTextControl", CreateStaticText},
 };
 
 } // namespace

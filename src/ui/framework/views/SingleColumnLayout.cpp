@@ -11,16 +11,13 @@ static constexpr int c_margin = 22, c_gap = 8, c_top = 12;
 
 void CSingleColumnLayout::AddItem(ILayoutItem* item)
 {
-    if (!item) return;
-    m_items.push_back(item);
-    m_widestItem = std::max(m_widestItem, item->GetSize().width());
-    m_totalHeight += c_gap + item->GetSize().height();
+    if (item) m_items.push_back(item);
 }
 
 void CSingleColumnLayout::DoLayout()
 {
     QRect last(0, 0, 0, c_top);
-    int width = m_widestItem + c_margin;
+    QSize content(c_margin, c_top);
     bool isInGroup = false;
     for (ILayoutItem* item : m_items) {
         const bool isBeside = item->GetGroupType() != 0 && isInGroup;
@@ -30,7 +27,7 @@ void CSingleColumnLayout::DoLayout()
         else
             item->MoveTo(c_margin, last.y() + last.height() + c_gap);
         last = {item->GetPosition(), item->GetSize()};
-        width = std::max(width, last.x() + last.width()); // A group may need more than its widest item.
+        content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + last.height()};
     }
-    m_target->SetContentSize({width, m_totalHeight});
+    m_target->SetContentSize(content);
 }

@@ -14,7 +14,5 @@ public:
 
 private:
     std::vector<ILayoutItem*> m_items;
-    int m_widestItem = 0;
-    int m_totalHeight = 12;
     IApplicationViewLayout* m_target = nullptr;
 };

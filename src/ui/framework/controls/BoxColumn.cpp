@@ -1,0 +1,31 @@
+#include "ui/framework/controls/BoxColumn.h"
+
+#include <QAbstractButton>
+
+#include <algorithm>
+
+static constexpr int c_gap = 10;
+
+BoxColumn::BoxColumn(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips)
+    : CFdtControlBase(controlId, view, controller, hasStateToolTips)
+{
+    m_controlWidth = 160;
+    m_controlHeight = 16;
+    m_unitWidth = 0;
+}
+
+void BoxColumn::CreateColumn(const std::vector<QAbstractButton*>& boxes)
+{
+    m_column = new QWidget;
+    CreateRow(m_column);
+    QSize size(0, 0);
+    for (QAbstractButton* box : boxes) {
+        const int top = size.isEmpty() ? 0 : size.height() + c_gap;
+        box->setParent(m_column);
+        box->setGeometry(0, top, std::max(m_controlWidth, box->sizeHint().width()), m_controlHeight);
+        size = {std::max(size.width(), box->width()), top + m_controlHeight};
+    }
+    ResizeInput(size);
+}
+
+void BoxColumn::SetInputEnabled(bool enabled) { m_column->setEnabled(enabled); }

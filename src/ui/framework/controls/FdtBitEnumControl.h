@@ -1,0 +1,22 @@
+// The same for bits that the layout names by their numbers.
+#pragma once
+
+#include "ui/framework/controls/FdtBitEnumeratedControl.h"
+
+class CFdtBitEnumControl final : public CFdtBitEnumeratedControl
+{
+public:
+    using CFdtBitEnumeratedControl::CFdtBitEnumeratedControl;
+
+    void SetBits(const CBitCollection& bits)
+    {
+        CBitEnumeratorCollection masks;
+        for (const CBit& bit : bits)
+            masks.Add({bit.label, {}, bit.GetMask()});
+        CFdtBitEnumeratedControl::SetBits(masks);
+    }
+    Text GetTypeName() const override { return u"FdtBitEnumControl"; }
+
+private:
+    bool IsBit(std::uint32_t mask) const override { return mask != 0; }
+};

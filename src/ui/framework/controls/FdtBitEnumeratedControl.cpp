@@ -1,0 +1,75 @@
+#include "ui/framework/controls/FdtBitEnumeratedControl.h"
+
+#include "common/Conversions.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/controls/LockedLook.h"
+#include "ui/framework/controls/ValidatorFactory.h"
+#include "ui/framework/views/IApplicationView.h"
+
+#include <QCheckBox>
+
+void CFdtBitEnumeratedControl::CreateControl()
+{
+    std::vector<QAbstractButton*> boxes;
+    for (const CBitEnumerator& bit : m_bits) {
+        auto* box = new ReadableButton<QCheckBox>(ToButtonText(bit.label));
+        boxes.push_back(box);
+        GetView().AddToolTip(*box, bit.toolTip);
+        box->setEnabled(IsBit(bit.value));
+        if (!box->isEnabled()) continue;
+        m_boxes.emplace_back(bit.value, box);
+        connect(box, &QCheckBox::clicked, this, [this, mask = bit.value](bool on) { OnBitChanged(mask, on); });
+    }
+    CreateColumn(boxes);
+}
+
+// Before a value has come, a click would clear all other bits in the device. If none ever comes, there is nothing to
+// wait for.
+bool CFdtBitEnumeratedControl::IsEditable() const
+{
+    return (IsAvailable() || m_isNeverRead) && BoxColumn::IsEditable();
+}
+
+void CFdtBitEnumeratedControl::UpdateFromXml(const XmlNode& element)
+{
+    if (CUIController* controller = GetUIController())
+        SetValidator(controller->GetValidatorFactory().CreateValidator(element));
+    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateLabelFromXml(element);
+    UpdateRefreshingFromXml(element);
+    UpdateAvailableFromXml(element);
+    const auto value = element.AttributeValue(u"value");
+    if (!IsAvailable())
+        ShowValue(0);
+    else if (value)
+        ShowValue(CConversions::to_ulong(*value));
+    UpdateSemanticErrorFromXml(element, u"inconsistentFlag");
+    const auto handling = element.AttributeValue(u"handling");
+    m_isNeverRead = handling == Text(u"ParameterHandlingWrite") || handling == Text(u"ParameterHandlingNone");
+    UpdateEnabledFromXml(element);
+    UpdateModifiedFromXml(element);
+    UpdateState();
+}
+
+void CFdtBitEnumeratedControl::ShowValue(std::uint32_t value)
+{
+    m_value = value;
+    for (const auto& [mask, box] : m_boxes)
+        box->setChecked((value & mask) == mask);
+}
+
+void CFdtBitEnumeratedControl::OnBitChanged(std::uint32_t mask, bool isChecked)
+{
+    const std::uint32_t value = isChecked ? m_value | mask : m_value & ~mask;
+    if (std::exchange(m_value, value) == value) return;
+    CBitEnumSetEvent event(GetViewId(), GetControlId(), GetTag(), value, Validate());
+    FireSetEvent(event);
+}
+
+bool CFdtBitEnumeratedControl::Validate() { return !m_validator || m_validator->Validate(Variant(m_value)); }
+
+Text CFdtBitEnumeratedControl::GetValidationMessage() const
+{
+    return m_validator ? m_validator->GetErrorMessage() : Text();
+}

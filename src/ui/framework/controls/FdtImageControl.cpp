@@ -1,0 +1,52 @@
+#include "ui/framework/controls/FdtImageControl.h"
+
+#include "ui/framework/QtText.h"
+#include "ui/framework/UIController.h"
+
+#include <QPushButton>
+#include <QStyleOptionFocusRect>
+#include <QStylePainter>
+
+// Shows nothing but the picture, also if it cannot be pressed.
+class CFdtImageControl::Picture final : public QPushButton
+{
+public:
+    explicit Picture(CFdtImageControl& owner) : QPushButton(&owner), m_owner(owner) {}
+
+private:
+    void paintEvent(QPaintEvent*) override
+    {
+        QStylePainter painter(this);
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
+        painter.drawPixmap(rect(), m_owner.m_picture);
+        if (!hasFocus()) return;
+        QStyleOptionFocusRect frame;
+        frame.initFrom(this);
+        painter.drawPrimitive(QStyle::PE_FrameFocusRect, frame);
+    }
+
+    CFdtImageControl& m_owner;
+};
+
+CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller)
+    : CFdtControlBase(controlId, view, controller, false)
+{
+}
+
+void CFdtImageControl::CreateControl()
+{
+    if (!m_path.empty()) m_picture.load(ToQt(m_path)); // Our libraries have no pictures in them, whatever the id.
+    if (m_picture.isNull()) return resize(0, 0);
+    if (m_size.isEmpty()) m_size = m_picture.size();
+    resize(m_size);
+    auto* picture = new Picture(*this);
+    picture->resize(m_size);
+    if (m_actionId == -1 || !GetUIController()) return picture->setFocusPolicy(Qt::NoFocus);
+    picture->setAutoDefault(true); // Enter presses it, too.
+    picture->setCursor(Qt::PointingHandCursor);
+    connect(picture, &QPushButton::clicked, this, [this] {
+        CActionEvent event(m_actionId);
+        GetUIController()->FireEvent(event);
+    });
+    UpdateEditState();
+}

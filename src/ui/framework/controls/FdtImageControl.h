@@ -1,0 +1,33 @@
+// A picture in a view. With an action id it works like a button.
+#pragma once
+
+#include "ui/framework/controls/FdtControlBase.h"
+
+#include <QPixmap>
+
+class CFdtImageControl final : public CFdtControlBase
+{
+public:
+    CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
+
+    // Before CreateControl.
+    void SetImagePath(std::u16string_view path) { m_path = path; }
+    void SetResourceId(int id) { m_resourceId = id; }
+    void SetImageSize(QSize size) { m_size = size; } // One without width or height is the picture's own.
+    void SetActionId(int id) { m_actionId = id; }    // -1: none.
+
+    void CreateControl() override;
+    bool HasImage() const { return !m_picture.isNull(); }
+    Text GetTypeName() const override { return u"FdtImageControl"; }
+
+private:
+    class Picture;
+
+    void SetInputEnabled(bool enabled) override { setEnabled(enabled); }
+
+    Text m_path;
+    int m_resourceId = 0;
+    QSize m_size;
+    int m_actionId = -1;
+    QPixmap m_picture;
+};
