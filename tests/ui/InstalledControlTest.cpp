@@ -1,35 +1,16 @@
 // The online user interface on the installed DTM, which is connected to a simulated multiplexer.
-#include "tests/core/InstalledDtm.h"
-#include "tests/ui/WindowTest.h"
+#include "tests/ui/InstalledControl.h"
 #include "ui/framework/NavigationArea.h"
 
 #include <QLabel>
 #include <QPushButton>
-
-namespace {
-
-constexpr std::u16string_view c_onlineParameters =
-    u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
-    u"<FDTFunctionCall func:functionId='3'/></FDT>";
-
-class InstalledControl : private QtProgram, public InstalledDtm, public TestFrame
-{
-protected:
-    InstalledControl() : InstalledDtm(false) {}
-    const QtLoop loop;
-};
-
-} // namespace
 
 TEST_F(InstalledControl, ShowsAndChangesTheMultiplexer)
 {
     const std::uint8_t retryCounts[] = {1, 2};
     plant.Exchange({.isLong = false, .bytes = {0}}, 145, retryCounts);
     GoOnline();
-    ComPtr<IUnknown> object = ClassRegistry::Create(u"Onskor.UICtrl");
-    Embed(object.As<IControlWindow>());
-    Show();
-    frame->OpenControl(u"T1", object.As<IDtmActiveXControl>(), u"window 1", c_onlineParameters);
+    OpenWindow(u"Onskor.UICtrl", 3);
     EXPECT_TRUE(Find<QLabel>("Zorvik KX20 Multiplexer"));
     EXPECT_TRUE(Find<QLabel>("Zorvik"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLabel>("Connected"); }));

@@ -2,6 +2,7 @@
 
 #include "platform/Numbers.h"
 #include "platform/Xml.h"
+#include "ui/framework/IdentificationArea.h"
 #include "ui/framework/UIController.h"
 
 void CEditModelBase::UpdateUI(std::int32_t, std::u16string_view) {}
@@ -47,4 +48,25 @@ try {
     return id.find_first_not_of(u"0123456789") == Text::npos ? ParseNumber<std::uint32_t>(id) : 0;
 } catch (...) { // Whatever it is, it names no function.
     return 0;
+}
+
+Text CEditModelBase::GetItem(std::u16string_view name) const
+{
+    Variant value;
+    if (m_services) m_services->GetItem(Bstr(name).Get(), value.Out());
+    return value.Type() == VT_BSTR ? VariantToText(value) : Text();
+}
+
+void CEditModelBase::ShowIdentification() const
+{
+    CIdentificationArea* identification = m_controller ? m_controller->GetIdentificationArea() : nullptr;
+    if (!identification) return;
+    identification->SetManufacturer(GetItem(u"Manufacturer"));
+    identification->SetDeviceImageFromFile(GetItem(u"DeviceImagePath"));
+    identification->SetCompanyLogoFromFile(GetItem(u"CompanyLogoPath"));
+}
+
+void CEditModelBase::RequestClose() const
+{
+    if (m_services && !m_invokeId.empty()) m_services->CloseRequest(Bstr(m_invokeId).Get());
 }

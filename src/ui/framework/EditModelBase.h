@@ -52,6 +52,9 @@ protected:
     const Text& GetProgId() const { return m_progId; }
 
     Text GetTranslatedText(std::u16string_view key) const; // "##" and the key if the DTM does not know it.
+    Text GetItem(std::u16string_view name) const;          // A named text of the DTM; empty if it has none.
+    void ShowIdentification() const;                       // Maker and pictures, as the DTM names them.
+    void RequestClose() const;                             // The frame closes the user interface, if it agrees.
     std::uint32_t GetFunctionId() const;                   // Of the function call; 0 if it names none.
 
 private:

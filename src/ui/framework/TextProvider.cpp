@@ -60,6 +60,12 @@ Text CTextProvider::AskDtm(std::u16string_view key) const
 
 Text CTextProvider::GetText(std::u16string_view key) const { return AskDtm(key); }
 
+Text CTextProvider::GetText(std::u16string_view key, std::u16string_view english) const
+{
+    const Text text = GetText(key);
+    return text.empty() || text == Unknown(key) ? Text(english) : text;
+}
+
 Text CTextProvider::GetTextById(int id) const
 {
     const Text key = u"UI_TEXT_" + NumberToText(id);

@@ -1,0 +1,21 @@
+// The library Quenlo: one class, the control that sets the address of the multiplexer.
+#include "fdt/IConfigurationUI.h"
+#include "platform/ComServer.h"
+#include "ui/configuration/EditModel.h"
+#include "ui/framework/FdtActiveXControl.h"
+
+namespace {
+
+struct ConfigurationUI final : FdtActiveXControl<CEditModel, IConfigurationUI>
+{
+    ConfigurationUI() : FdtActiveXControl(u"ZorvikKX20Mux.ConfigUI", c_laterRevision, {564, 273}) {}
+};
+
+constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
+constexpr ComClass c_classes[] = {{u"EF0F4205-3765-4DCD-AEB2-75B2936AFFAF"_guid, u"ConfigurationUI Class",
+                                   u"ZorvikKX20Mux.ConfigUI", u"ZorvikKX20Mux.ConfigUI.1",
+                                   CreateObject<ConfigurationUI>, c_values}};
+
+} // namespace
+
+std::span<const ComClass> ComClasses() { return c_classes; }

@@ -1,0 +1,110 @@
+#include "ui/configuration/ConfigurationView.h"
+
+#include "fdt/ITavrelAccess2.h"
+#include "platform/Numbers.h"
+#include "ui/configuration/AddressLock.h"
+#include "ui/framework/Metrics.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/SharedIcons.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+
+#include <QComboBox>
+#include <QLabel>
+
+#include <algorithm>
+
+static Text Replace(Text text, std::u16string_view placeholder, int number)
+{
+    const std::size_t place = text.find(placeholder);
+    return place == Text::npos ? text : text.replace(place, placeholder.size(), NumberToText(number));
+}
+
+CConfigurationView::CConfigurationView(ComPtr<IDTMBaseServices> services, ComPtr<ITavrelAccess> access,
+                                       const CTextProvider& texts)
+    : m_services(std::move(services)),
+      m_access(std::move(access)),
+      m_addresses(new QComboBox(&GetSheet())),
+      m_attention(MakeLabel(&GetSheet())),
+      m_description(MakeLabel(&GetSheet())),
+      m_error(MakeLabel(&GetSheet()))
+{
+    QLabel* label = MakeLabel(&GetSheet());
+    label->setText(ToQt(texts.GetText(u"RS485_ADDRESS", u"RS485 Address")));
+    label->setGeometry(UnitsToRect(7, 21, 61, 12));
+    m_attention->setGeometry(UnitsToRect(72, 20, 12, 12));
+    m_addresses->setGeometry(UnitsToRect(91, 20, 75, 15));
+    m_addresses->setMaxVisibleItems(16);
+    m_description->setGeometry(UnitsToRect(174, 20, 106, 28));
+    m_description->setAlignment(Qt::AlignTop | Qt::AlignLeft);
+    m_description->setWordWrap(true);
+    m_error->setGeometry(137, 85, 284, 32);
+    m_error->setWordWrap(true);
+    m_error->setText(ToQt(texts.GetText(u"ATTENTION_RS485_ADDRESS", u"Failed to save the address to the DTM!")));
+    m_error->hide();
+
+    FillAddressList(texts);
+    m_description->resize(m_description->width(),
+                          std::max(m_description->height(), m_description->heightForWidth(m_description->width())));
+    connect(m_addresses, &QComboBox::currentIndexChanged, this, [this] { ShowWhetherStored(); });
+    SetContentSize({UnitsToWidth(290), UnitsToHeight(78)});
+    setFocusProxy(m_addresses);
+}
+
+void CConfigurationView::FillAddressList(const CTextProvider& texts)
+{
+    std::int16_t lowest = 0, highest = 63;
+    if (const auto model = m_access.As<ITavrelAccess2>()) Check(model->GetDTMShortAddressRange(&lowest, &highest));
+    const Text description =
+        texts.GetText(u"MUX_RS485_ADDR_DESC", u"The address of the multiplexer unit in range {0}...{1}");
+    m_description->setText(ToQt(Replace(Replace(description, u"{0}", lowest), u"{1}", highest)));
+
+    std::int16_t address = lowest;
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    if (m_access) Check(m_access->GetDTMShortAddress(&address, &ignored));
+    m_storedAddress = QString::number(address);
+    for (int each = lowest; each <= highest; ++each)
+        m_addresses->addItem(QString::number(each));
+    m_addresses->setCurrentIndex(std::max(0, m_addresses->findText(m_storedAddress)));
+    ShowWhetherStored();
+}
+
+void CConfigurationView::ShowWhetherStored()
+{
+    constexpr int c_attention = 35;
+    const bool isStored = m_addresses->currentText() == m_storedAddress;
+    m_attention->setPixmap(isStored ? QPixmap()
+                                    : CSharedIcons::GetIcon(c_attention).pixmap(QSize(16, 16), devicePixelRatio()));
+}
+
+bool CConfigurationView::ApplyAddress()
+{
+    if (!m_access) return false;
+    VARIANT_BOOL isStored = VARIANT_FALSE;
+    m_access->SetDTMShortAddress(static_cast<std::int16_t>(m_addresses->currentText().toInt()), &isStored);
+    m_error->setVisible(isStored != VARIANT_TRUE);
+    if (isStored != VARIANT_TRUE) return false;
+    m_storedAddress = m_addresses->currentText();
+    ShowWhetherStored();
+    return true;
+}
+
+void CConfigurationView::SetUIController(CUIController* controller)
+{
+    CApplicationViewBase::SetUIController(controller);
+    if (controller) EnableView(true);
+}
+
+void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    if (code != 1) return;
+    if (const std::optional<bool> mayChange = MayChangeAddress(text)) EnableView(*mayChange);
+}
+
+void CConfigurationView::EnableView(bool enable)
+{
+    Bstr info;
+    m_services->GetDTMInfo(info.Out());
+    m_addresses->setEnabled(enable && GetUIController() && GetUIController()->IsEditable() &&
+                            MayChangeAddress(info.View()).value_or(true));
+}

@@ -1,0 +1,36 @@
+// The address of the multiplexer, to be chosen from those that its model may have. An icon tells that the choice is not
+// stored yet.
+#pragma once
+
+#include "fdt/IDTMBaseServices.h"
+#include "fdt/ITavrelAccess.h"
+#include "platform/ComPtr.h"
+#include "ui/framework/views/ApplicationViewBase.h"
+
+class QComboBox;
+class QLabel;
+
+class CConfigurationView final : public CApplicationViewBase
+{
+public:
+    CConfigurationView(ComPtr<IDTMBaseServices> services, ComPtr<ITavrelAccess> access, const CTextProvider& texts);
+
+    bool ApplyAddress(); // False if the DTM refuses it; then a text says so.
+
+    void SetUIController(CUIController* controller) override;
+    void UpdateUI(std::int32_t code, std::u16string_view text) override;
+    void UpdateControlStates() override { EnableView(true); }
+
+private:
+    void FillAddressList(const CTextProvider& texts);
+    void EnableView(bool enable);
+    void ShowWhetherStored();
+
+    const ComPtr<IDTMBaseServices> m_services;
+    const ComPtr<ITavrelAccess> m_access; // Null if the DTM has none.
+    QComboBox* const m_addresses;
+    QLabel* const m_attention;
+    QLabel* const m_description;
+    QLabel* const m_error;
+    QString m_storedAddress; // As far as the view knows.
+};

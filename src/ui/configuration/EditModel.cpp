@@ -1,0 +1,85 @@
+#include "ui/configuration/EditModel.h"
+
+#include "platform/Xml.h"
+#include "ui/configuration/AddressLock.h"
+#include "ui/configuration/ConfigurationView.h"
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+
+static constexpr int c_view = 1;
+
+void CEditModel::CreateUI()
+{
+    if (!GetDtmServices()) return;
+    CUIController& controller = *GetUIController();
+    m_access = GetDtmServices().As<ITavrelAccess>();
+    controller.HideToolbar(true);
+    controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
+                          u"<Entry label='Configuration' assignedApplicationViewId='1'/>"
+                          u"</NavigationArea></UILayoutDescription>");
+    auto* view = new CConfigurationView(GetDtmServices(), m_access, *GetTextResource());
+    view->SetViewId(c_view);
+    controller.AddView(c_view, view);
+    controller.ActivateView(c_view);
+
+    const CTextProvider& texts = *GetTextResource();
+    CActionArea& actions = *controller.GetActionArea();
+    actions.AddButton(Help, texts.GetText(u"BUTTON_HELP", u"Help"));
+    actions.AddButton(Ok, texts.GetText(u"BUTTON_OK", u"OK"));
+    actions.AddButton(Cancel, texts.GetText(u"BUTTON_CANCEL", u"Cancel"));
+    actions.AddButton(ApplyNow, texts.GetText(u"BUTTON_APPLY", u"Apply"));
+    ShowIdentification();
+
+    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
+    if (m_access) m_access->IsPrivateDialogEnabled(&hasDialogs);
+    actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
+    Bstr info;
+    GetDtmServices()->GetDTMInfo(info.Out());
+    EnableChanges(MayChangeAddress(info.View()).value_or(true));
+}
+
+void CEditModel::Shutdown()
+{
+    m_access = nullptr;
+    CEditModelBase::Shutdown();
+}
+
+void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    if (code != 1) return EnableChanges(true);
+    const XmlLoad info = LoadXml(text);
+    if (!info) return;
+    if (const XmlNode dialogs = info.document.SelectOne(u"//@isPrivateDialogEnabled"))
+        GetUIController()->GetActionArea()->EnableButton(Help, dialogs.InnerText() == u"1");
+    if (const std::optional<bool> mayChange = MayChangeAddress(text)) EnableChanges(*mayChange);
+}
+
+void CEditModel::EnableChanges(bool enable) const
+{
+    const bool isAllowed = enable && GetUIController()->GetUserLevel() != u"observer";
+    for (const int button : {Ok, ApplyNow})
+        GetUIController()->GetActionArea()->EnableButton(button, isAllowed);
+}
+
+bool CEditModel::OnActionEvent(CActionEvent& event)
+{
+    constexpr std::u16string_view helpTopic = u"2";
+    switch (event.GetActionId()) {
+    case Help:
+        if (m_access) m_access->OpenOnlineHelp(Bstr(helpTopic).Get());
+        return true;
+    case Ok:
+        if (Apply()) RequestClose();
+        return true;
+    case Cancel: RequestClose(); return true;
+    case ApplyNow: Apply(); return true;
+    default: return false;
+    }
+}
+
+bool CEditModel::Apply() const
+{
+    auto* view = dynamic_cast<CConfigurationView*>(GetUIController()->GetView(c_view));
+    return !view || view->ApplyAddress();
+}

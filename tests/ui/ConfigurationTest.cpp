@@ -1,0 +1,48 @@
+// The control that sets the address of the multiplexer, on the installed DTM.
+#include "fdt/ITavrelAccess.h"
+#include "tests/ui/InstalledControl.h"
+
+#include <QComboBox>
+#include <QLabel>
+#include <QPushButton>
+
+using Configuration = InstalledControl;
+
+TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
+{
+    frame->Dtm(u"T1").deviceType = u"Zorvik KX10 Multiplexer";
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    VARIANT_BOOL result = VARIANT_FALSE;
+    access->SetDTMShortAddress(0, &result);
+    OpenWindow(u"ZorvikKX20Mux.ConfigUI", 50);
+
+    auto* addresses = Find<QComboBox>();
+    EXPECT_EQ(addresses->count(), 31);
+    EXPECT_EQ(addresses->currentText(), "1");
+    EXPECT_TRUE(Find<QLabel>("The address of the multiplexer unit in range 1...31"));
+    const auto hasAttention = [&] {
+        for (const QLabel* each : addresses->parentWidget()->findChildren<QLabel*>())
+            if (!each->pixmap().isNull()) return true;
+        return false;
+    };
+    EXPECT_TRUE(hasAttention());
+    Save("configuration");
+
+    addresses->setCurrentText("5");
+    EXPECT_TRUE(hasAttention());
+    Click(*Find<QPushButton>("Apply"));
+    EXPECT_FALSE(hasAttention());
+    std::int16_t address = 0;
+    access->GetDTMShortAddress(&address, &result);
+    EXPECT_EQ(address, 5);
+
+    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        return !addresses->isEnabled() && !Find<QPushButton>("OK")->isEnabled() &&
+               !Find<QPushButton>("Apply")->isEnabled();
+    }));
+    Click(*Find<QPushButton>("Cancel"));
+    frame->WaitFor(u"CloseActiveXControlRequest(window 1");
+    delete widget;
+}

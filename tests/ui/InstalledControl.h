@@ -1,0 +1,26 @@
+// A user interface of the installed DTM, which may be connected to a simulated multiplexer.
+#pragma once
+
+#include "tests/core/InstalledDtm.h"
+#include "platform/Numbers.h"
+#include "tests/ui/WindowTest.h"
+
+class InstalledControl : private QtProgram, public InstalledDtm, public TestFrame
+{
+protected:
+    InstalledControl() : InstalledDtm(false) {}
+
+    // The control of that name, for a function of the DTM. The frame knows it as "window 1".
+    void OpenWindow(std::u16string_view progId, int function)
+    {
+        const ComPtr<IUnknown> object = ClassRegistry::Create(progId);
+        Embed(object.As<IControlWindow>());
+        Show();
+        const Text functionCall = u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
+                                  u"xmlns:func='x-schema:DTMFunctionsSchema.xml'><FDTFunctionCall func:functionId='" +
+                                  NumberToText(function) + u"'/></FDT>";
+        frame->OpenControl(u"T1", object.As<IDtmActiveXControl>(), u"window 1", functionCall);
+    }
+
+    const QtLoop loop;
+};
