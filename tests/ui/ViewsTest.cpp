@@ -140,7 +140,7 @@ TEST_F(Views, CutNothingOff)
          Page(1, u"<FdtTextControl label='" + Text(label) +
                      u"' unit='milliseconds, more or less'/>"
                      u"<FdtTextControl label='Mode'><OverwriteLabelLines labelLines='3'/></FdtTextControl>"
-                     u"<FdtTextControl/>") +
+                     u"<FdtTextControl tag='a'/>") +
          u"</ApplicationArea></L>");
     const QLabel& first = *Find<QLabel>(ToUtf8(label).c_str());
     const QLabel& unit = *Find<QLabel>("milliseconds, more or less");
@@ -153,6 +153,8 @@ TEST_F(Views, CutNothingOff)
     const QWidget& page = *first.parentWidget()->parentWidget();
     EXPECT_GE(page.width(), PlaceOnPage(unit).right());
     EXPECT_EQ(page.height(), place(2).bottom() + 1);
+    SetData(u"<V><ControlData tag='a' unit='an even longer unit than the milliseconds'/></V>");
+    EXPECT_GE(page.width(), place(2).right());
 }
 
 TEST_F(Views, TellAndHelp)
