@@ -82,10 +82,23 @@ bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent&)
 
 bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
 {
-    if (!m_parameters || !event.IsValid()) return false;
+    return event.IsValid() && SetValue(event, event.GetValue());
+}
+bool CEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
+{
+    return !event.GetChoice().IsEmpty() && SetValue(event, event.GetChoice().GetTag());
+}
+bool CEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
+{
+    return event.IsValid() && SetValue(event, NumberToText(event.GetValue()));
+}
+
+bool CEditModel::SetValue(CControlEvent& event, std::u16string_view value)
+{
+    if (!m_parameters) return false;
     Bstr error;
-    Check(m_parameters->SetEngineeringValue(c_online, ParseNumber<std::int32_t>(event.GetTag()),
-                                            Bstr(event.GetValue()).Get(), error.Out()));
+    Check(m_parameters->SetEngineeringValue(c_online, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
+                                            error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
         return true;

@@ -22,11 +22,14 @@ private:
     bool OnViewRequestEvent(CViewRequestEvent& event) override;
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
+    bool OnComboBoxSetEvent(CComboBoxSetEvent& event) override;
+    bool OnBitEnumSetEvent(CBitEnumSetEvent& event) override;
 
     // Numbers are entered in text fields.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller) override;
 
+    bool SetValue(CControlEvent& event, std::u16string_view value);
     void ShowIdentification();
     void UpdateActiveView(); // And has its values read from the device.
     void Request(std::int32_t action, std::u16string_view text);

@@ -6,7 +6,9 @@
 #include "ui/framework/controls/FdtButtonControl.h"
 #include "ui/framework/controls/FdtCaptionControl.h"
 #include "ui/framework/controls/FdtComboBoxControl.h"
+#include "ui/framework/controls/FdtIPAddressControl.h"
 #include "ui/framework/controls/FdtImageControl.h"
+#include "ui/framework/controls/FdtOptionControl.h"
 #include "ui/framework/controls/FdtPackedAsciiControl.h"
 #include "ui/framework/controls/FdtStaticTextControl.h"
 #include "ui/framework/controls/ValidatorFactory.h"
@@ -150,6 +152,29 @@ Control CreateBits(Element element, IApplicationView& view, CUIController& contr
     return control;
 }
 
+Control CreateOptions(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = Make<CFdtOptionControl>(element, view, controller);
+    SetLabelLines(*control, element);
+    control->SetChoices(Factory::ReadChoices(element));
+    control->CreateControl();
+    SetNameAndPlace(*control, element);
+    control->SetEditStateFixed(!Factory::ReadEnabled(element));
+    control->SetGroupType(Factory::ReadGroupType(element));
+    return control;
+}
+
+Control CreateAddress(Element element, IApplicationView& view, CUIController& controller)
+{
+    auto control = Make<CFdtIPAddressControl>(element, view, controller);
+    control->CreateControl();
+    SetNameAndPlace(*control, element);
+    control->SetEditStateFixed(!Factory::ReadEnabled(element));
+    control->SetGroupType(Factory::ReadGroupType(element));
+    control->UpdateFromXml(element); // Its first value.
+    return control;
+}
+
 struct Kind
 {
     const char16_t* element;
@@ -166,6 +191,8 @@ constexpr Kind c_kinds[] = {
     {u"FdtBitEnumeratedControl", CreateBits<CFdtBitEnumeratedControl, Factory::ReadBitEnumerators>},
     {u"FdtCaptionControl", CreateCaption},
     {u"FdtStaticTextControl", CreateStaticText},
+    {u"FdtOptionControl", CreateOptions, true},
+    {u"FdtIPAddressControl", CreateAddress, true},
 };
 
 } // namespace

@@ -1,0 +1,62 @@
+#include "ui/framework/controls/FdtOptionControl.h"
+
+#include "ui/framework/QtText.h"
+#include "ui/framework/controls/LockedLook.h"
+
+#include <QRadioButton>
+
+#include <algorithm>
+
+void CFdtOptionControl::SetChoices(const CChoiceCollection& choices)
+{
+    m_choices = choices;
+    if (GetSelectedChoice().IsEmpty()) m_choices.SelectIndex(0);
+}
+
+void CFdtOptionControl::CreateControl()
+{
+    for (int i = 0; i < m_choices.GetCount(); ++i) {
+        const CChoice& choice = m_choices.GetChoice(i);
+        auto* option = new ReadableButton<QRadioButton>(ToButtonText(choice.GetCaption()));
+        connect(option, &QRadioButton::clicked, this, [this, tag = choice.GetTag()] { OnOptionSelected(tag); });
+        m_options.push_back(option);
+    }
+    CreateColumn({m_options.begin(), m_options.end()});
+    ShowSelection();
+}
+
+void CFdtOptionControl::UpdateFromXml(const XmlNode& element)
+{
+    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateLabelFromXml(element);
+    UpdateAvailableFromXml(element);
+    UpdateSemanticErrorFromXml(element);
+    UpdateModifiedFromXml(element);
+    if (const auto value = element.AttributeValue(u"value"))
+        m_choices.SelectByTag(*value);
+    else
+        m_choices.SelectIndex(0);
+    ShowSelection();
+    UpdateEnabledFromXml(element);
+    UpdateState();
+}
+
+void CFdtOptionControl::ShowSelection()
+{
+    const int selected = m_choices.GetSelectedIndex();
+    for (int i = 0; QRadioButton * option : m_options) {
+        option->setAutoExclusive(false); // Else the last one that is checked stays so.
+        option->setChecked(i == selected);
+        option->setAutoExclusive(true);
+        option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus); // One stop for all.
+        ++i;
+    }
+}
+
+void CFdtOptionControl::OnOptionSelected(std::u16string_view tag)
+{
+    if (!GetSelectedChoice().IsEmpty() && GetSelectedChoice().GetTag() == tag) return;
+    m_choices.SelectByTag(tag);
+    COptionSetEvent event(GetViewId(), GetControlId(), GetTag(), GetSelectedChoice());
+    FireSetEvent(event);
+}

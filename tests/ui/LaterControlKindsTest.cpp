@@ -1,0 +1,165 @@
+// Options and addresses, which only some user interfaces know, behind tabs.
+#include "tests/ui/ControlTest.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/views/IApplicationView.h"
+
+#include <QClipboard>
+#include <QRadioButton>
+#include <QTabBar>
+
+namespace {
+
+constexpr std::u16string_view c_pages = uR"(<L><NavigationArea><Entry assignedApplicationViewId="20"/></NavigationArea>
+<ApplicationArea><TabbedContainer viewId="20">
+  <GenericView viewId="21" label="Mode" layoutManager="SingleColumnLayout">
+    <FdtTextControl tag="name" label="Name" controlId="1"/>
+    <FdtOptionControl tag="mode" label="Mode" controlId="2">
+      <Choice caption="Off" tag="0"/><Choice caption="Scan" tag="1"/><Choice caption="Pass on" tag="2"/></FdtOptionControl>
+  </GenericView>
+  <GenericView viewId="22" label="Network" layoutManager="SingleColumnLayout">
+    <FdtIPAddressControl tag="ip" label="Address" value="10.0.0.254" controlId="3"/></GenericView>
+</TabbedContainer></ApplicationArea></L>)";
+
+struct LaterKinds : ControlTest
+{
+    LaterKinds() : ControlTest(c_laterRevision) { Open(c_pages); }
+
+    QRadioButton& Option(int index) const { return *Find<QRadioButton>(index); }
+    QLineEdit& Number(int index) const { return *Find<QLineEdit>(index + 1); } // The name comes first.
+    Text Selected() const
+    {
+        Text options;
+        for (const QRadioButton* option : FindAll<QRadioButton>())
+            options += option->isChecked() ? u'1' : u'0';
+        return options;
+    }
+    Text Address() const
+    {
+        QStringList numbers;
+        for (int i = 0; i < 4; ++i)
+            numbers << Number(i).text();
+        return FromQt(numbers.join('.'));
+    }
+    void ShowNetwork() const
+    {
+        auto& tabs = *Find<QTabBar>();
+        QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.tabRect(1).center());
+    }
+    static void Press(const char* text) { QTest::keyClicks(QApplication::focusWidget(), text); }
+    static void PressKey(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
+};
+
+} // namespace
+
+TEST_F(LaterKinds, AreEnteredByMouseAndKeyboard)
+{
+    EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
+    EXPECT_EQ(Selected(), u"100");
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(PlaceOnPage(Option(i)), QRect(248, 60 + 26 * i, 160, 16));
+    Save("options");
+
+    Click(Option(1));
+    Type(*Find<QLineEdit>(), "P");
+    ShowNetwork();
+    EXPECT_EQ(model->TakeEvents(), u"option 21 2 mode=1\ntext 21 1 name=P\nactive 22\n");
+    EXPECT_EQ(PlaceOnPage(*Number(0).parentWidget()), QRect(248, 20, 150, 24));
+    EXPECT_EQ(QApplication::focusWidget(), &Number(0));
+    EXPECT_EQ(model->GetUIController()->GetView(20)->GetControlsXml(),
+              u"<ListOfControls id=\"22\"><Control tag=\"ip\"/></ListOfControls>");
+    Save("address");
+
+    EXPECT_EQ(Address(), u"10.0.0.254");
+    for (int i = 0; i < 4; ++i)
+        PressKey(Qt::Key_Tab);
+    EXPECT_EQ(model->TakeEvents(), u"");
+
+    Number(0).setFocus(Qt::TabFocusReason);
+    for (const char* number : {"192", "168", "1", "20"}) {
+        EXPECT_EQ(model->TakeEvents(), u"");
+        Press(number);
+        PressKey(Qt::Key_Tab);
+    }
+    EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=192.168.1.20\n");
+    Number(0).setFocus(Qt::TabFocusReason);
+    for (const char character : std::string("10.0.0.5"))
+        Press(std::string(1, character).c_str());
+    PressKey(Qt::Key_Tab);
+    EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.5\n");
+}
+
+TEST_F(LaterKinds, OptionsShowWhatTheDeviceHas)
+{
+    const struct
+    {
+        std::u16string_view data, selected, state;
+    } cases[] = {
+        {u"value='2' modified='1'", u"001", u"31"},
+        {u"value='7' refreshing='1'", u"000", u"34"}, // None of them.
+        {u"available='0'", u"100", u"29"},
+        {u"value='1' semanticError='odd'", u"010", u"30 odd"},
+    };
+    for (const auto& [data, selected, state] : cases) {
+        SetData(u"<V><ControlData tag='mode' " + Text(data) + u"/></V>");
+        EXPECT_EQ(Selected(), selected) << ToUtf8(data);
+        EXPECT_EQ(StateOf(Option(0)), state) << ToUtf8(data);
+    }
+    model->TakeEvents();
+    Find<QLineEdit>()->setFocus();
+    PressKey(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), &Option(1));
+    Click(Option(1));
+    EXPECT_EQ(model->TakeEvents(), u"");
+    model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"busy"); };
+    PressKey(Qt::Key_Down);
+    EXPECT_EQ(model->TakeEvents(), u"option 21 2 mode=2\n");
+    EXPECT_EQ(StateOf(Option(0)), u"30 busy");
+    EXPECT_EQ(Selected(), u"001");
+
+    SetData(u"<V><ControlData tag='mode' enabled='0'/></V>");
+    Click(Option(2));
+    EXPECT_EQ(Selected(), u"100");
+    EXPECT_EQ(model->TakeEvents(), u"state of 21\n");
+    Save("locked options");
+}
+
+TEST_F(LaterKinds, AnAddressTakesNothingElse)
+{
+    ShowNetwork();
+    model->TakeEvents();
+    const auto setAddress = [&](std::u16string_view attributes) {
+        SetData(u"<V><ControlData tag='ip' " + Text(attributes) + u"/></V>");
+    };
+    Number(0).setFocus(Qt::TabFocusReason);
+    Press("a.999");
+    PressKey(Qt::Key_Right);
+    PressKey(Qt::Key_Delete);
+    setAddress(u"value='1.2.3.4'"); // Leaves alone what is being typed.
+    EXPECT_EQ(Address(), u"255..0.254");
+    PressKey(Qt::Key_Return);
+    PressKey(Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=255.0.0.254\n");
+
+    QApplication::clipboard()->setText(" 172.16.0.9\n");
+    QTest::keySequence(QApplication::focusWidget(), QKeySequence::Paste);
+    EXPECT_EQ(Address(), u"172.16.0.9");
+    PressKey(Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=172.16.0.9\n");
+
+    // One that cannot be read is not overwritten in passing.
+    for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {
+        setAddress(u"value='" + Text(address) + u"'");
+        EXPECT_EQ(Address(), u"0.0.0.0");
+        Number(0).setFocus(Qt::TabFocusReason);
+        Find<QTabBar>()->setFocus();
+    }
+    EXPECT_EQ(model->TakeEvents(), u"");
+
+    setAddress(u"value='1.2.3.4' enabled='0' modified='1'");
+    Number(3).setFocus(Qt::TabFocusReason);
+    Press("9");
+    EXPECT_EQ(Address(), u"1.2.3.4");
+    EXPECT_EQ(StateOf(Number(0)), u"31");
+    Save("locked address");
+    EXPECT_THROW(setAddress(u"visible='maybe'"), std::runtime_error);
+}
