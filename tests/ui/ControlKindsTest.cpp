@@ -162,6 +162,22 @@ TEST_F(Page, IsLockedForWhoMayNotEdit)
     Save("locked");
 }
 
+// The answer to an event may be a new page.
+TEST_F(Page, MayBeReplacedWhileOneOfItsControlsIsAtWork)
+{
+    model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };
+    const QPointer<QComboBox> list = &List();
+    SetData(u"<V><ControlData tag='94' value='1'/></V>");
+    Pick("Command 3");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !list; }));
+    Click(Box(1));
+    Click(Button("One"));
+    Click(Picture());
+    Enter(*Find<QLineEdit>(), "A");
+    EXPECT_EQ(TakeEvents(), u"choice 16=3 at 2\nactive 9\nbits 94=6\nactive 9\ncommand a=\nactive 9\n"
+                            u"action 7 2\nactive 9\ntext 88=A\nactive 9\n");
+}
+
 TEST_F(Kinds, AListStaysUntilTheUserPicks)
 {
     Text choices;

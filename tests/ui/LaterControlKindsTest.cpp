@@ -17,7 +17,8 @@ constexpr std::u16string_view c_pages = uR"(<L><NavigationArea><Entry assignedAp
       <Choice caption="Off" tag="0"/><Choice caption="Scan" tag="1"/><Choice caption="Pass on" tag="2"/></FdtOptionControl>
   </GenericView>
   <GenericView viewId="22" label="Network" layoutManager="SingleColumnLayout">
-    <FdtIPAddressControl tag="ip" label="Address" value="10.0.0.254" controlId="3"/></GenericView>
+    <FdtIPAddressControl tag="ip" label="Address" value="10.0.0.254" controlId="3"/>
+    <FdtIPAddressControl tag="hidden" label="Hidden" visible="0" controlId="4"/></GenericView>
 </TabbedContainer></ApplicationArea></L>)";
 
 struct LaterKinds : ControlTest
@@ -66,7 +67,8 @@ TEST_F(LaterKinds, AreEnteredByMouseAndKeyboard)
     EXPECT_EQ(PlaceOnPage(*Number(0).parentWidget()), QRect(248, 20, 150, 24));
     EXPECT_EQ(QApplication::focusWidget(), &Number(0));
     EXPECT_EQ(model->GetUIController()->GetView(20)->GetControlsXml(),
-              u"<ListOfControls id=\"22\"><Control tag=\"ip\"/></ListOfControls>");
+              u"<ListOfControls id=\"22\"><Control tag=\"ip\"/><Control tag=\"hidden\"/></ListOfControls>");
+    EXPECT_FALSE(Find<QLabel>("Hidden")->isVisible());
     Save("address");
 
     EXPECT_EQ(Address(), u"10.0.0.254");

@@ -26,8 +26,9 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
+    const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden(); // By its layout.
     added->setParent(&GetSheet());
-    added->show();
+    added->setHidden(isHidden);
     if (m_layoutManager) m_layoutManager->AddItem(added);
     added->SetViewId(m_viewId);
 }
