@@ -306,12 +306,13 @@ TEST_F(Kinds, NothingIsCutOff)
              u"<FdtStaticTextControl tag='text'/><FdtComboBoxControl tag='list' unit='per minute and instrument'/>"
              u"<FdtBitEnumeratedControl tag='bits'><BitEnumerator label='Environmental conditions out of range'/>"
              u"</FdtBitEnumeratedControl><FdtCaptionControl tag='heading'/>");
-    SetData(u"<V><ControlData tag='button' label='Search again for instruments'/><ControlData tag='next' label='Next'/>"
-            u"<ControlData tag='text' label='All instruments are searched for, on all loops and at all addresses.&#10;"
-            u"This takes a while.&#10;Go on?'/><ControlData tag='list' value='3'><ChoiceCollection>"
-            u"<Choice tag='3' caption='3: loop current and all dynamic variables'/></ChoiceCollection></ControlData>"
-            u"<ControlData tag='heading' label='A heading that is too long for its place, which ends long before it does'/>"
-            u"</V>");
+    SetData(
+        u"<V><ControlData tag='button' label='Search again for instruments'/><ControlData tag='next' label='Next'/>"
+        u"<ControlData tag='text' label='All instruments are searched for, on all loops and at all addresses.&#10;"
+        u"This takes a while.&#10;Go on?'/><ControlData tag='list' value='3'><ChoiceCollection>"
+        u"<Choice tag='3' caption='3: loop current and all dynamic variables'/></ChoiceCollection></ControlData>"
+        u"<ControlData tag='heading' label='A heading that is too long for its place, which ends long before it does'/>"
+        u"</V>");
     Save("long");
     const auto* button = Find<QPushButton>("Search again for instruments");
     EXPECT_GE(button->width(), button->sizeHint().width());

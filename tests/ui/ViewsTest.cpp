@@ -223,6 +223,8 @@ TEST(LayoutManagers, PlaceTheControls)
     EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{0, size}, {1, size}, {2, size}, {0, size}}),
               (Places{{22, 20}, {22, 49}, {144, 49}, {22, 78}}));
     EXPECT_EQ(target.content, QSize(244, 128)); // Wide enough for the group.
+    EXPECT_EQ(LayOut(u"SingleColumnLayout", target, {{1, {100, 40}}, {1, size}, {0, size}}),
+              (Places{{22, 20}, {144, 20}, {22, 68}}));
 
     EXPECT_EQ(LayOut(u"DummyLayout", target, {{0, {100, 30}, {10, 20}}, {0, {50, 10}, {200, 5}}}),
               (Places{{10, 20}, {200, 5}}));

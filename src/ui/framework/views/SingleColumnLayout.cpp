@@ -26,8 +26,10 @@ void CSingleColumnLayout::DoLayout()
             item->MoveTo(last.x() + last.width() + c_margin, last.y());
         else
             item->MoveTo(c_margin, last.y() + last.height() + c_gap);
-        last = {item->GetPosition(), item->GetSize()};
-        content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + last.height()};
+        const QSize size = item->GetSize();
+        const int groupHeight = isBeside ? std::max(last.height(), size.height()) : size.height();
+        last = {item->GetPosition(), QSize(size.width(), groupHeight)}; // What follows begins below all of a group.
+        content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + size.height()};
     }
     m_target->SetContentSize(content);
 }
