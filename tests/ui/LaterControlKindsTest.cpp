@@ -143,6 +143,7 @@ TEST_F(LaterKinds, AnAddressTakesNothingElse)
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=255.0.0.254\n");
 
     QApplication::clipboard()->setText(" 172.16.0.9\n");
+    PressKey(Qt::Key_End);
     QTest::keySequence(QApplication::focusWidget(), QKeySequence::Paste);
     EXPECT_EQ(Address(), u"172.16.0.9");
     PressKey(Qt::Key_Return);

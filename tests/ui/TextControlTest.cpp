@@ -157,6 +157,7 @@ TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
     EXPECT_EQ(edit.text(), "123");
     SetData(u"<V><ControlData tag='a' value='abcde'/></V>");
     EXPECT_EQ(edit.text(), "abcde");
+    EXPECT_EQ(edit.cursorPosition(), 0);
     model->TakeEvents();
     edit.setFocus();
     edit.setCursorPosition(2);

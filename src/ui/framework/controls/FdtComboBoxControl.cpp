@@ -15,6 +15,8 @@
 
 static constexpr int c_openRows = 7;
 
+namespace {
+
 // Like all others, but an open list never covers the whole screen.
 class ListStyle final : public QProxyStyle
 {
@@ -28,6 +30,8 @@ private:
         return hint == SH_ComboBox_Popup ? 0 : QProxyStyle::styleHint(hint, option, widget, data);
     }
 };
+
+} // namespace
 
 class CFdtComboBoxControl::List final : public QComboBox
 {

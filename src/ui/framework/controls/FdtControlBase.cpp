@@ -63,7 +63,8 @@ void CFdtControlBase::FitRow()
     m_label->setContentsMargins(0, std::max(0, top), c_labelMargin, 0);
     QRect row = m_label->geometry() | m_icon->geometry() | m_input->geometry();
     if (m_unit) {
-        m_unit->setGeometry(row.width() + m_unitGap, 0, std::max(m_unitWidth, m_unit->sizeHint().width()), m_unitHeight);
+        m_unit->setGeometry(row.width() + m_unitGap, 0, std::max(m_unitWidth, m_unit->sizeHint().width()),
+                            m_unitHeight);
         row |= m_unit->geometry();
     }
     resize(row.size());

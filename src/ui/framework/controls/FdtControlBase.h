@@ -62,7 +62,7 @@ protected:
 
     // The row with this input in it, as the sizes below say.
     void CreateRow(QWidget* input);
-    void ResizeInput(QSize size); // What stands there needs another room.
+    void ResizeInput(QSize size); // Where what it shows needs more room.
     virtual void SetInputEnabled(bool) {}
 
     // What the kinds take from their data. An attribute that is missing has the default of its kind of value.

@@ -56,6 +56,7 @@ private:
         const bool isAtEnd = !hasSelectedText() && cursorPosition() == text().size();
         if (isAtEnd && (key == Qt::Key_Right || (typed == "." && !isAtStart))) return m_owner.Select(m_index + 1);
         if (isAtStart && (key == Qt::Key_Left || key == Qt::Key_Backspace)) return m_owner.Select(m_index - 1);
+        if (event->matches(QKeySequence::Paste)) selectAll(); // It takes the place of the old number.
         const bool isCharacter = typed.size() == 1 && typed[0].isPrint() && !(event->modifiers() & Qt::ControlModifier);
         if (!isCharacter || (typed[0] >= '0' && typed[0] <= '9')) QLineEdit::keyPressEvent(event);
     }
@@ -74,10 +75,13 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins(3, 1, 3, 1);
     line->setSpacing(0);
-    for (int i = 0; QLineEdit * &number : m_numbers) {
+    QPalette clear;
+    clear.setColor(QPalette::Base, Qt::transparent);
+    for (int i = 0; auto& number : m_numbers) {
         if (i > 0) line->addWidget(new QLabel("."));
         number = new Number(*this, i++);
         number->setFrame(false);
+        number->setPalette(clear);
         number->setAlignment(Qt::AlignCenter);
         number->setMinimumWidth(1);
         line->addWidget(number);
@@ -89,7 +93,6 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
             if (focus == number || !isAncestorOf(focus)) owner.CommitValue(); // Else it is in the next number.
         });
     }
-    SetLocked(false);
     ShowText(c_noAddress);
 }
 
@@ -111,7 +114,7 @@ void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
         numbers.clear();
     }
     if (numbers.size() != 4) numbers = QStringList(4, "0");
-    for (int i = 0; QLineEdit * number : m_numbers) {
+    for (int i = 0; auto* number : m_numbers) {
         if (number->text() != numbers[i]) number->setText(numbers[i]); // Else the cursor stays where it is.
         ++i;
     }
@@ -121,12 +124,8 @@ void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
 {
     m_isLocked = isLocked;
-    QPalette colours;
-    colours.setColor(QPalette::Base, Qt::transparent);
-    for (QLineEdit* number : m_numbers) {
+    for (QLineEdit* number : m_numbers)
         number->setReadOnly(isLocked);
-        number->setPalette(colours);
-    }
     update();
 }
 

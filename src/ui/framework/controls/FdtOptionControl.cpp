@@ -44,7 +44,7 @@ void CFdtOptionControl::UpdateFromXml(const XmlNode& element)
 void CFdtOptionControl::ShowSelection()
 {
     const int selected = m_choices.GetSelectedIndex();
-    for (int i = 0; QRadioButton * option : m_options) {
+    for (int i = 0; auto* option : m_options) {
         option->setAutoExclusive(false); // Else the last one that is checked stays so.
         option->setChecked(i == selected);
         option->setAutoExclusive(true);

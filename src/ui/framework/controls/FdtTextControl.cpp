@@ -74,7 +74,10 @@ void CFdtTextControl::ShowValue(const QString& value)
 {
     if (m_edit->isModified() && !m_edit->isReadOnly()) return; // The user is typing, and has not entered it yet.
     if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
-    if (m_edit->text() != value) m_edit->setText(value); // Else the cursor stays where it is.
+    if (m_edit->text() != value) { // Else the cursor stays where it is.
+        m_edit->setText(value);
+        m_edit->setCursorPosition(0); // A text that is too long for the field shows its beginning.
+    }
     m_edit->setModified(false);
 }
 
