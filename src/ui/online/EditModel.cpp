@@ -1,129 +1,325 @@
 #include "ui/online/EditModel.h"
 
+#include "fdt/ITavrelAccess.h"
+#include "fdt/ITavrelAccess2.h"
+#include "fdt/IUserInteraction.h"
 #include "platform/Numbers.h"
-#include "platform/Xml.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/IdentificationArea.h"
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/SharedIcons.h"
+#include "ui/framework/StatusArea.h"
 #include "ui/framework/TextProvider.h"
+#include "ui/framework/ToolbarArea.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/FdtTextControl.h"
 #include "ui/framework/views/FdtControlFactory.h"
-#include "ui/framework/views/IApplicationView.h"
+#include "ui/framework/views/GlobalUtilities.h"
+#include "ui/online/ConsistencyView.h"
+#include "ui/online/OnlineMode.h"
+#include "ui/online/ReadEventLogView.h"
 
-static constexpr std::int32_t c_online = 2; // The mode of all requests for parameters: the values of the device.
-static constexpr std::int32_t c_readParameter = 4, c_parameterWasSet = 5;
+// The window, what its buttons do, and the notifications of the DTM. EditModelValues.cpp has the views and their values.
+
+enum Notification : std::int32_t
+{
+    DtmInfo = 1,
+    ValueReceived = 100,
+    ValueChanged = 110,
+    ViewChanged = 120,
+    LayoutChanged = 130,
+    DownloadHasEnded = 502,
+    UploadHasEnded = 503
+};
 
 void CEditModel::CreateUI()
 {
     CUIController& controller = *GetUIController();
+    m_parameters = GetDtm().As<IParameterAccess>();
+    m_methods.Init(controller, m_parameters);
+    m_methods.SetProgId(GetProgId());
+    m_consistency.Init(controller, m_parameters, *GetTextResource());
     controller.GetControlFactory().SetCustomFactory(this);
     controller.SetNavigationPaneRatio(0.25);
-    controller.HideToolbar(true);
-    ShowIdentification();
-    controller.GetActionArea()->AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
-
-    m_parameters = GetDtm().As<IParameterAccess>();
-    if (!m_parameters) return;
-    Bstr layout;
-    Check(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_online, layout.Out()));
-    controller.LoadLayout(layout);
-}
-
-void CEditModel::ShowIdentification()
-{
-    const ComPtr<IDTMBaseServices> services = GetDtmServices();
-    const auto item = [&](std::u16string_view name) {
-        Variant value;
-        if (services) services->GetItem(Bstr(name).Get(), value.Out());
-        return value.Type() == VT_BSTR ? VariantToText(value) : Text();
-    };
-    CIdentificationArea& identification = *GetUIController()->GetIdentificationArea();
-    identification.SetManufacturer(item(u"Manufacturer"));
-    identification.SetDeviceImageFromFile(item(u"DeviceImagePath"));
-    identification.SetCompanyLogoFromFile(item(u"CompanyLogoPath"));
+    AddOwnView(Progress, std::make_unique<CConsistencyView>());
+    AddEventLog();
+    if (const Variant interval = GetItem(u"CyclicTimeInterval"); !interval.IsEmpty())
+        m_cyclicInterval = std::chrono::milliseconds(VariantToUInt(interval));
+    BuildLayout();
+    StartDeviceChecks();
 }
 
 void CEditModel::Shutdown()
 {
+    m_timer.StopTimer();
+    if (m_methods.IsRunning()) m_methods.AbortMethod();
+    Request(OnlineAction::DropReads, {});
+    if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
+        Request(OnlineAction::Cancel, u"CancelConsistencyUpload");
     m_parameters = nullptr;
     CEditModelBase::Shutdown();
 }
 
-void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+bool CEditModel::IsEditable() const
 {
-    if (code != 100 || !m_parameters) return; // The value of a parameter has changed.
-    std::int32_t kind = 0;
-    Bstr data;
-    Check(m_parameters->GetParameterDescription(c_online, ParseNumber<std::int32_t>(text), &kind, data.Out()));
-    GetUIController()->UpdateView(GetUIController()->GetActiveViewId(), data);
+    if (m_methods.IsPageShown()) return m_methods.IsWaiting();
+    return m_isOnline && CEditModelBase::IsEditable();
 }
+
+bool CEditModel::CanClose()
+{
+    if (!m_methods.IsRunning()) return true;
+    const Bstr title(GetTextResource()->GetText(u"ONLINEUI_MSGBOX_TITLE"));
+    const Bstr text(GetTextResource()->GetText(u"ONLINEUI_CANNOT_CLOSE_UI"));
+    constexpr std::int32_t c_information = 1;
+    if (const auto user = GetDtm().As<IUserInteraction>()) user->ShowMessage(c_information, title.Get(), text.Get());
+    return false;
+}
+
+Variant CEditModel::GetItem(std::u16string_view name) const
+{
+    Variant value;
+    const ComPtr<IDTMBaseServices> services = GetDtmServices();
+    if (services && Failed(services->GetItem(Bstr(name).Get(), value.Out()))) return {};
+    return value;
+}
+
+bool CEditModel::IsNeeded(std::u16string_view check) const
+{
+    const Text answer = VariantToText(GetItem(check));
+    return answer != u"0" && answer != u"false";
+}
+
+// The window
+
+bool CEditModel::AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view)
+{
+    view->SetViewId(id);
+    view->SetUIController(GetUIController());
+    view->SetTextResource(GetTextResource());
+    if (!GetUIController()->AddView(id, view.get())) return false;
+    view.release();
+    return true;
+}
+
+void CEditModel::AddEventLog()
+{
+    std::uint32_t type = 0;
+    if (const auto dtm = GetDtm().As<ITavrelAccess2>()) Check(dtm->GetEventLogPageType(&type));
+    const auto dtm = GetDtm().As<ITavrelAccess>();
+    if (type == 1) AddOwnView(EventLog, std::make_unique<CReadEventLogView>(dtm));
+    if (type == 2) AddOwnView(EventLog, std::make_unique<CReadEventLogView2>(dtm));
+}
+
+CReadEventLogView* CEditModel::GetEventLog() const
+{
+    return dynamic_cast<CReadEventLogView*>(GetUIController()->GetView(EventLog));
+}
+
+void CEditModel::ReloadLayout()
+{
+    m_isLayoutOutdated = m_methods.IsRunning() || m_consistency.GetState() != CConsistencyUploaderProxy::Idle;
+    if (!m_isLayoutOutdated) BuildLayout();
+}
+
+void CEditModel::BuildLayout()
+{
+    m_isLayoutOutdated = false;
+    CUIController& controller = *GetUIController();
+    if (!controller.GetNavigationArea()) return; // The window has gone meanwhile.
+    SetUpActionArea();
+    SetUpIdentification();
+    ReadOnlineState();
+    if (CReadEventLogView* log = GetEventLog()) log->ShowTexts();
+    LoadLayout();
+    controller.HideToolbar(false);
+    if (m_hidesNavigation) controller.HideNavigationTree(*m_hidesNavigation);
+    m_hidesNavigation = controller.IsNavigationTreeHidden();
+    controller.GetNavigationArea()->ExpandAll();
+    SetUpToolbar();
+}
+
+void CEditModel::SetUpActionArea()
+{
+    CActionArea& area = *GetUIController()->GetActionArea();
+    area.RemoveButton(Help);
+    area.RemoveButton(Close);
+    area.AddButton(Help, GetTextResource()->GetText(u"BUTTON_HELP"));
+    area.AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
+    EnableButtons();
+    CStatusArea& status = *GetUIController()->GetStatusArea();
+    status.SetLockState(CStatusArea::Device);
+    status.SetDirectMode(true);
+}
+
+void CEditModel::EnableButtons()
+{
+    CActionArea* area = GetUIController()->GetActionArea();
+    if (!area) return;
+    area->EnableAllButtons(!m_methods.IsRunning());
+    const auto dtm = GetDtm().As<ITavrelAccess>();
+    VARIANT_BOOL isHelpAllowed = VARIANT_FALSE;
+    if (dtm) dtm->IsPrivateDialogEnabled(&isHelpAllowed);
+    if (dtm && isHelpAllowed != VARIANT_TRUE) area->EnableButton(Help, false);
+}
+
+void CEditModel::SetUpIdentification()
+{
+    CIdentificationArea& identification = *GetUIController()->GetIdentificationArea();
+    identification.SetCompanyLogoFromFile(VariantToText(GetItem(u"CompanyLogoPath")));
+    identification.SetDeviceImageFromFile(VariantToText(GetItem(u"DeviceImagePath")));
+    identification.SetManufacturer(VariantToText(GetItem(u"Manufacturer")));
+}
+
+void CEditModel::SetUpToolbar()
+{
+    CToolbarArea& toolbar = *GetUIController()->GetToolbarArea();
+    toolbar.RemoveButton(ToggleNavigation);
+    toolbar.RemoveButton(Print);
+    toolbar.AddButtonWithIcon(ToggleNavigation, CSharedIcons::GetIcon(20),
+                              *m_hidesNavigation ? CToolbarArea::Unchecked : CToolbarArea::Checked,
+                              GetTextResource()->GetText(u"TOOLBAR_SHOW_NAV_TREE"));
+    toolbar.AddButtonWithIcon(Print, CSharedIcons::GetIcon(21), CToolbarArea::Push,
+                              GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
+}
+
+void CEditModel::ReadOnlineState()
+{
+    Bstr info;
+    if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) Check(services->GetDTMInfo(info.Out()));
+    const XmlDocument document = LoadXml(info).document;
+    m_isOnline = document && CGlobalUtilities::GetNodeValue(document, u"//@state", u"") == u"Online";
+}
+
+// The views of the DTM, and the event log behind them. Views are made when they are shown, and then with the new texts.
+void CEditModel::LoadLayout()
+{
+    if (!m_parameters) return;
+    Bstr layout;
+    Check(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineMode, layout.Out()));
+    const XmlDocument document = LoadXml(layout).document;
+    const XmlNode navigation = document ? document.SelectOne(u"//NavigationArea") : XmlNode();
+    if (navigation && GetEventLog()) {
+        const XmlNode entry = navigation.Append(XmlNode::Element(u"Entry"));
+        entry.SetAttribute(u"label", u"Read Event Log");
+        entry.SetAttribute(u"assignedApplicationViewId", NumberToText(std::int32_t{EventLog}));
+    }
+    for (const int id : std::exchange(m_describedViews, {}))
+        GetUIController()->RemoveView(id);
+    if (document) GetUIController()->LoadLayout(document.Xml());
+}
+
+void CEditModel::StartDeviceChecks()
+{
+    if (!m_parameters) return;
+    if (!IsNeeded(u"IsIdentityCheckNeeded") && !IsNeeded(u"IsConsistencyUploadNeeded")) return;
+    m_consistency.Start();
+    if (!Request(OnlineAction::Begin, {})) m_consistency.OnOffline(); // Nothing will be heard of it.
+}
+
+// What the user presses
 
 bool CEditModel::OnActionEvent(CActionEvent& event)
 {
-    if (event.GetActionId() != Close || !GetDtmServices()) return false;
-    GetDtmServices()->CloseRequest(Bstr(GetInvokeId()).Get());
-    return true;
-}
-
-bool CEditModel::OnViewRequestEvent(CViewRequestEvent& event)
-{
-    if (!m_parameters) return false;
-    Bstr layout;
-    Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_online, event.GetViewId(), layout.Out()));
-    GetUIController()->LoadLayout(layout);
-    return true;
-}
-
-bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent&)
-{
-    UpdateActiveView();
-    return true;
-}
-
-bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
-{
-    return event.IsValid() && SetValue(event, event.GetValue());
-}
-bool CEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
-{
-    return !event.GetChoice().IsEmpty() && SetValue(event, event.GetChoice().GetTag());
-}
-bool CEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
-{
-    return event.IsValid() && SetValue(event, NumberToText(event.GetValue()));
-}
-
-bool CEditModel::SetValue(CControlEvent& event, std::u16string_view value)
-{
-    if (!m_parameters) return false;
-    Bstr error;
-    Check(m_parameters->SetEngineeringValue(c_online, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
-                                            error.Out()));
-    if (!error.View().empty()) {
-        event.SetErrorText(error);
-        return true;
+    CUIController& controller = *GetUIController();
+    switch (event.GetActionId()) {
+    case Close:
+        m_leavesView = true;
+        AskToClose();
+        break;
+    case ToggleNavigation:
+        m_leavesView = true;
+        controller.HideNavigationTree(event.GetCheckState() != CActionEvent::Checked);
+        m_hidesNavigation = controller.IsNavigationTreeHidden();
+        break;
+    case Print:
+        m_leavesView = true;
+        m_messages.Post([this] { RequestPrint(); }); // The frame may open a window of its own.
+        break;
+    case Help:
+        if (const auto dtm = GetDtm().As<ITavrelAccess>()) dtm->OpenOnlineHelp(Bstr(u"4").Get());
+        break;
+    default:
+        break;
     }
-    Request(c_parameterWasSet, event.GetTag());
-    UpdateActiveView();
     return true;
 }
 
-void CEditModel::UpdateActiveView()
+void CEditModel::AskToClose()
 {
-    const IApplicationView* view = GetUIController()->GetView(GetUIController()->GetActiveViewId());
-    if (!view || !m_parameters) return;
-    Bstr data;
-    Check(m_parameters->GetViewData(c_online, Bstr(view->GetControlsXml()).Get(), data.Out()));
-    GetUIController()->UpdateView(view->GetViewId(), data);
-    for (const XmlNode& id : LoadXml(data).document.Select(u"//@parameterID"))
-        Request(c_readParameter, id.InnerText());
+    GetUIController()->GetActionArea()->EnableButton(Close, false);
+    if (m_methods.IsRunning()) {
+        const auto user = GetDtm().As<IUserInteraction>();
+        if (!user) return;
+        const Bstr title(GetTextResource()->GetText(u"ONLINEUI_MSGBOX_TITLE"));
+        const Bstr text(GetTextResource()->GetText(u"ONLINEUI_CANNOT_CLOSE_UI"));
+        constexpr std::int32_t c_question = 2, c_yesAndNo = 4, c_no = 6, c_yes = 6; // Answers are counted otherwise.
+        std::int32_t answer = 0;
+        Check(user->ShowDialog(c_question, title.Get(), text.Get(), c_yesAndNo, c_no, &answer));
+        if (answer != c_yes) return EnableButtons();
+    }
+    if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->CloseRequest(Bstr(GetInvokeId()).Get());
 }
 
-// What comes of it the DTM tells later.
-void CEditModel::Request(std::int32_t action, std::u16string_view text)
+void CEditModel::RequestPrint()
 {
+    const CUIController::Work work(*GetUIController());
+    constexpr std::int32_t c_onlineFunction = 3;
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    if (m_parameters) m_parameters->ManageEditSession(c_online, action, Bstr(text).Get(), &ignored);
+    if (const ComPtr<IDTMBaseServices> services = GetDtmServices())
+        services->SetItem(Bstr(u"PrintRequest").Get(), Variant::Number(VT_INT, c_onlineFunction), &ignored);
+}
+
+bool CEditModel::OnCommandEvent(CCommandEvent& event)
+{
+    m_methods.StartMethod(event.GetTag());
+    return true;
+}
+
+// What the DTM tells
+
+void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+try {
+    if (m_consistency.UpdateUI(code, text) || m_methods.UpdateUI(code, text)) return;
+    switch (code) {
+    case DtmInfo:
+        return OnDtmInfoUpdate(text);
+    case ValueReceived:
+    case ValueChanged:
+        return OnParameterChanged(text);
+    case ViewChanged:
+        return ReloadActiveView();
+    case LayoutChanged:
+        return ReloadLayout();
+    case DownloadHasEnded:
+    case UploadHasEnded:
+        return RefreshActiveView();
+    case CReadEventLogView::EventLogRead:
+    case CReadEventLogView::ResetHasEnded: // If its view is active, it hears it anyway.
+        if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
+            log->UpdateUI(code, text);
+        return;
+    default:
+        return;
+    }
+} catch (...) { // The notification is lost. Nobody waits for an answer.
+}
+
+void CEditModel::OnDtmInfoUpdate(std::u16string_view text)
+{
+    const XmlDocument info = LoadXml(text).document;
+    if (!info) return;
+    CUIController& controller = *GetUIController();
+    if (const Text state = CGlobalUtilities::GetNodeValue(info, u"//@state", u""); !state.empty()) {
+        m_isOnline = state == u"Online";
+        if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
+        if (!m_isOnline) m_consistency.OnOffline();
+        if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
+            m_focus.During(*view->GetWindow(), [&] { view->UpdateControlStates(); });
+    }
+    if (CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@languageChanged", u"0") != u"1") return;
+    ReloadLayout();
+    if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
 }
 
 std::unique_ptr<CFdtControlBase> CEditModel::CreateControl(const XmlNode& element, IApplicationView& view,

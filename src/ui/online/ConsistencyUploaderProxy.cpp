@@ -1,0 +1,124 @@
+#include "ui/online/ConsistencyUploaderProxy.h"
+
+#include "platform/Numbers.h"
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+#include "ui/online/ConsistencyView.h"
+#include "ui/online/EditModel.h"
+
+enum CheckUpdate : std::int32_t
+{
+    StoreHasChanged = 120,
+    UploadProgress = 140, // In percent.
+    UploadStarts = 141,
+    UploadHasEnded = 142, // "success", "error" or "canceled".
+    CheckStarts = 150,
+    CheckHasEnded = 151 // "2" for the wrong multiplexer.
+};
+
+void CConsistencyUploaderProxy::Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm,
+                                     const CTextProvider& texts)
+{
+    m_controller = &controller;
+    m_texts = &texts;
+    m_user = dtm.As<IUserInteraction>();
+}
+
+void CConsistencyUploaderProxy::Start()
+{
+    if (m_state != Idle) return;
+    ShowProgressView();
+    m_state = Started;
+    Show(u"ONLINE_CONSISTENCY_LOADING", 0);
+}
+
+bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    switch (code) {
+    case CheckStarts:
+        if (m_state == Idle) ShowProgressView();
+        m_state = Running;
+        Show(u"ONLINE_CHECKING_IDENTITY_START", 0);
+        return true;
+    case CheckHasEnded:
+        Show(u"ONLINE_CHECKING_IDENTITY_END", 100);
+        if (text == u"2" || !m_uploadFollows) Finish(); // Else the page stays for the upload.
+        return true;
+    case UploadStarts:
+        if (m_state == Idle) ShowProgressView();
+        m_state = Started;
+        Show(u"ONLINE_CONSISTENCY_START", 0);
+        return true;
+    case UploadProgress:
+        m_state = Running;
+        Show(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(text));
+        return true;
+    case UploadHasEnded:
+        m_state = Started;
+        if (text == u"success") Show(u"ONLINE_CONSISTENCY_SUCCESS");
+        if (text == u"error") ReportFailure();
+        Finish();
+        return true;
+    case StoreHasChanged:
+        return m_state != Idle;
+    default:
+        return false;
+    }
+}
+
+void CConsistencyUploaderProxy::OnOffline()
+{
+    if (m_state == Started) Finish();
+}
+
+void CConsistencyUploaderProxy::ReportFailure()
+{
+    Show(u"ONLINE_CONSISTENCY_FAILURE");
+    if (!m_user) return;
+    const Bstr title(m_texts->GetText(u"ONLINEUI_MSGBOX_TITLE"));
+    const Bstr message(m_texts->GetText(u"ERROR_CREATING_ONLINE_CONSISTENCY"));
+    constexpr std::int32_t c_exclamation = 0, c_online = 2, c_noteInAuditTrail = 11;
+    m_user->ShowMessage(c_exclamation, title.Get(), message.Get());
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    if (const auto dtm = m_user.As<IParameterAccess>())
+        dtm->ManageEditSession(c_online, c_noteInAuditTrail, message.Get(), &ignored);
+}
+
+// The screen
+
+CConsistencyView* CConsistencyUploaderProxy::GetProgressView() const
+{
+    return dynamic_cast<CConsistencyView*>(m_controller->GetView(CEditModel::Progress));
+}
+
+void CConsistencyUploaderProxy::Show(std::u16string_view textKey, std::optional<int> percent)
+{
+    CConsistencyView* view = m_state == Idle ? nullptr : GetProgressView();
+    if (!view) return;
+    view->SetStatusText(m_texts->GetText(textKey));
+    if (percent) view->SetProgress(*percent);
+}
+
+void CConsistencyUploaderProxy::ShowProgressView()
+{
+    m_uploadFollows = m_owner.IsNeeded(u"IsConsistencyUploadNeeded");
+    m_controller->HideNavigationTree(true);
+    m_controller->HideToolbar(true);
+    m_controller->ActivateView(CEditModel::Progress);
+}
+
+void CConsistencyUploaderProxy::Finish()
+{
+    m_state = Idle; // First: if the normal views cannot be built now, they can later.
+    ShowNormalView();
+}
+
+void CConsistencyUploaderProxy::ShowNormalView()
+{
+    m_owner.BuildLayout(); // Which shows the view that is selected in the tree.
+    CNavigationArea* navigation = m_controller->GetNavigationArea();
+    if (!navigation) return;
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry();
+    if (!navigation->isHidden()) navigation->setFocus();
+}

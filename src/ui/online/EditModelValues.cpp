@@ -1,0 +1,203 @@
+#include "platform/Numbers.h"
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/controls/FdtControlBase.h"
+#include "ui/framework/views/GlobalUtilities.h"
+#include "ui/framework/views/IApplicationView.h"
+#include "ui/online/EditModel.h"
+
+#include <algorithm>
+#include <iterator>
+
+// The views, and the values between them and the DTM.
+
+static bool IsOwnView(int id)
+{
+    return id == CEditModel::EventLog || id == CEditModel::Progress || id == CEditModel::MethodPage;
+}
+
+bool CEditModel::HandleEvent(CUIEventBase& event)
+{
+    if (m_methods.HandleEvent(event)) return true;
+    if (CActionArea* area = GetUIController()->GetActionArea())
+        area->EnableButton(Close, !m_methods.IsRunning()); // Whoever goes on working has not closed the window after all.
+    const bool leftOuterView = std::exchange(m_leavesView, false);
+    const bool isHandled = CEditModelBase::HandleEvent(event);
+    const bool leavesView = std::exchange(m_leavesView, leftOuterView);
+    if (isHandled && !leavesView) RefreshActiveView();
+    return isHandled;
+}
+
+bool CEditModel::Request(OnlineAction action, std::u16string_view text)
+{
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    return m_parameters &&
+           Succeeded(m_parameters->ManageEditSession(c_onlineMode, static_cast<std::int32_t>(action), Bstr(text).Get(),
+                                                     &isTaken)) &&
+           isTaken == VARIANT_TRUE;
+}
+
+// Views
+
+IApplicationView* CEditModel::GetActiveView() const
+{
+    const int id = GetUIController()->GetActiveViewId();
+    return IsOwnView(id) ? nullptr : GetUIController()->GetView(id);
+}
+
+bool CEditModel::OnViewRequestEvent(CViewRequestEvent& event)
+{
+    m_leavesView = true; // It is filled when it is active.
+    Bstr layout;
+    Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineMode, event.GetViewId(),
+                                                 layout.Out()));
+    GetUIController()->LoadLayout(layout);
+    m_describedViews.insert(event.GetViewId());
+    return true;
+}
+
+bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
+{
+    m_recentViews.push_front(event.GetViewId());
+    TrimViews();
+    Request(OnlineAction::DropReads, {});
+    m_timer.StopTimer();
+    if (IApplicationView* view = GetUIController()->GetView(event.GetViewId())) view->UpdateControlStates();
+    return true;
+}
+
+// Each view has many widgets. Those that the user has not seen for long are made anew when he comes back.
+void CEditModel::TrimViews()
+{
+    constexpr std::size_t c_many = 20, c_kept = 5;
+    if (m_recentViews.size() < c_many) return;
+    for (const int id : m_recentViews)
+        if (!IsOwnView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
+    m_recentViews.resize(c_kept);
+}
+
+bool CEditModel::IsRecentView(int id) const
+{
+    const auto end = m_recentViews.begin() + 6;
+    return std::find(m_recentViews.begin(), end, id) != end;
+}
+
+// The DTM describes it anew: some values have come or gone.
+void CEditModel::ReloadActiveView()
+{
+    const IApplicationView* view = GetActiveView();
+    if (!view) return;
+    const int id = view->GetViewId();
+    GetUIController()->RemoveView(id);
+    GetUIController()->ActivateView(id);
+}
+
+// Values on their way to the user
+
+static bool IsRead(const XmlNode& value)
+{
+    const Text handling = value.AttributeValue(u"handling").value_or(Text());
+    return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
+}
+
+// Until it has been read, a value is locked.
+static void ApplyParameterHandling(const XmlDocument& values)
+{
+    for (const XmlNode& value : values.Select(u"//ControlData")) {
+        if (!IsRead(value)) {
+            value.SetAttribute(u"enabled", u"1");
+            value.SetAttribute(u"available", u"0");
+        } else if (value.AttributeValue(u"enabled")) {
+            value.SetAttribute(u"enabled", u"0");
+        }
+    }
+}
+
+static std::vector<std::uint32_t> SelectIds(const XmlDocument& values, std::u16string_view path)
+{
+    std::vector<std::uint32_t> ids;
+    for (const XmlNode& id : values.Select(path))
+        try {
+            ids.push_back(ParseNumber<std::uint32_t>(id.InnerText()));
+        } catch (const std::exception&) { // It stands for no parameter.
+        }
+    return ids;
+}
+
+void CEditModel::RefreshActiveView()
+{
+    const IApplicationView* view = GetActiveView();
+    if (!view || !m_parameters) return;
+    const Text controls = view->GetControlsXml();
+    Bstr data;
+    Check(m_parameters->GetViewData(c_onlineMode, Bstr(controls).Get(), data.Out()));
+    const XmlDocument values = LoadXml(data).document;
+    ApplyParameterHandling(values);
+    ShowValues(values);
+    if (!m_methods.IsRunning() && Request(OnlineAction::PreEditActions, controls)) m_methods.EnterEditSession();
+    m_cyclicParameters = SelectIds(values, u"//*[@refreshing='1']/@parameterID");
+    for (const std::uint32_t id : SelectIds(values, u"//@parameterID"))
+        Request(OnlineAction::ReadParameter, NumberToText(id));
+    if (!m_cyclicParameters.empty()) m_timer.StartTimer(m_cyclicInterval);
+}
+
+void CEditModel::ShowValues(const XmlDocument& values)
+{
+    IApplicationView* view = GetActiveView();
+    if (view) m_focus.During(*view->GetWindow(), [&] { view->UpdateControlData(values.Xml()); });
+}
+
+void CEditModel::OnParameterChanged(std::u16string_view id)
+{
+    if (!GetActiveView() || !m_parameters) return;
+    std::int32_t ignored = 0;
+    Bstr data;
+    Check(m_parameters->GetParameterDescription(c_onlineMode, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
+    const XmlDocument value = LoadXml(data).document;
+    // It could not be read. Written with others by one command, it would go out as 0.
+    if (IsRead(value.Root()) && value.Root().AttributeValue(u"available") == Text(u"0"))
+        value.Root().SetAttribute(u"enabled", u"0");
+    ShowValues(value);
+}
+
+void CEditModel::RefreshCyclicParameters()
+{
+    for (const std::uint32_t id : m_cyclicParameters)
+        Request(OnlineAction::ReadParameter, NumberToText(id));
+}
+
+// Values on their way to the multiplexer. What is not sent is replaced by the old value, because the view is refreshed.
+
+bool CEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
+{
+    return !event.IsValid() || Write(event, NumberToText(event.GetValue()));
+}
+bool CEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
+{
+    return event.GetChoice().IsEmpty() || Write(event, event.GetChoice().GetTag());
+}
+bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
+{
+    return !event.IsValid() || Write(event, event.GetValue());
+}
+bool CEditModel::OnGenericSetEvent(CGenericSetEvent& event)
+{
+    return !event.IsValid() || Write(event, event.GetValue());
+}
+
+bool CEditModel::Write(CControlEvent& event, std::u16string_view value)
+try {
+    Bstr error;
+    Check(m_parameters->SetEngineeringValue(c_onlineMode, ParseNumber<std::int32_t>(event.GetTag()),
+                                            Bstr(value).Get(), error.Out()));
+    if (!error.View().empty()) {
+        event.SetErrorText(error);
+        m_leavesView = true; // The user sees what he has entered, and why it was refused.
+        return true;
+    }
+    Request(OnlineAction::WriteParameter, event.GetTag());
+    if (!m_methods.IsRunning() && Request(OnlineAction::PostEditAction, event.GetTag())) m_methods.EnterEditSession();
+    return true;
+} catch (...) {
+    return true;
+}

@@ -1,0 +1,182 @@
+#include "ui/online/ReadEventLogView.h"
+
+#include "common/Conversions.h"
+#include "platform/Xml.h"
+#include "ui/framework/Metrics.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+
+#include <QGroupBox>
+#include <QLineEdit>
+#include <QPushButton>
+
+#include <algorithm>
+
+static constexpr QSize c_naturalSize(525, 333);
+static constexpr int c_labelEnd = 186;
+
+CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::move(dtm))
+{
+    GetSheet().setMinimumSize(c_naturalSize);
+    AddGroup(UnitsToRect(10, 8, 340, 196), u"RELVIEW_TITLE", u"Read Event Log");
+    m_eventCount = AddField(18, UnitsToRect(128, 28, 58, 14), u"RELVIEW_EVENTNUM_TITLE", u"Number of events in queue:");
+    AddGroup(UnitsToRect(18, 49, 324, 146), u"RELVIEW_CURRENTEVENTLOG_TITLE", u"Current Event Log");
+    constexpr int c_left = 30;
+    m_number = AddField(c_left, UnitsToRect(128, 66, 58, 14), u"RELVIEW_LOGEVENTNUM_TITLE", u"Log event number:");
+    m_time = AddField(c_left, UnitsToRect(128, 89, 58, 14), u"RELVIEW_TIME_TITLE", u"Time:");
+    m_loop = AddField(c_left, UnitsToRect(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
+    m_logText = AddField(c_left, UnitsToRect(128, 132, 204, 14), u"RELVIEW_LOGEVENTTEXT_TITLE", u"Log event text:");
+    m_wideParts.emplace_back(m_logText, m_logText->width());
+    m_eventCount->setText("0");
+    m_number->setText("0");
+
+    QLabel* unit = MakeLabel(&GetSheet());
+    unit->setText("s");
+    unit->setGeometry(m_time->geometry().right() + 10, m_time->y(), 20, m_time->height());
+    auto* line = new QFrame(&GetSheet());
+    line->setFrameStyle(QFrame::HLine | QFrame::Sunken);
+    line->setGeometry(UnitsToRect(25, 159, 309, 1));
+    m_wideParts.emplace_back(line, line->width());
+
+    m_reset = AddButton(UnitsToRect(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        WaitIf(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isTaken)) && isTaken == VARIANT_TRUE);
+    });
+    m_acknowledge = AddButton(UnitsToRect(251, 167, 81, 20), u"RELVIEW_ACKNOWLEDGE", u"Acknowledge",
+                              [this] { Read(m_lastNumber); });
+}
+
+// The new button takes the place at the right.
+CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
+{
+    constexpr std::uint8_t c_allEvents = 17;
+    AddButton(m_acknowledge->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All", [this] { Read(c_allEvents); });
+    const int step = m_acknowledge->x() - m_reset->x();
+    m_reset->move(m_reset->x() - step, m_reset->y());
+    m_acknowledge->move(m_acknowledge->x() - step, m_acknowledge->y());
+}
+
+// The page
+
+QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view otherwise)
+{
+    auto* group = new QGroupBox(&GetSheet());
+    group->setGeometry(place);
+    m_wideParts.emplace_back(group, place.width());
+    m_textParts.push_back(
+        {Text(titleKey), Text(otherwise), [group](auto text) { group->setTitle(ToButtonText(text)); }});
+    return group;
+}
+
+QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16string_view labelKey,
+                                       std::u16string_view otherwise)
+{
+    QLabel* label = MakeLabel(&GetSheet());
+    label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    label->setGeometry(left, place.y(), c_labelEnd - left, place.height());
+    m_textParts.push_back({Text(labelKey), Text(otherwise), [label](auto text) { label->setText(ToQt(text)); }});
+
+    auto* field = new QLineEdit(&GetSheet());
+    field->setReadOnly(true);
+    field->setFocusPolicy(Qt::ClickFocus); // Its text can be copied.
+    QPalette colours;
+    colours.setColor(QPalette::Base, palette().color(QPalette::Window));
+    field->setPalette(colours);
+    field->setGeometry(place);
+    return field;
+}
+
+QPushButton* CReadEventLogView::AddButton(const QRect& place, std::u16string_view textKey,
+                                          std::u16string_view otherwise, std::function<void()> onClick)
+{
+    auto* button = new QPushButton(&GetSheet());
+    button->setAutoDefault(true); // Enter presses it, too.
+    button->setGeometry(place);
+    connect(button, &QPushButton::clicked, this, std::move(onClick));
+    m_buttons.push_back(button);
+    m_textParts.push_back(
+        {Text(textKey), Text(otherwise), [button](auto text) { button->setText(ToButtonText(text)); }});
+    return button;
+}
+
+void CReadEventLogView::ShowTexts()
+{
+    for (const TextPart& part : m_textParts) {
+        const Text text = GetTextResource() ? GetTextResource()->GetText(part.key) : Text();
+        part.show(text.empty() || text == u"##" + part.key ? part.otherwise : text);
+    }
+}
+
+void CReadEventLogView::resizeEvent(QResizeEvent* event)
+{
+    CApplicationViewBase::resizeEvent(event);
+    constexpr int c_margin = 15;
+    const int more = std::max(0, GetSheet().width() - c_margin - c_naturalSize.width());
+    for (const auto& [part, width] : m_wideParts)
+        part->resize(width + more, part->height());
+}
+
+// Requests and their answers
+
+void CReadEventLogView::OnActivate()
+{
+    CApplicationViewBase::OnActivate();
+    if (!m_isWaiting && GetUIController()->IsEditable()) Read(0);
+}
+
+void CReadEventLogView::Read(std::uint8_t acknowledged)
+{
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    WaitIf(m_dtm && Succeeded(m_dtm->ReadEventLog(acknowledged, &isTaken)) && isTaken == VARIANT_TRUE);
+}
+
+void CReadEventLogView::WaitIf(bool isTaken)
+{
+    m_isWaiting = isTaken;
+    UpdateButtons();
+}
+
+void CReadEventLogView::StopWaiting() { WaitIf(false); }
+
+void CReadEventLogView::UpdateControlStates()
+{
+    CApplicationViewBase::UpdateControlStates();
+    UpdateButtons();
+}
+
+void CReadEventLogView::UpdateButtons()
+{
+    const bool canBeUsed = !m_isWaiting && GetUIController() && GetUIController()->IsEditable();
+    m_focus.During(*this, [&] {
+        for (QPushButton* button : m_buttons)
+            button->setEnabled(canBeUsed);
+    });
+}
+
+void CReadEventLogView::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    if (code == ResetHasEnded) {
+        m_lastNumber = 0;
+        return Read(0);
+    }
+    if (code != EventLogRead) return;
+    try {
+        ShowEvent(text);
+    } catch (...) { // No event came. The old one stays.
+    }
+    WaitIf(false);
+}
+
+void CReadEventLogView::ShowEvent(std::u16string_view xml)
+{
+    const XmlNode event = LoadXml(xml).document.SelectOne(u"//EventLog");
+    const auto value = [&](std::u16string_view name) { return event.AttributeValue(name).value_or(Text()); };
+    m_lastNumber = CConversions::to_uchar(value(u"logEventNumber"));
+    m_eventCount->setText(ToQt(value(u"numberOfEvents")));
+    m_number->setText(ToQt(value(u"logEventNumber")));
+    m_time->setText(ToQt(value(u"time")));
+    m_loop->setText(ToQt(value(u"loopNumber")));
+    m_logText->setText(ToQt(value(u"logText")));
+    m_logText->setCursorPosition(0);
+}

@@ -1,0 +1,20 @@
+// Has the values that change by themselves read again and again.
+#pragma once
+
+#include <QTimer>
+
+#include <chrono>
+
+class CEditModel;
+
+class CTimerView
+{
+public:
+    explicit CTimerView(CEditModel& model);
+
+    void StartTimer(std::chrono::milliseconds interval) { m_timer.start(interval); } // Begins anew if it runs already.
+    void StopTimer() { m_timer.stop(); }
+
+private:
+    QTimer m_timer;
+};
