@@ -13,6 +13,12 @@ namespace {
 class ValueDtm final : public SmallDtm<IParameterAccess>
 {
 public:
+    ValueDtm()
+    {
+        for (const char16_t* check : {u"IsIdentityCheckNeeded", u"IsConsistencyUploadNeeded"})
+            items[check] = Variant(u"0");
+    }
+
     Text value = u"3";
     Text error; // The answer to the next value.
 
