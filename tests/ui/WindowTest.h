@@ -122,6 +122,7 @@ public:
 
     void Save(const char* name) const
     {
+        QTest::qWait(20); // Until all has its place.
         if (const char* folder = std::getenv("PICTURES")) window->grab().save(QString(folder) + "/" + name + ".png");
     }
 
