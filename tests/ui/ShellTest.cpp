@@ -1,5 +1,7 @@
 // The shell of a user interface: its life between frame and DTM, its keyboard, and what may happen in the middle of an
 // event.
+#include "fdt/IControlRegistration.h"
+#include "fdt/IDTMInfoAccess.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/FdtSplitterWindow.h"
 #include "ui/framework/IdentificationArea.h"
@@ -117,8 +119,10 @@ TEST_F(Shell, HearsNothingFromAViewThatGoes)
     // The whole control is closed.
     model->onEvent = [](CUIEventBase&) { ADD_FAILURE(); };
     controller.ActivateView(6);
-    Type(*Find<QLineEdit>(), "9");
+    const QPointer<QLineEdit> last = Find<QLineEdit>();
+    Type(*last, "9");
     Close();
+    EXPECT_FALSE(last); // At once: the program may end now.
 }
 
 namespace {
@@ -172,6 +176,52 @@ TEST_F(Shell, TakesItsRegistrationBackIfItCannotStart)
     EXPECT_FALSE(dtm->HasControls());
     EXPECT_FALSE(dtm->IsLocked());
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
+}
+
+namespace {
+
+// Serves its controls as DTMs of other makers do.
+class OtherDtm final : public SmallDtm<IControlRegistration, IDTMInfoAccess>
+{
+public:
+    Text calls;
+
+private:
+    HRESULT RegisterControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL, VARIANT_BOOL* answer) override
+    {
+        EXPECT_TRUE(control);
+        calls += u"register " + ToText(progId) + u" " + ToText(invokeId) + u"\n";
+        return Answer(true, answer);
+    }
+    HRESULT UnregisterControl(BSTR invokeId, VARIANT_BOOL unlock, VARIANT_BOOL* answer) override
+    {
+        calls += u"unregister " + ToText(invokeId) + (unlock == VARIANT_TRUE ? u" and unlock\n" : u"\n");
+        return Answer(true, answer);
+    }
+    HRESULT GetTranslatedText(BSTR key, BSTR* text) override { return Answer(u"(" + ToText(key) + u")", text); }
+    HRESULT GetDtmStatus(BSTR* status) override { return Answer(u"<DTMInfo name='RV90' state='Online'/>", status); }
+};
+
+} // namespace
+
+TEST_F(Shell, IsServedByDtmsOfOtherMakers)
+{
+    const ComPtr<OtherDtm> other = MakeObject<OtherDtm>();
+    Embed(As<IControlWindow>());
+    Show();
+    const auto open = [&](std::u16string_view functionCall) {
+        VARIANT_BOOL answer = VARIANT_TRUE;
+        EXPECT_EQ(As<IDtmActiveXControl>()->Init(Bstr(u"w").Get(), Bstr(functionCall).Get(), other.Get(), &answer),
+                  S_OK);
+        return answer;
+    };
+    EXPECT_EQ(open(u"<FDT xmlns='x-schema:dtmfunctioncallschema.xml'/>"), VARIANT_FALSE);
+    EXPECT_EQ(other->calls, u"");
+    EXPECT_EQ(open(c_functionCall), VARIANT_TRUE);
+    EXPECT_TRUE(Find<QLabel>("(RV90)"));
+    EXPECT_TRUE(Find<QLabel>("(UI_TEXT_0)"));
+    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
+    EXPECT_EQ(other->calls, u"register Test.Control w\nunregister w and unlock\n");
 }
 
 TEST_F(Shell, StartsAndEndsAsTheFrameAndTheDtmWant)

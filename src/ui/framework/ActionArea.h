@@ -27,7 +27,8 @@ public:
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return UnitsToHeight(28); }
 
-    // Buttons are known by the id that their click sends, and grow with their text. The answers are false for an id that is unknown, or taken.
+    // Buttons are known by the id that their click sends, and grow with their text. The answers are false for an id
+    // that is unknown, or taken.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place);
     bool SetButtonText(std::u16string_view text, int id);

@@ -170,8 +170,8 @@ try {
 void CFdtActiveXImpl::WindowIsGone()
 {
     m_window = nullptr;
+    m_content = nullptr;
     m_controller.CloseAllViews();
-    m_controller.Discard(std::exchange(m_content, nullptr));
     if (m_dtm) m_messages.Post([this] { LetGoOfDtm(); });
 }
 

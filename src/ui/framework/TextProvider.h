@@ -13,9 +13,9 @@ public:
     void SetInfoAccess(ComPtr<IDTMInfoAccess> dtm) { m_infoAccess = std::move(dtm); }
     void SetBaseServices(ComPtr<IDTMBaseServices> dtm) { m_baseServices = std::move(dtm); }
 
-    Text GetText(std::u16string_view key) const;       // "##" and the key if the DTM does not know it.
+    Text GetText(std::u16string_view key) const; // "##" and the key if the DTM does not know it.
     Text GetText(std::u16string_view key, std::u16string_view english) const; // That if the DTM has no text.
-    Text GetTextById(int id) const;                    // Key "UI_TEXT_" and the number.
+    Text GetTextById(int id) const;                                           // Key "UI_TEXT_" and the number.
     Text TranslateName(std::u16string_view key) const; // The key itself if the DTM does not know it.
 
 private:

@@ -51,7 +51,8 @@ void CToolbarArea::AddButtonFromFile(int commandId, std::u16string_view path, in
 
 void CToolbarArea::RemoveButton(int commandId)
 {
-    const auto found = std::ranges::find_if(m_items, [=](const Item& item) { return item.button && item.id == commandId; });
+    const auto found =
+        std::ranges::find_if(m_items, [=](const Item& item) { return item.button && item.id == commandId; });
     if (found == m_items.end()) return;
     QToolButton* button = found->button;
     m_items.erase(found);
@@ -64,8 +65,9 @@ void CToolbarArea::EnableButton(int commandId, bool enable)
     for (const Item& item : m_items) {
         if (!item.button || item.id != commandId) continue;
         item.button->setEnabled(enable);
-        item.button->setToolTip(
-            ToToolTip(enable ? item.toolTip : m_texts ? m_texts->GetTextById(c_disabledText) : Text()));
+        item.button->setToolTip(ToToolTip(enable    ? item.toolTip
+                                          : m_texts ? m_texts->GetTextById(c_disabledText)
+                                                    : Text()));
     }
 }
 

@@ -52,6 +52,15 @@ Text WhatIsWrong()
     }
 }
 
+void TakeOffScreen(QWidget& widget)
+{
+    widget.blockSignals(true); // First: a field that loses the focus says that its text was entered.
+    for (QObject* part : widget.findChildren<QObject*>())
+        part->blockSignals(true);
+    widget.hide();
+    widget.setParent(nullptr);
+}
+
 } // namespace
 
 CUIController::CUIController(const UIRevision& revision, IUnknown* control, std::function<void()> updatesMayCome)
@@ -82,11 +91,7 @@ void CUIController::Discard(QWidget* widget)
     if (!widget) return;
     const Work work(*this); // Outside of every event it ends here, and deletes.
     m_discarded.emplace_back(widget);
-    widget->blockSignals(true); // First: a field that loses the focus says that its text was entered.
-    for (QObject* part : widget->findChildren<QObject*>())
-        part->blockSignals(true);
-    widget->hide();
-    widget->setParent(nullptr);
+    TakeOffScreen(*widget);
 }
 
 int CUIController::RunModal(QDialog& dialog)
@@ -185,10 +190,11 @@ void CUIController::RemoveAllViews()
         RemoveView(m_views.begin()->first);
 }
 
+// Outside of every event all is deleted at once: perhaps the program ends now.
 void CUIController::CloseAllViews()
 {
+    const QPointer<QWidget> content = std::exchange(m_content, nullptr);
     m_focusRing = nullptr;
-    m_content = nullptr;
     m_splitter = nullptr;
     m_actionArea = nullptr;
     m_identificationArea = nullptr;
@@ -198,9 +204,16 @@ void CUIController::CloseAllViews()
     m_editModel = nullptr;
     for (QDialog* dialog : std::exchange(m_dialogs, {}))
         dialog->done(0);
-    for (const auto& [id, view] : m_views)
+    for (const auto& [id, view] : std::exchange(m_views, {})) {
         if (view->IsActive()) view->OnDeactivate();
-    RemoveAllViews();
+        view->SetUIController(nullptr);
+    }
+    if (!content) return;
+    TakeOffScreen(*content);
+    if (m_works > 0)
+        m_discarded.push_back(content);
+    else
+        delete content;
 }
 
 void CUIController::LoadLayout(std::u16string_view layout)

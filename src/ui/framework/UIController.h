@@ -90,7 +90,7 @@ public:
     void RemoveView(int id);
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // One that has not been added.
-    void CloseAllViews();                     // The window goes: lets go of all areas, and of the edit model.
+    void CloseAllViews();                     // The window goes, with all that is in it; the edit model hears no more.
 
     // Makes navigation and views of a layout description. Throws what the conversions throw for a wrong number in it.
     void LoadLayout(std::u16string_view layout);
