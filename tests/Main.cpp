@@ -5,13 +5,14 @@
 #include <filesystem>
 
 #ifdef __SANITIZE_THREAD__
-// Qt is not built with the thread sanitizer, which therefore does not see how Qt's own threads wait for one another.
-// What Qt copies and frees is left out; code of ours that Qt calls is still watched.
+// Neither Qt nor the system's loader is built with the thread sanitizer, which therefore does not see how their threads
+// wait for one another. What they copy and free is left out; code of ours that they call is still watched.
 extern "C" const char* __tsan_default_suppressions()
 {
     return "called_from_lib:libQt6Core.so\n"
            "called_from_lib:libQt6Gui.so\n"
-           "called_from_lib:libQt6Widgets.so\n";
+           "called_from_lib:libQt6Widgets.so\n"
+           "called_from_lib:ld-linux-x86-64.so\n";
 }
 #endif
 
