@@ -12,7 +12,6 @@
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/ToolbarArea.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/FdtTextControl.h"
 #include "ui/framework/views/FdtControlFactory.h"
 #include "ui/framework/views/GlobalUtilities.h"
 #include "ui/online/ConsistencyView.h"
@@ -39,7 +38,7 @@ void CEditModel::CreateUI()
     m_methods.Init(controller, m_parameters);
     m_methods.SetProgId(GetProgId());
     m_consistency.Init(controller, m_parameters, *GetTextResource());
-    controller.GetControlFactory().SetCustomFactory(this);
+    controller.GetControlFactory().SetCustomFactory(&m_controlFactory);
     controller.SetNavigationPaneRatio(0.25);
     AddOwnView(Progress, std::make_unique<CConsistencyView>());
     AddEventLog();
@@ -320,20 +319,4 @@ void CEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@languageChanged", u"0") != u"1") return;
     ReloadLayout();
     if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
-}
-
-std::unique_ptr<CFdtControlBase> CEditModel::CreateControl(const XmlNode& element, IApplicationView& view,
-                                                           CUIController& controller)
-{
-    if (element.Name() != u"FdtNumericControl") return nullptr;
-    using Factory = CFdtControlFactory;
-    auto control = std::make_unique<CFdtTextControl>(Factory::ReadControlId(element), view, &controller,
-                                                     Factory::IsIconTooltipEnabled(element));
-    control->CreateControl();
-    control->SetEditStateFixed(!Factory::ReadEnabled(element));
-    control->SetLabel(Factory::ReadLabel(element));
-    control->SetTag(Factory::ReadTag(element));
-    control->SetUnit(Factory::ReadUnit(element));
-    control->SetGroupType(Factory::ReadGroupType(element));
-    return control;
 }

@@ -9,8 +9,8 @@
 #include "platform/MessageReceiver.h"
 #include "platform/Xml.h"
 #include "ui/framework/EditModelBase.h"
-#include "ui/framework/views/ICustomFdtControlFactory.h"
 #include "ui/online/ConsistencyUploaderProxy.h"
+#include "ui/online/CustomControlFactory.h"
 #include "ui/online/FocusKeeper.h"
 #include "ui/online/MethodProxy.h"
 #include "ui/online/OnlineMode.h"
@@ -25,7 +25,7 @@ class CApplicationViewBase;
 class CReadEventLogView;
 class IApplicationView;
 
-class CEditModel final : public CEditModelBase, public ICustomFdtControlFactory
+class CEditModel final : public CEditModelBase
 {
 public:
     CEditModel() : m_methods(*this), m_consistency(*this) {}
@@ -72,10 +72,6 @@ private:
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
     bool OnGenericSetEvent(CGenericSetEvent& event) override;
 
-    // Numbers are entered in text fields.
-    std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
-                                                   CUIController& controller) override;
-
     // The window
     bool AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view);
     void AddEventLog();
@@ -102,6 +98,7 @@ private:
     bool IsRecentView(int id) const;
 
     ComPtr<IParameterAccess> m_parameters; // Null after Shutdown, or if the DTM has none.
+    CCustomControlFactory m_controlFactory;
     CMethodProxy m_methods;
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;

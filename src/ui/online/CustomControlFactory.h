@@ -1,0 +1,11 @@
+// Makes the controls that only the online user interface has: for numbers and dates, and the headings on a coloured bar.
+#pragma once
+
+#include "ui/framework/views/ICustomFdtControlFactory.h"
+
+class CCustomControlFactory final : public ICustomFdtControlFactory
+{
+public:
+    std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
+                                                   CUIController& controller) override;
+};
