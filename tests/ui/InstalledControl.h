@@ -11,7 +11,7 @@ protected:
     InstalledControl() : InstalledDtm(false) {}
 
     // The control of that name, for a function of the DTM. The frame knows it as "window 1".
-    void OpenWindow(std::u16string_view progId, int function)
+    ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int function)
     {
         const ComPtr<IUnknown> object = ClassRegistry::Create(progId);
         Embed(object.As<IControlWindow>());
@@ -20,6 +20,7 @@ protected:
                                   u"xmlns:func='x-schema:DTMFunctionsSchema.xml'><FDTFunctionCall func:functionId='" +
                                   NumberToText(function) + u"'/></FDT>";
         frame->OpenControl(u"T1", object.As<IDtmActiveXControl>(), u"window 1", functionCall);
+        return object;
     }
 
     const QtLoop loop;

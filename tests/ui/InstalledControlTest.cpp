@@ -1,9 +1,12 @@
 // The online user interface on the installed DTM, which is connected to a simulated multiplexer.
 #include "tests/ui/InstalledControl.h"
+#include "fdt/IUpdateUI.h"
 #include "platform/Format.h"
+#include "tests/ui/DtmWithMethodButtons.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/controls/FdtImageControl.h"
+#include "ui/framework/views/ApplicationViewBase.h"
 
 #include <QAbstractItemView>
 #include <QCheckBox>
@@ -12,6 +15,7 @@
 #include <QProgressBar>
 #include <QPushButton>
 #include <QToolButton>
+#include <QToolTip>
 #include <QTreeWidgetItemIterator>
 
 namespace {
@@ -21,13 +25,14 @@ struct OnlinePages : InstalledControl
     using Setting = std::pair<std::uint8_t, Bytes>; // A command and its data.
 
     // The multiplexer has these settings when the window opens.
-    void OpenWith(std::initializer_list<Setting> settings)
+    ComPtr<IUnknown> OpenWith(std::initializer_list<Setting> settings)
     {
         for (const auto& [command, data] : settings)
             plant.Exchange({.isLong = false, .bytes = {0}}, command, data);
         GoOnline();
-        OpenWindow(u"Onskor.UICtrl", 3);
+        ComPtr<IUnknown> control = OpenWindow(u"Onskor.UICtrl", 3);
         WaitForTree();
+        return control;
     }
     // The checks have ended.
     void WaitForTree()
@@ -44,7 +49,8 @@ struct OnlinePages : InstalledControl
     static QString Say(std::u16string_view key)
     {
         static const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
-        return ToQt(texts.SelectOne(u"//text[@key={}]", {key}).InnerText());
+        const XmlNode text = texts.SelectOne(u"//text[@key={}]", {key});
+        return ToQt(text ? text.InnerText() : Text(key));
     }
     void SelectPage(std::u16string_view key) const
     {
@@ -80,8 +86,9 @@ struct OnlinePages : InstalledControl
     template <typename T>
     T* At(int x, int y) const
     {
-        for (T* each : FindAll<T>())
-            if (each->isVisible() && PlaceOnPage(*each).topLeft() == QPoint(x, y)) return each;
+        for (const CApplicationViewBase* page : FindAll<CApplicationViewBase>())
+            for (T* each : page->widget()->findChildren<T*>())
+                if (each->isVisible() && PlaceOnPage(*each).topLeft() == QPoint(x, y)) return each;
         return nullptr;
     }
     template <typename T>
@@ -270,4 +277,208 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
         EXPECT_TRUE(QTest::qWaitFor([&] { return row.GetState() == CFdtControlBase::NotAvailable; }));
         EXPECT_FALSE(CanBeChanged(*input));
     }
+}
+
+TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
+{
+    const std::filesystem::path file = Settings::Home() / "installed/XML/DTMSettings.xml";
+    const XmlDocument settings = LoadXmlFile(file).document;
+    settings.SelectOne(u"//@TimeInterval").SetText(u"200");
+    std::ofstream(file) << ToUtf8(settings.Xml());
+    frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+
+    const auto count = [this](std::uint8_t messages) {
+        Bytes counts(24);
+        counts[3] = messages;
+        plant.AnswerAsUsual();
+        plant.AnswerWith(Multiplexer::c_self, 142, Multiplexer::Reply{0, 0, counts});
+    };
+    count(7);
+    OpenWith({});
+    SelectPage(u"hart_port_menu");
+    auto* first = At<QLineEdit>(248, 48);
+    ASSERT_TRUE(first);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return first->text() == "7"; }));
+    EXPECT_EQ(At<QLineEdit>(248, 248)->text(), "0");
+    count(8);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return first->text() == "8"; }));
+    plant.TakeExchanges();
+    ExpectSent("142, 142");
+
+    SelectPage(u"online_par_menu");
+    frame->WaitFor(u"parent.TransactionRequest"); // One that was on its way.
+    QTest::qWait(50);
+    plant.TakeExchanges();
+    QTest::qWait(500);
+    EXPECT_EQ(TakeSent(), "");
+}
+
+TEST_F(OnlinePages, ShowTheEventLog)
+{
+    plant.AddEvent({.number = 3, .time = 32000, .loop = 2, .text = "Pump"});
+    OpenWith({});
+    const auto shows = [&](const QStringList& texts) {
+        QStringList shown;
+        for (const QLineEdit* field : FindAll<QLineEdit>())
+            if (field->isVisible()) shown.append(field->text());
+        return shown == texts;
+    };
+    SelectPage(u"Read Event Log");
+    auto* reset = At<QPushButton>(243, 271);
+    auto* acknowledge = At<QPushButton>(377, 271);
+    ASSERT_TRUE(reset && acknowledge);
+    EXPECT_EQ(reset->text(), Say(u"RELVIEW_RESET"));
+    EXPECT_EQ(acknowledge->size(), QSize(122, 33));
+    EXPECT_FALSE(reset->isEnabled() || acknowledge->isEnabled());
+    ExpectSent("243 00");
+    WaitFor(*acknowledge);
+    EXPECT_TRUE(shows({"1", "3", "1", "2", "Pump"}));
+    Save("event log");
+    Resize(1100, 700);
+    QTest::qWait(0);
+    Save("event log, large");
+
+    acknowledge->setFocus();
+    QTest::keyClick(acknowledge, Qt::Key_Space);
+    EXPECT_FALSE(acknowledge->isEnabled());
+    ExpectSent("243 03");
+    WaitFor(*acknowledge);
+    EXPECT_TRUE(acknowledge->hasFocus());
+    EXPECT_TRUE(shows({"0", "0", "", "0", ""}));
+
+    plant.SetDuration(42, 1);
+    Click(*reset);
+    SelectPage(u"online_par_menu"); // The answers come all the same.
+    std::string sent;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (sent += TakeSent() + " ").find("243 00") != std::string::npos; }, 20000));
+    EXPECT_EQ(sent.find("42"), sent.find_first_not_of(' '));
+    SelectPage(u"Read Event Log");
+    WaitFor(*reset);
+}
+
+struct OnlineMethods : OnlinePages
+{
+    OnlineMethods()
+    {
+        ComPtr<IUnknown>& place = frame->Dtm(u"T1").dtm;
+        GoOnline();
+        const ComPtr<IUnknown> own = std::exchange(place, static_cast<IDtm*>(&buttons));
+        control = OpenWindow(u"Onskor.UICtrl", 3).As<IDtmActiveXControl>();
+        place = own;
+        WaitForTree();
+    }
+    ~OnlineMethods() override
+    {
+        EXPECT_TRUE(frame->CloseControl(u"window 1"));
+        delete widget;
+    }
+
+    DtmWithMethodButtons buttons{frame->Dtm(u"T1").dtm, 50001, {u"write_mux_mode", u"rebuild_loop"}};
+    ComPtr<IDtmActiveXControl> control;
+};
+
+TEST_F(OnlineMethods, TakeTheWindowUntilTheyHaveEnded)
+{
+    const QString ok = Say(u"METHOD_LABEL_OK"), cancel = Say(u"METHOD_LABEL_CANCEL");
+    auto* tree = Find<CNavigationArea>();
+    auto* close = Shown<QPushButton>(Say(u"BUTTON_CLOSE"));
+    auto* start = Shown<QPushButton>(Say(u"write_mux_mode_Label"));
+    ASSERT_TRUE(start && close);
+    Click(*start);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return Shown<QPushButton>(ok); }));
+    QTest::qWait(0);
+    Save("method");
+    EXPECT_FALSE(tree->isVisible() || Find<QToolButton>()->isVisible() || close->isEnabled());
+    EXPECT_TRUE(At<QLabel>(22, 20));
+    EXPECT_EQ(At<QLabel>(22, 48)->size(), QSize(400, 100));
+    EXPECT_EQ(PlaceOnPage(*Shown<QPushButton>(ok)), QRect(22, 156, 180, 28));
+    EXPECT_EQ(PlaceOnPage(*Shown<QPushButton>(cancel)), QRect(224, 156, 180, 28));
+    EXPECT_TRUE(Shown<QPushButton>(ok)->hasFocus());
+    EXPECT_TRUE(Press(ok));
+    ExpectSent("247 01");
+    WaitFor(*close);
+    EXPECT_TRUE(start->isVisible() && start->hasFocus() && tree->isVisible() && Find<QToolButton>()->isVisible());
+
+    Click(*start);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return Shown<QPushButton>(ok); }));
+    frame->TakeCalls();
+    VARIANT_BOOL canClose = VARIANT_TRUE;
+    EXPECT_EQ(control->PrepareToRelease(&canClose), S_OK);
+    EXPECT_EQ(canClose, VARIANT_FALSE);
+    EXPECT_NE(ToQt(frame->WaitFor(u"UserDialog(T1").arguments[1]).indexOf(Say(u"ONLINEUI_CANNOT_CLOSE_UI")), -1);
+    parent->AbortConnection();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
+    EXPECT_TRUE(Shown<QPushButton>(ok)->isEnabled());
+    EXPECT_TRUE(Press(cancel));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return start->isVisible(); }));
+}
+
+TEST_F(OnlineMethods, TakeNoInvalidEntry)
+{
+    const QString ok = Say(u"METHOD_LABEL_OK"), cancel = Say(u"METHOD_LABEL_CANCEL");
+    Click(*Shown<QPushButton>(Say(u"rebuild_loop_Label")));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Press(ok); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return At<QLineEdit>(248, 76); }));
+    QTest::qWait(0);
+    Save("input");
+    auto* number = At<QLineEdit>(248, 76);
+    EXPECT_TRUE(number->hasFocus());
+    EXPECT_EQ(number->selectedText(), "1");
+    EXPECT_EQ(PlaceOnPage(*Shown<QPushButton>(ok)).topLeft(), QPoint(22, 116));
+    plant.TakeExchanges();
+
+    QTest::keyClick(number, Qt::Key_Delete);
+    EXPECT_TRUE(Press(ok));
+    EXPECT_TRUE(number->hasFocus());
+    EXPECT_TRUE(QToolTip::text().contains(Say(u"UI_TEXT_22")));
+    EXPECT_EQ(TakeSent(), "");
+    QTest::keyClicks(number, "3");
+    EXPECT_TRUE(Press(ok));
+    ExpectSent("154 0200");
+
+    // The page counts down. A click on its button may take longer than one of its texts.
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !At<QLineEdit>(248, 76) && Shown<QPushButton>(cancel); }));
+    auto* button = Shown<QPushButton>(cancel);
+    Save("delay");
+    const auto text = [&] { return At<QLabel>(22, 48)->text(); };
+    const QString before = text();
+    QTest::mousePress(button, Qt::LeftButton);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return text() != before; }));
+    QTest::mouseRelease(button, Qt::LeftButton);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
+}
+
+TEST_F(OnlinePages, LockEverythingWithTheWrongMultiplexer)
+{
+    plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
+    GoOnline();
+    frame->TakeCalls();
+    OpenWindow(u"Onskor.UICtrl", 3);
+    WaitForTree();
+    SelectPage(u"conn_settings_menu");
+    frame->WaitFor(u"UserDialog(T1");
+    QTest::qWait(50);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
+    for (const QWidget* input : {static_cast<QWidget*>(At<QComboBox>(248, 48)), static_cast<QWidget*>(At<QLineEdit>(248, 208))})
+        EXPECT_FALSE(CanBeChanged(*input));
+}
+
+TEST_F(OnlinePages, OutlastManyViews)
+{
+    const auto control = OpenWith({}).As<IUpdateUI>();
+    auto* tree = Find<CNavigationArea>();
+    for (int i = 0; i < 20; ++i)
+        for (QTreeWidgetItemIterator item(tree); *item; ++item)
+            if ((*item)->text(0) != "Read Event Log") tree->setCurrentItem(*item);
+    EXPECT_LT(FindAll<CApplicationViewBase>().size(), 12u);
+    SelectPage(u"Read Event Log");
+    WaitFor(*Shown<QPushButton>(Say(u"RELVIEW_ACKNOWLEDGE")));
+
+    frame->TakeCalls();
+    control->UpdateUI(141, Variant(u"").Get());
+    EXPECT_TRUE(Shown<QLabel>(Say(u"ONLINE_CONSISTENCY_START")));
+    control->UpdateUI(142, Variant(u"error").Get());
+    EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
+    EXPECT_TRUE(tree->isVisible());
+    EXPECT_TRUE(Shown<QPushButton>(Say(u"RELVIEW_ACKNOWLEDGE")));
 }

@@ -8,8 +8,9 @@
 #include "ui/framework/views/IApplicationView.h"
 #include "ui/online/EditModel.h"
 
-#include <QLineEdit>
+#include <QLabel>
 #include <QPushButton>
+#include <QToolTip>
 
 #include <algorithm>
 
@@ -163,6 +164,15 @@ static void GiveFocus(const CFdtControlBase& row)
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason); // Which selects its text.
 }
 
+// What is wrong in a row stands in the tool tip of its icon. Here the user does not have to look for it.
+static void Explain(const CFdtControlBase& row)
+{
+    GiveFocus(row);
+    for (QLabel* part : row.findChildren<QLabel*>())
+        if (!part->pixmap().isNull())
+            QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
+}
+
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;
@@ -215,8 +225,8 @@ CFdtControlBase* CMethodProxy::FindInvalidEntry() const
 
 void CMethodProxy::SendPage(std::u16string_view button)
 {
-    if (button != u"cancel")
-        if (const CFdtControlBase* invalid = FindInvalidEntry()) return GiveFocus(*invalid);
+    const CFdtControlBase* const invalid = button == u"cancel" ? nullptr : FindInvalidEntry();
+    if (invalid) return Explain(*invalid);
     CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", button);
     SetWaiting(false);
     VARIANT_BOOL isTaken = VARIANT_FALSE;
