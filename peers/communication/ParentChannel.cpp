@@ -98,12 +98,27 @@ ParentChannel::Connection* ParentChannel::Find(std::u16string_view reference)
     return found == m_connections.end() ? nullptr : &*found;
 }
 
+// Answers whom to tell.
+ComPtr<IFdtCommunicationEvents> ParentChannel::Close(Connection& connection)
+{
+    connection.isOpen = false;
+    TellOfUse();
+    return connection.callback;
+}
+
+void ParentChannel::TellOfUse()
+{
+    const bool isUsed = std::ranges::any_of(m_connections, &Connection::isOpen);
+    if (std::exchange(m_isUsed, isUsed) != isUsed && m_onUse) m_onUse(isUsed);
+}
+
 HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                       VARIANT_BOOL* result)
 {
     return Serve(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
         const Text reference = u"AB-" + CConversions::int_to_string(++m_connected);
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
+        TellOfUse();
         return Accept([this, id = ToText(invokeId), reference] {
             const Connection* made = Find(reference);
             if (made && m_modem && !made->address.isLong)
@@ -123,7 +138,7 @@ void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
         if (!made) return;
         if (!reply || reply->data.size() < 12) {
             const Bstr error(ErrorDocument(u"noConnection"));
-            ComPtr(made->callback)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
+            Close(*made)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
             return;
         }
         const Bytes& identity = reply->data;
@@ -154,8 +169,8 @@ HRESULT ParentChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BO
         return Accept([this, id = ToText(invokeId), reference] {
             const Text response =
                 HartDocument(u"<DisconnectResponse communicationReference='" + EscapeXml(reference) + u"'/>");
-            if (const Connection* found = Find(reference))
-                ComPtr(found->callback)->OnDisconnectResponse(AnsweredId(id).Get(), Bstr(response).Get());
+            if (Connection* const found = Find(reference))
+                Close(*found)->OnDisconnectResponse(AnsweredId(id).Get(), Bstr(response).Get());
         });
     });
 }
@@ -206,12 +221,18 @@ void ParentChannel::Respond(const Text& invokeId, const Text& reference, std::ui
 void ParentChannel::AbortConnection(std::optional<Text> reference)
 {
     if (m_connections.empty()) return;
-    const Connection* named = reference ? Find(*reference) : nullptr;
-    const Connection& told = named ? *named : m_connections.back();
-    ComPtr(told.callback)->OnAbort(Bstr(reference.value_or(told.reference)).Get());
+    Connection& newest = m_connections.back();
+    const Bstr name(reference.value_or(newest.reference));
+    Connection* const named = Find(name);
+    (named ? Close(*named) : newest.callback)->OnAbort(name.Get());
 }
 
-HRESULT ParentChannel::Abort(BSTR request) { return Serve(u"Abort", {request}); }
+HRESULT ParentChannel::Abort(BSTR request)
+{
+    if (Connection* const found = Find(Read(LoadXml(View(request)).document, u"//@communicationReference")))
+        Close(*found);
+    return Serve(u"Abort", {request});
+}
 
 HRESULT ParentChannel::GetSupportedProtocols(BSTR* protocols)
 {

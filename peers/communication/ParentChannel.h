@@ -50,6 +50,9 @@ public:
     // Closes a connection, by default the newest. Whoever has that hears also of a reference that nobody has.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
+    // Hears from now on when the first one connects, and when the last one has gone.
+    void OnUse(std::function<void(bool isUsed)> listener) { m_onUse = std::move(listener); }
+
     // It keeps every callback that it ever got until then.
     void LetGoOfCallbacks() { m_connections.clear(); }
 
@@ -64,6 +67,7 @@ private:
         Text reference;
         Multiplexer::Address address;
         ComPtr<IFdtCommunicationEvents> callback;
+        bool isOpen = true;
     };
 
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
@@ -83,6 +87,8 @@ private:
     void Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
                  const std::optional<Multiplexer::Reply>& reply);
     Connection* Find(std::u16string_view reference);
+    ComPtr<IFdtCommunicationEvents> Close(Connection& connection);
+    void TellOfUse();
 
     const Devices m_devices;
     ComPtr<SerialModem> m_modem; // Null if there is none.
@@ -91,6 +97,8 @@ private:
     std::optional<Text> m_version;
     std::deque<Connection> m_connections; // The oldest first.
     int m_connected = 0;
+    std::function<void(bool isUsed)> m_onUse;
+    bool m_isUsed = false;
     std::deque<std::function<void()>> m_waiting;
     MessageReceiver m_later;
 };

@@ -117,22 +117,21 @@ void Frame::Enable(const FrameDtm& place)
 void Frame::TakeDown(std::u16string_view systemTag)
 {
     FrameDtm& place = Dtm(systemTag);
-    if (place.stage == DtmStage::CommunicationSet) {
-        ReleaseCommunication(place);
-        place.stage = DtmStage::Configured;
-    }
+    if (place.stage == DtmStage::CommunicationSet) ReleaseCommunication(systemTag);
     if (place.stage == DtmStage::Enabled || place.stage == DtmStage::Configured) PrepareToRelease(place);
     LetGo(systemTag);
 }
 
-void Frame::ReleaseCommunication(const FrameDtm& place)
+void Frame::ReleaseCommunication(std::u16string_view systemTag)
 {
+    FrameDtm& place = Dtm(systemTag);
     const ComPtr<IDtm> dtm = place.dtm.As<IDtm>();
     VARIANT_BOOL answer = VARIANT_FALSE;
     ExpectedCall prepared(*Log(), u"OnPreparedToReleaseCommunication(" + place.systemTag + u")");
     Demand("IDtm::PrepareToReleaseCommunication", dtm->PrepareToReleaseCommunication(&answer), answer);
     prepared.Wait();
     Demand("IDtm::ReleaseCommunication", dtm->ReleaseCommunication(&answer), answer);
+    place.stage = DtmStage::Configured;
 }
 
 void Frame::PrepareToRelease(const FrameDtm& place)

@@ -45,6 +45,7 @@ public:
     // why it did stands in TakeCalls, as its OnErrorMessage.
     void TakeUp(std::u16string_view systemTag, DtmStage stage);
     void TakeDown(std::u16string_view systemTag);
+    void ReleaseCommunication(std::u16string_view systemTag); // Back to Configured.
 
     // Closes the windows of a DTM and lets go of it, whatever its stage. Its data set stays.
     void LetGo(std::u16string_view systemTag);
@@ -67,7 +68,6 @@ private:
     DtmStage Advance(const FrameDtm& place); // The next step, and the stage that it leads to.
     void Create(const FrameDtm& place);
     void Enable(const FrameDtm& place);
-    void ReleaseCommunication(const FrameDtm& place);
     void PrepareToRelease(const FrameDtm& place);
 
     HRESULT GetXMLSchemaPath(BSTR* path) override;

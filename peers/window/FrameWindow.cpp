@@ -3,7 +3,9 @@
 #include "fdt/IDtmDocumentation.h"
 #include "peers/window/DeviceFunctions.h"
 #include "peers/window/DocumentPage.h"
+#include "peers/window/HelpWindow.h"
 #include "platform/ClassRegistry.h"
+#include "platform/Help.h"
 #include "ui/framework/IControlWindow.h"
 #include "ui/framework/QtText.h"
 
@@ -83,7 +85,8 @@ FrameWindow::FrameWindow(Frame& frame)
     : m_frame(frame),
       m_plant(new QTreeWidget),
       m_controls(new QTabWidget),
-      m_log(new QPlainTextEdit)
+      m_log(new QPlainTextEdit),
+      m_help(new HelpWindow(this))
 {
     setWindowTitle("Plant");
     resize(1180, 760);
@@ -110,6 +113,7 @@ FrameWindow::FrameWindow(Frame& frame)
     m_plant->header()->setStretchLastSection(true);
     m_plant->setColumnWidth(0, 190);
     m_plant->setStyleSheet("QTreeView::item { height: 24px; }");
+    m_plant->setExpandsOnDoubleClick(false); // That opens the menu.
     m_plant->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);
     m_log->setMaximumBlockCount(c_longestLog);
@@ -123,10 +127,14 @@ FrameWindow::FrameWindow(Frame& frame)
     });
     m_frame.SetScreen(this);
     m_frame.Listen([this](const PeerCall& call) { HearFrame(call); });
+    SetHelpViewer([this](const std::filesystem::path& file, std::uint32_t contextId) {
+        QTimer::singleShot(0, m_help, [this, file, contextId] { m_help->ShowPage(file, contextId); });
+    });
 }
 
 FrameWindow::~FrameWindow()
 {
+    SetHelpViewer(nullptr);
     m_frame.Listen(nullptr);
     m_frame.SetScreen(nullptr);
 }
@@ -152,6 +160,14 @@ void FrameWindow::SetValue(std::u16string_view systemTag, const QString& value, 
     found->second->setForeground(1, isGood ? QBrush() : QBrush(QColor(0xb3, 0x26, 0x1e)));
 }
 
+void FrameWindow::SetCommand(std::u16string_view systemTag, const QString& label, std::function<void()> command)
+{
+    if (command)
+        m_commands.insert_or_assign(Text(systemTag), Command{label, std::move(command)});
+    else
+        m_commands.erase(Text(systemTag));
+}
+
 QString FrameWindow::NameOf(std::u16string_view systemTag) const
 {
     const auto found = m_devices.find(systemTag);
@@ -172,6 +188,10 @@ void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
             });
         }
     } catch (...) { // A device without a DTM, or one whose DTM offers nothing.
+    }
+    if (const auto command = m_commands.find(systemTag); command != m_commands.end()) {
+        menu.addSeparator();
+        connect(menu.addAction(command->second.label), &QAction::triggered, this, command->second.run);
     }
     if (menu.isEmpty()) menu.addAction("Nothing to open")->setEnabled(false);
     menu.exec(m_plant->viewport()->mapToGlobal(m_plant->visualItemRect(device).bottomLeft() + QPoint(20, 0)));

@@ -12,7 +12,8 @@ public:
     explicit Plant(std::shared_ptr<CallLog> log);
     ~Plant() { m_parent->LetGoOfCallbacks(); }
 
-    ComPtr<IFdtCommunication> GetCommunication() const { return m_parent; }
+    const ComPtr<ParentChannel>& GetLine() const { return m_parent; }
+    void SetMultiplexerAddress(std::uint8_t address) { m_multiplexer.SetPollingAddress(address); }
 
 private:
     std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,

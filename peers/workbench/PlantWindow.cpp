@@ -1,13 +1,13 @@
 #include "peers/workbench/PlantWindow.h"
 
-#include "fdt/IDtm.h"
-
 #include <QApplication>
+
+#include <utility>
 
 PlantWindow::PlantWindow()
 {
-    m_window.AddDevice(u"Line", "HART line"); // Has no DTM.
-    m_window.AddDevice(Project::c_multiplexer, "KX20", u"Line");
+    m_window.AddDevice(Project::c_line, "HART line");
+    m_window.AddDevice(Project::c_multiplexer, "KX20", Project::c_line);
     m_rounds.setSingleShot(true);
     m_rounds.callOnTimeout([this] { ReadAll(); });
     m_window.onClose = [this] {
@@ -19,31 +19,35 @@ PlantWindow::PlantWindow()
 void PlantWindow::Show()
 {
     m_window.show();
-    QTimer::singleShot(0, &m_window, [this] { Start(); });
+    QTimer::singleShot(0, &m_window, [this] { Connect(); });
 }
 
-void PlantWindow::Start()
+void PlantWindow::Connect()
 {
     try {
         m_window.Log("KX20", "connecting");
         m_project.Connect();
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        m_project.GetFrame().Dtm(Project::c_multiplexer).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
-        m_window.Log("KX20", "looking for instruments");
-        m_project.FindInstruments(
-            [this](const std::string& percent) {
-                m_window.SetValue(Project::c_multiplexer, QString("looking, %1 %").arg(percent.c_str()));
-            },
-            [this] { ShowInstruments(); });
+        m_isConnected = true;
+        m_project.GetInstruments().empty() ? FindInstruments() : ReadAll();
     } catch (const std::exception& error) {
         m_window.Log("KX20", error.what());
     }
 }
 
+void PlantWindow::FindInstruments()
+{
+    m_window.Log("KX20", "looking for instruments");
+    m_project.FindInstruments(
+        [this](const std::string& percent) {
+            m_window.SetValue(Project::c_multiplexer, QString("looking, %1 %").arg(percent.c_str()));
+        },
+        [this] { ShowInstruments(); });
+}
+
 void PlantWindow::ShowInstruments()
 {
+    if (m_isLeaving) return;
     const auto& instruments = m_project.GetInstruments();
-    m_window.SetValue(Project::c_multiplexer, QString("%1 instruments").arg(instruments.size()));
     m_window.Log("KX20", QString("%1 instruments found").arg(instruments.size()));
     for (const auto& instrument : instruments)
         m_window.AddDevice(instrument->ChannelId(), QString::fromStdString(instrument->Tag()), Project::c_multiplexer);
@@ -53,31 +57,51 @@ void PlantWindow::ShowInstruments()
 void PlantWindow::ReadAll()
 {
     m_isReading = true;
+    m_window.SetCommand(Project::c_multiplexer, "Disconnect", [this] { Disconnect(); });
+    m_window.SetValue(Project::c_multiplexer, QString("%1 instruments").arg(m_project.GetInstruments().size()));
     m_project.AskAll(&Instrument::Read, [this] {
         m_isReading = false;
         for (const auto& instrument : m_project.GetInstruments())
             m_window.SetValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
                               instrument->HasValue());
         m_project.GetFrame().TakeCalls(); // The log would grow for ever.
-        m_isEnding ? End() : m_rounds.start(1000);
+        m_isLeaving ? LeaveInstruments() : m_rounds.start(1000);
     });
+}
+
+// The end of the connection: what is being read comes first, then the instruments, then the multiplexer.
+void PlantWindow::Disconnect()
+{
+    if (std::exchange(m_isLeaving, true)) return;
+    m_window.Log("KX20", "disconnecting");
+    m_window.SetCommand(Project::c_multiplexer, {}, nullptr);
+    m_rounds.stop();
+    if (!m_isReading) LeaveInstruments();
+}
+
+void PlantWindow::LeaveInstruments()
+{
+    m_project.AskAll(&Instrument::Disconnect,
+                     [this] { QTimer::singleShot(0, &m_window, [this] { LeaveMultiplexer(); }); });
+}
+
+void PlantWindow::LeaveMultiplexer()
+{
+    try {
+        m_project.Disconnect();
+    } catch (const std::exception& error) {
+        m_window.Log("KX20", error.what());
+    }
+    m_isConnected = m_isLeaving = false;
+    if (m_isEnding) return QApplication::quit();
+    m_window.SetValue(Project::c_multiplexer, "disconnected");
+    for (const auto& instrument : m_project.GetInstruments())
+        m_window.SetValue(instrument->ChannelId(), {});
+    m_window.SetCommand(Project::c_multiplexer, "Connect", [this] { Connect(); });
 }
 
 void PlantWindow::Close()
 {
-    if (m_isEnding) return;
-    m_isEnding = true;
-    m_rounds.stop();
-    m_window.Log("KX20", "disconnecting");
-    if (!m_isReading) End();
-}
-
-void PlantWindow::End()
-{
-    m_project.AskAll(&Instrument::Disconnect, [this] {
-        QTimer::singleShot(0, &m_window, [this] {
-            m_project.Disconnect();
-            QApplication::quit();
-        });
-    });
+    if (std::exchange(m_isEnding, true)) return;
+    m_isConnected ? Disconnect() : QApplication::quit();
 }

@@ -15,14 +15,19 @@ public:
     void Close(); // Whatever is open. The program ends when the devices are disconnected.
 
 private:
-    void Start();
+    void Connect();
+    void FindInstruments();
     void ShowInstruments();
     void ReadAll();
-    void End();
+    void Disconnect();
+    void LeaveInstruments();
+    void LeaveMultiplexer();
 
     Project m_project;
     FrameWindow m_window{m_project.GetFrame()};
-    QTimer m_rounds;         // Between the end of one round and the next.
+    QTimer m_rounds; // Between the end of one round and the next.
+    bool m_isConnected = false;
     bool m_isReading = false;
+    bool m_isLeaving = false; // Until it is no longer connected.
     bool m_isEnding = false;
 };

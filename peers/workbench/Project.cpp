@@ -4,6 +4,7 @@
 #include "fdt/IDtmChannel.h"
 #include "fdt/IFdtChannelSubTopology.h"
 #include "fdt/ITavrelAccess.h"
+#include "peers/communication/LineDtm.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Files.h"
 #include "platform/Library.h"
@@ -14,13 +15,32 @@ Project::Project()
 {
     for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER))
         if (file.path().extension() == ".so") RegisterLibrary(Files::ToText(file.path().filename()), LIBRARY_FOLDER);
+    AddDtms();
 }
 
-void Project::Connect()
+void Project::AddDtms()
 {
+    const ComPtr<LineDtm> line = MakeObject<LineDtm>();
+    m_plant.GetLine()->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
+    m_frame->Add({.systemTag = Text(c_line), .dtm = line->Identity()});
     m_frame->Add({.systemTag = Text(c_multiplexer),
                   .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
-                  .communication = m_plant.GetCommunication()});
+                  .channelPath = LineDtm::ChannelPath(c_line),
+                  .communication = m_plant.GetLine()});
+    for (const std::u16string_view each : {c_line, c_multiplexer}) {
+        m_frame->TakeUp(each, DtmStage::Configured);
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+    }
+}
+
+// Whoever gives the multiplexer's DTM another address has set it in the device, too.
+void Project::Connect()
+{
+    std::int16_t address = 0;
+    VARIANT_BOOL isKnown = VARIANT_FALSE;
+    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
+    m_plant.SetMultiplexerAddress(static_cast<std::uint8_t>(address));
     m_frame->TakeUp(c_multiplexer, DtmStage::CommunicationSet);
 }
 
@@ -83,4 +103,4 @@ void Project::AskAll(void (Instrument::*question)(std::function<void()> done), s
         });
 }
 
-void Project::Disconnect() { m_frame->TakeDown(c_multiplexer); }
+void Project::Disconnect() { m_frame->ReleaseCommunication(c_multiplexer); }

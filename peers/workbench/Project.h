@@ -1,5 +1,5 @@
-// What an engineer has in the frame: the DTM of the multiplexer, connected to the simulated plant, and below it a DTM
-// for each instrument that the multiplexer has found.
+// What an engineer has in the frame: the DTM of a line into the simulated plant, below it that of the multiplexer, and
+// below that a DTM for each instrument that the multiplexer has found.
 #pragma once
 
 #include "peers/frame/Frame.h"
@@ -9,9 +9,9 @@
 class Project
 {
 public:
-    static constexpr std::u16string_view c_multiplexer = u"Multiplexer"; // Its system tag.
+    static constexpr std::u16string_view c_line = u"Line", c_multiplexer = u"Multiplexer"; // Their system tags.
 
-    Project(); // Registers all libraries that lie beside the DTM.
+    Project(); // Throws std::runtime_error, as Connect and Disconnect do: it says what failed.
     Project(const Project&) = delete;
     Project& operator=(const Project&) = delete;
     ~Project() { m_frame->LetGoOfAll(); } // While the plant still answers.
@@ -19,7 +19,7 @@ public:
     Frame& GetFrame() const { return *m_frame.Get(); }
     const std::vector<std::unique_ptr<Instrument>>& GetInstruments() const { return m_instruments; }
 
-    void Connect(); // Throws std::runtime_error, which says what failed.
+    void Connect();
 
     // Returns at once; both calls come later, on this thread. At the end each instrument has its DTM.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
@@ -27,9 +27,10 @@ public:
     // Asks each instrument. `done` comes when all have answered, or failed, within the time that the line needs for them.
     void AskAll(void (Instrument::*question)(std::function<void()> done), std::function<void()> done);
 
-    void Disconnect(); // What AskAll asked must have ended.
+    void Disconnect(); // What AskAll asked must have ended. Connect leads back.
 
 private:
+    void AddDtms();
     void TakeList(std::u16string_view document);
     void AddInstruments();
 

@@ -1,0 +1,57 @@
+// The DTM of a line with HART devices, as it comes with a serial modem. It shows the DTMs below it and gives them other
+// polling addresses while nobody is connected. The line itself is ParentChannel, which tells the DTM whether it is used:
+//
+//     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
+//     parent->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
+//     frame->Add({.systemTag = u"Line", .dtm = line->Identity()});
+//     frame->Add({.systemTag = u"KX20", .dtm = multiplexer, .channelPath = LineDtm::ChannelPath(u"Line")});
+#pragma once
+
+#include "fdt/IAddressSettingAccess.h"
+#include "fdt/IAddressSettingUICallback.h"
+#include "framework/DTMObject.h"
+
+class CLineDtm final : public CDTMBase
+{
+public:
+    bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self) override;
+    void SetIsUsed(bool isUsed);
+
+    HRESULT _RegisterUI(IDispatch* control);
+    HRESULT _ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* newTag, std::uint8_t* result);
+    HRESULT _OpenOnlineHelp(BSTR topic);
+    HRESULT _GetInfoText(BSTR* text);
+    HRESULT _IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled);
+    HRESULT _ShowMessage(BSTR message);
+
+private:
+    void Callback_SetLanguage(std::u16string_view id) override;
+    Text Callback_GetTag() const override { return u"HART line"; }
+    bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; } // There is only one.
+    void Callback_Initialize(const CDeviceType&) override;
+    Variant Callback_GetItem(std::u16string_view name) override;
+
+    std::vector<Text> FindDtms(); // Their system tags.
+};
+
+class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>
+{
+public:
+    static Text ChannelPath(std::u16string_view systemTag) { return Text(systemTag) + u"/Channel_001"; }
+
+    void SetIsUsed(bool isUsed) { GetDtm().SetIsUsed(isUsed); }
+
+private:
+    HRESULT RegisterUI(IDispatch* control) override { return GetDtm()._RegisterUI(control); }
+    HRESULT ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* newTag, std::uint8_t* result) override
+    {
+        return GetDtm()._ChangeDtmAddress(systemTag, address, newTag, result);
+    }
+    HRESULT OpenOnlineHelp(BSTR topic) override { return GetDtm()._OpenOnlineHelp(topic); }
+    HRESULT GetInfoText(BSTR* text) override { return GetDtm()._GetInfoText(text); }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled) override
+    {
+        return GetDtm()._IsPrivateDialogEnabled(isEnabled);
+    }
+    HRESULT ShowMessage(BSTR message) override { return GetDtm()._ShowMessage(message); }
+};

@@ -1,0 +1,19 @@
+#include "peers/window/HelpWindow.h"
+
+HelpWindow::HelpWindow(QWidget* parent) : QTextBrowser(parent)
+{
+    setWindowFlag(Qt::Window);
+    setWindowTitle("Help");
+    setFrameShape(NoFrame);
+    resize(560, 640);
+}
+
+// A file has a mark for each page.
+void HelpWindow::ShowPage(const std::filesystem::path& file, std::uint32_t contextId)
+{
+    show();
+    raise();
+    QUrl place = QUrl::fromLocalFile(QString::fromStdString(file.string()));
+    place.setFragment(QString::number(contextId));
+    setSource(place, QTextDocument::HtmlResource);
+}

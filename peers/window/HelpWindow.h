@@ -1,0 +1,15 @@
+// Shows the pages of help files in a window beside the others.
+#pragma once
+
+#include <QTextBrowser>
+
+#include <cstdint>
+#include <filesystem>
+
+class HelpWindow final : public QTextBrowser
+{
+public:
+    explicit HelpWindow(QWidget* parent);
+
+    void ShowPage(const std::filesystem::path& file, std::uint32_t contextId);
+};

@@ -1,0 +1,54 @@
+#include "ui/about/AboutPage.h"
+
+#include "ui/framework/Metrics.h"
+#include "ui/framework/QtText.h"
+
+#include <QFileInfo>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QTextBrowser>
+
+#include <algorithm>
+
+AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
+    : QWidget(parent),
+      m_page(new QTextBrowser(this)),
+      m_close(new QPushButton(this))
+{
+    SetTextSize(*this);
+    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Keys scroll, and that is all.
+    m_page->setOpenLinks(false);
+    m_page->setContextMenuPolicy(Qt::PreventContextMenu);
+    m_page->setFrameShape(QFrame::NoFrame);
+    m_close->setAutoDefault(true);
+    // Later: not within the button's own event.
+    connect(m_close, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
+    SetCloseText("Close");
+    setFocusProxy(m_page);
+}
+
+void AboutPage::SetCloseText(const QString& text)
+{
+    m_close->setText(QString(text).replace('&', "&&"));
+    LayOut();
+}
+
+void AboutPage::ShowFile(const QString& path)
+{
+    if (QFileInfo(path).isFile()) m_page->setSource(QUrl::fromLocalFile(path), QTextDocument::HtmlResource);
+}
+
+void AboutPage::LayOut()
+{
+    constexpr int c_belowPage = 50;
+    const QSize button = m_close->sizeHint().expandedTo({UnitsToWidth(50), UnitsToHeight(14)});
+    m_page->setGeometry(0, 0, width(), std::max(0, height() - c_belowPage));
+    m_close->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
+}
+
+// Enter in the page presses the button, too.
+void AboutPage::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) return m_close->click();
+    QWidget::keyPressEvent(event);
+}

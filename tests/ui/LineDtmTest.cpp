@@ -1,0 +1,112 @@
+// The DTM of a line with its two user interfaces: About, and what it answers to the one with the polling addresses.
+#include "peers/communication/LineDtm.h"
+
+#include "peers/frame/Frame.h"
+#include "peers/instrument/ChildDtm.h"
+#include "peers/window/DeviceFunctions.h"
+#include "platform/ClassRegistry.h"
+#include "tests/ui/WindowTest.h"
+
+#include <QPushButton>
+#include <QTextBrowser>
+
+namespace {
+
+class LineTest : public WindowTest, public TestFrame
+{
+protected:
+    LineTest()
+    {
+        for (const char16_t* library : {u"Beltaro.so", u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"})
+            RegisterLibrary(library, LIBRARY_FOLDER);
+        frame->Add({.systemTag = u"Line", .dtm = line->Identity()});
+        frame->TakeUp(u"Line", DtmStage::Configured);
+    }
+
+    bool IsAboutOffered() const
+    {
+        for (const DeviceFunction& function : ReadFunctions(line->Identity()))
+            if (function.label == u"About") return function.isAvailable;
+        return false;
+    }
+
+    const FrameScope frame{FrameVersion::Fdt121};
+    const ComPtr<LineDtm> line = MakeObject<LineDtm>();
+};
+
+class DtmList final : public ComObject<IAddressSettingUICallback>
+{
+public:
+    Text rows;
+
+private:
+    HRESULT ClearDtmList() override
+    {
+        rows.clear();
+        return S_OK;
+    }
+    HRESULT AddDtm(BSTR identity, BSTR address, BSTR tag, BSTR deviceType, BSTR manufacturer) override
+    {
+        for (const BSTR text : {identity, address, tag, deviceType, manufacturer})
+            rows.append(View(text)).append(u"|");
+        return S_OK;
+    }
+};
+
+} // namespace
+
+TEST_F(LineTest, TellsAboutItself)
+{
+    EXPECT_TRUE(IsAboutOffered());
+    const auto control = ClassRegistry::Create(u"Beltaro.DTMInformationView");
+    Resize(458, 341);
+    Embed(control.As<IControlWindow>());
+    EXPECT_EQ(widget->sizeHint(), QSize(458, 341));
+    Show();
+    frame->OpenControl(u"Line", control.As<IDtmActiveXControl>(), u"about",
+                       u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml'/>");
+    EXPECT_FALSE(IsAboutOffered());
+
+    QTextBrowser& page = *Find<QTextBrowser>();
+    EXPECT_TRUE(page.toPlainText().contains("HART Line DTM")) << page.toPlainText().toStdString();
+    EXPECT_TRUE(page.toPlainText().contains("1.0"));
+    Save("about");
+    const QUrl address = page.source();
+    for (int y = 0; y < page.height(); y += 4) // The link is somewhere.
+        for (int x = 0; x < page.width(); x += 16)
+            QTest::mouseClick(page.viewport(), Qt::LeftButton, {}, {x, y});
+    EXPECT_EQ(page.source(), address);
+
+    QPushButton& close = *Find<QPushButton>("Close");
+    Resize(200, 100);
+    EXPECT_EQ(Place(page), QRect(0, 0, 200, 50));
+    EXPECT_EQ(Place(close).topLeft(), QPoint(100, 70));
+    QTest::keyClick(&page, Qt::Key_Return);
+    frame->WaitFor(u"CloseActiveXControlRequest(about)");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
+}
+
+TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
+{
+    const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
+    child->address = u"5";
+    frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
+    frame->Add({.systemTag = u"elsewhere"});
+    const auto access = ComPtr<IUnknown>(line->Identity()).As<IAddressSettingAccess>();
+    const ComPtr<DtmList> list = MakeObject<DtmList>();
+    EXPECT_EQ(access->RegisterUI(list.Get()), S_OK);
+    EXPECT_EQ(list->rows, u"LT-1|5|LT-1|Transmitter||");
+
+    const auto change = [&](const char16_t* systemTag, std::uint8_t address) {
+        Bstr tag;
+        std::uint8_t result = 99;
+        EXPECT_EQ(access->ChangeDtmAddress(Bstr(systemTag).Get(), address, tag.Out(), &result), S_OK);
+        return std::pair(result, Text(tag));
+    };
+    EXPECT_EQ(change(u"LT-1", 7), std::pair(std::uint8_t{0}, Text(u"LT-1")));
+    EXPECT_EQ(child->address, u"7");
+    EXPECT_EQ(change(u"elsewhere", 7).first, 1);
+    child->newAddress = ChildDtm::NewAddress::Refused;
+    EXPECT_EQ(change(u"LT-1", 8).first, 2);
+    EXPECT_EQ(frame->LentDtms(), 0);
+}
