@@ -4,6 +4,7 @@
 
 #include "DeviceModel/dataset/IAuditService.h"
 #include "DeviceModel/descriptions/MenuUpdater.h"
+#include "DeviceModel/descriptions/ParameterDescriptionBuilder.h"
 #include "DeviceModel/descriptions/UIService.h"
 #include "DeviceModel/methods/IMethod.h"
 #include "DeviceModel/methods/IOperations.h"
@@ -272,6 +273,19 @@ TEST(UIService, AViewHasTheDataOfItsControls)
         u"</ApplicationArea></UILayoutDescription>",
         4);
     EXPECT_EQ(device.operations.executed, (std::vector<std::uint32_t>{7, 7}));
+}
+
+TEST(ViewBuilder, AControlWithoutDataLeavesTheOthersTheirs)
+{
+    Device device;
+    CParameterDescriptionBuilder descriptions;
+    CViewBuilder views(&descriptions, &device.operations);
+    const Text layout = u"<UILayoutDescription><ApplicationArea><GenericView viewId='4'>"
+                        u"<FdtNumericControl tag='14' enabled='perhaps'/><FdtNumericControl tag='19' enabled='0'/>"
+                        u"</GenericView></ApplicationArea></UILayoutDescription>";
+    const XmlDocument data = LoadXml(views.GetViewData(device.offline.memory, layout, 4)).document;
+    ASSERT_EQ(data.Select(u"/ViewData/ControlData").size(), 1u);
+    EXPECT_EQ(data.SelectOne(u"/ViewData/ControlData[@tag='19']/@enabled").InnerText(), u"0");
 }
 
 TEST(MenuBuilder, MakesLayoutsFromMenus)

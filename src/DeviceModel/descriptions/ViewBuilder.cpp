@@ -60,10 +60,14 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
         Text entries;
         if (const XmlNode found = document.SelectOne(
                 u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]", {NumberToText(view)}))
-            for (const XmlNode& tag : found.Select(u".//@tag")) {
-                const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");
-                entries += DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
-            }
+            for (const XmlNode& tag : found.Select(u".//@tag"))
+                try {
+                    const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");
+                    entries +=
+                        DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
+                } catch (const std::exception&) { // The layout says nonsense about this one.
+                    entries += DescribeMethod(tag.InnerText());
+                }
         return u"<ViewData>" + entries + u"</ViewData>";
     } catch (...) {
         ReportException({});
