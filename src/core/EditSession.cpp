@@ -95,12 +95,22 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
+// It takes the place of an older write of the parameter that has not begun yet.
 bool CEditSession::Write(EditRequest request)
 {
     const std::uint32_t parameter = ParameterOf(request);
     m_model.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(parameter);
-    if (request.store != c_offlineStore)
-        request.auditEvents = m_model.GetAuditService().TakeCachedEvents(c_onlineStore, parameter);
+    if (request.store == c_offlineStore) return m_queue.push(std::move(request), true);
+
+    const IVirtualMemory& store = m_model.GetParameters().GetVirtualMemory(c_onlineStore);
+    request.value = store.GetPrimitiveParameter(parameter).GetValueWrapper().GetData();
+    for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
+             return each.action == EditAction::WriteParameter && each.store == request.store &&
+                    each.text == request.text;
+         }))
+        request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
+    for (Text& event : m_model.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
+        request.auditEvents.push_back(std::move(event));
     return m_queue.push(std::move(request), true);
 }
 
@@ -189,9 +199,11 @@ void CEditSession::HandleOnline(const EditRequest& request)
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = ParameterOf(request);
+    const CPrimitiveParameter& parameter =
+        m_model.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
+    parameter.GetValueWrapper().SetData(request.value); // An answer that was under way has brought the old one again.
     m_model.GetCommunicationService().WriteParameter(id, true);
-    if (request.auditEvents.empty()) return;
-    if (!m_model.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id).IsValueAvailable()) return;
+    if (request.auditEvents.empty() || !parameter.IsValueAvailable()) return;
 
     IAuditService& audit = m_model.GetAuditService();
     const AuditTransaction transaction(audit);

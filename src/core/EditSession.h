@@ -39,7 +39,8 @@ struct EditRequest
     EditAction action{};
     Text text{};                     // The id of a parameter or of a function, or a document.
     Text requester{};                // Who wants the read; it can be dropped by this name.
-    std::vector<Text> auditEvents{}; // Of the value that is written.
+    std::vector<std::uint8_t> value{}; // That is written to the device.
+    std::vector<Text> auditEvents{};   // Of that value.
 
     bool NeedsDevice() const;
 };

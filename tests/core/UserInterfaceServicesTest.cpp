@@ -10,6 +10,7 @@
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
 #include "framework/DTMObject.h"
+#include "platform/Numbers.h"
 #include "tests/framework/SameXml.h"
 
 namespace {
@@ -176,6 +177,31 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
 
     EXPECT_FALSE(Manage(c_online, EditAction::PostEditAction, u"19")); // It has none.
     EXPECT_EQ(Updates().find("1600"), std::string::npos);
+}
+
+// The answer to a read that is under way has the old values once more.
+TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    plant.TakeExchanges();
+    parent->AnswerWhen(When::Told);
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    request.Wait();
+
+    for (const auto& [id, value] : {std::pair(19, u"3"), {20, u"5"}, {19, u"4"}}) {
+        EXPECT_EQ(Enter(c_online, id, value), "");
+        EXPECT_TRUE(Manage(c_online, EditAction::WriteParameter, NumberToText(id)));
+    }
+    ExpectedCall last(*frame->Log(), u"u1.UpdateUI(100, 88");
+    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"88"));
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(parent->Answer());
+    last.Wait();
+    const auto written = ExchangesOf(HartCommand::WriteRetryCounts);
+    EXPECT_EQ(written.size(), 2u); // The first one of 19 was replaced.
+    EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
 TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
