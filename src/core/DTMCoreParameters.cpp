@@ -1,12 +1,15 @@
 #include "core/DTMCoreImpl.h"
 
 #include "DeviceModel/descriptions/IUIService.h"
+#include "DeviceModel/methods/IOperations.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Event.h"
 #include "platform/Numbers.h"
+
+using namespace std::chrono_literals;
 
 // What the DTM's user interfaces ask about parameters, and the documents that the frame prints of them.
 
@@ -102,7 +105,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t mode, std::int32_t action,
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     const auto manage = [&] {
-        if (m_isReleasing || !m_editSession) return;
+        if (m_isReleasing) return Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
+        if (!m_editSession) return;
         const EditRequest request{
             .store = StoreOf(mode), .action = static_cast<EditAction>(action), .text = Text(View(text))};
         if (m_editSession->Manage(request)) *result = VARIANT_TRUE;
@@ -185,12 +189,18 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return Enter(u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
         GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-        if (m_isDocumenting) return; // A call from within the wait below.
+        if (!m_deviceModel || m_isDocumenting) return; // The latter: a call from within the wait below.
         const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
         if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
             return;
+        // A method that waits for its user would wait for ever: he cannot answer while this thread waits.
+        const auto isTakenBack = [&] {
+            return m_deviceModel->GetOperations().IsMethodRunning() &&
+                   m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
+        };
         m_isDocumenting = true;
-        WaitForObjectPumpingMessages(request->isFinished);
+        while (!WaitForObjectPumpingMessages(request->isFinished, 100ms))
+            if (isTakenBack()) break;
         m_isDocumenting = false;
         answer = request->document;
     });

@@ -1,3 +1,4 @@
+#include "fdt/IDtmDocumentation.h"
 #include "fdt/IMethodInteraction.h"
 #include "platform/Format.h"
 #include "tests/core/InstalledDtm.h"
@@ -290,6 +291,19 @@ TEST_F(DeviceMethods, DoNotKeepADtmThatTheFrameDrops)
     frame->LetGo(u"T1");
     parent->LetGoOfCallbacks();
     EXPECT_TRUE(CanUnload());
+}
+
+// The user could not answer its page while the frame waits for a document.
+TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
+{
+    onPage = [&](const Text& page) {
+        const Bstr online(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+                          u"<FDTFunctionCall func:functionId='3'/></FDT>");
+        EXPECT_EQ(Ask(&IDtmDocumentation::GetDocumentation, online.Get()), u"");
+        Answer(page);
+    };
+    Run(u"write_mux_mode");
+    EXPECT_TRUE(SentCommands().ends_with("247 01"));
 }
 
 // It comes too late for the run that it is meant for.
