@@ -52,10 +52,10 @@ bool CEditSession::Manage(EditRequest request)
         m_identity.Forget();
         return false;
     case EditAction::DropReads:
-    case EditAction::DropWrites:
-        if (!isOnline) return true;
-        DropRequests(request.action == EditAction::DropReads ? EditAction::ReadParameter : EditAction::WriteParameter,
-                     [](const EditRequest&) { return true; });
+        if (isOnline) DropRequests(EditAction::ReadParameter, [](const EditRequest&) { return true; });
+        return true;
+    case EditAction::DropWrites: // Reads stay on their way.
+        if (isOnline) m_queue.take([](const EditRequest& each) { return each.action == EditAction::WriteParameter; });
         return true;
 
     // The user's changes are never held back.
@@ -228,6 +228,8 @@ void CEditSession::ExecuteEditAction(const EditRequest& request)
 void CEditSession::HandleOffline(const EditRequest& request)
 {
     switch (request.action) {
+    case EditAction::ReadParameter:
+        return Drop(request); // The data set has it already.
     case EditAction::AcceptChanges:
         return AcceptOfflineChanges();
     case EditAction::DiscardChanges:

@@ -31,9 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(Exchange(acknowledged), false);
+    event.number = data[0]; // Without any data nothing is acknowledged.
     if (acknowledged > 0) LogAcknowledged();
-
-    event.number = data[0];
     event.count = data[1];
     if (event.number == 0) return true;
 

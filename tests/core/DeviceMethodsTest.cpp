@@ -297,8 +297,9 @@ TEST_F(DeviceMethods, DoNotKeepADtmThatTheFrameDrops)
 TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
 {
     onPage = [&](const Text& page) {
-        const Bstr online(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
-                          u"<FDTFunctionCall func:functionId='3'/></FDT>");
+        const Bstr online(
+            u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+            u"<FDTFunctionCall func:functionId='3'/></FDT>");
         EXPECT_EQ(Ask(&IDtmDocumentation::GetDocumentation, online.Get()), u"");
         Answer(page);
     };

@@ -96,9 +96,9 @@ protected:
         return canUnload() == S_OK;
     }
 
-    static std::string ReadLog()
+    static std::string ReadLog(const char* name = "Multiplexer.log")
     {
-        std::ifstream log(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging/Multiplexer.log");
+        std::ifstream log(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
         return {std::istreambuf_iterator<char>(log), {}};
     }
 

@@ -144,6 +144,8 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
 {
     GoOnlineWithControl();
     BeginSession();
+    EXPECT_TRUE(Manage(c_offline, EditAction::ReadParameter, u"19")); // Reads nothing, and keeps nobody from it.
+    Settle();
     plant.TakeExchanges();
 
     parent->AnswerWhen(When::Told);
@@ -259,8 +261,17 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     BeginSession();
     EXPECT_SAME_XML(read(0),
                     u"<EventLog logEventNumber='3' numberOfEvents='1' time='1' loopNumber='2' logText='Pump'/>");
-    EXPECT_SAME_XML(read(3), u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>");
+    constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
+    plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadEventLog, Multiplexer::Reply{HartResponse::Busy});
+    EXPECT_SAME_XML(read(3), none);
+    EXPECT_EQ(ReadLog("Events.log"), ""); // It has not heard of the acknowledgement.
+    plant.AnswerAsUsual();
+    EXPECT_SAME_XML(read(3), none);
     EXPECT_EQ(ExchangesOf(HartCommand::ReadEventLog).back().request, Bytes{3});
+    const std::string log = ReadLog("Events.log");
+    EXPECT_TRUE(log.ends_with("\nEvent Log Acknowledged \nLog_Event_Number=3, Number_Of_Events=1, Time=1, "
+                              "Loop_Number=2\nLog_Text=Pump\n\n\n"))
+        << log;
 
     plant.SetDuration(HartCommand::ResetDevice, 2);
     const auto before = clock->Slept();
