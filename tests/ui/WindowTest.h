@@ -12,11 +12,14 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QDialog>
 #include <QLineEdit>
 #include <QPointer>
 #include <QScrollArea>
+#include <QTimer>
 #include <QtTest>
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -120,10 +123,27 @@ public:
     }
     static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
-    void Save(const char* name) const
+    // The click opens a dialog, which `meanwhile` closes, or which closes soon after it.
+    void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& meanwhile) const
+    {
+        QTimer timer;
+        timer.setSingleShot(true);
+        bool isOpen = false;
+        QObject::connect(&timer, &QTimer::timeout, &timer, [&] {
+            QDialog* dialog = Find<QDialog>();
+            isOpen = dialog;
+            if (dialog) meanwhile(*dialog);
+        });
+        timer.start(0);
+        Click(button);
+        EXPECT_TRUE(isOpen);
+    }
+
+    void Save(const char* name, QWidget* dialog = nullptr) const
     {
         QTest::qWait(20); // Until all has its place.
-        if (const char* folder = std::getenv("PICTURES")) window->grab().save(QString(folder) + "/" + name + ".png");
+        if (const char* folder = std::getenv("PICTURES"))
+            (dialog ? dialog : window.get())->grab().save(QString(folder) + "/" + name + ".png");
     }
 
     std::unique_ptr<QWidget> window = std::make_unique<QWidget>();

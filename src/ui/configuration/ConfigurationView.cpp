@@ -2,7 +2,7 @@
 
 #include "fdt/ITavrelAccess2.h"
 #include "platform/Numbers.h"
-#include "ui/configuration/AddressLock.h"
+#include "ui/framework/HasCommunication.h"
 #include "ui/framework/Metrics.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/SharedIcons.h"
@@ -98,7 +98,7 @@ void CConfigurationView::SetUIController(CUIController* controller)
 void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return;
-    if (const std::optional<bool> mayChange = MayChangeAddress(text)) EnableView(*mayChange);
+    if (const std::optional<bool> isConnected = HasCommunication(text)) EnableView(!*isConnected);
 }
 
 void CConfigurationView::EnableView(bool enable)
@@ -106,5 +106,5 @@ void CConfigurationView::EnableView(bool enable)
     Bstr info;
     m_services->GetDTMInfo(info.Out());
     m_addresses->setEnabled(enable && GetUIController() && GetUIController()->IsEditable() &&
-                            MayChangeAddress(info.View()).value_or(true));
+                            !HasCommunication(info.View()).value_or(false));
 }

@@ -1,7 +1,7 @@
 #include "ui/configuration/EditModel.h"
 
 #include "platform/Xml.h"
-#include "ui/configuration/AddressLock.h"
+#include "ui/framework/HasCommunication.h"
 #include "ui/configuration/ConfigurationView.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/TextProvider.h"
@@ -36,7 +36,7 @@ void CEditModel::CreateUI()
     actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
     Bstr info;
     GetDtmServices()->GetDTMInfo(info.Out());
-    EnableChanges(MayChangeAddress(info.View()).value_or(true));
+    EnableChanges(!HasCommunication(info.View()).value_or(false));
 }
 
 void CEditModel::Shutdown()
@@ -52,7 +52,7 @@ void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
     if (!info) return;
     if (const XmlNode dialogs = info.document.SelectOne(u"//@isPrivateDialogEnabled"))
         GetUIController()->GetActionArea()->EnableButton(Help, dialogs.InnerText() == u"1");
-    if (const std::optional<bool> mayChange = MayChangeAddress(text)) EnableChanges(*mayChange);
+    if (const std::optional<bool> isConnected = HasCommunication(text)) EnableChanges(!*isConnected);
 }
 
 void CEditModel::EnableChanges(bool enable) const

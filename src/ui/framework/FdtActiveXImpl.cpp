@@ -111,7 +111,7 @@ void CFdtActiveXImpl::Content::TakeFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* here = QApplication::focusWidget();
-    if (m_splitter->isAncestorOf(here)) return;
+    if (here && here->isVisible() && m_splitter->isAncestorOf(here)) return; // A hidden tree may still have it.
     if (here) here->clearFocus();
     m_ring.MoveFocus(true);
 }

@@ -1,0 +1,178 @@
+#include "ui/instrumentlist/EditModel.h"
+
+#include "platform/Numbers.h"
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/HasCommunication.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+#include "ui/instrumentlist/InstruListProgressDlg.h"
+#include "ui/instrumentlist/InstrumentListView.h"
+
+static constexpr int c_view = 1;
+
+// What the DTM tells.
+enum Update : std::int32_t
+{
+    DtmInfo = 1,
+    Progress = 600, // In percent.
+    NewList,        // The refresh has ended. Here is the list.
+    Cancelled
+};
+
+void CEditModel::CreateUI()
+{
+    if (!GetDtmServices()) return;
+    CUIController& controller = *GetUIController();
+    const CTextProvider& texts = *GetTextResource();
+    m_access = GetDtmServices().As<ITavrelAccess>();
+    controller.HideToolbar(true);
+    controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
+                          u"<Entry label='InstrumentList' assignedApplicationViewId='1'/>"
+                          u"</NavigationArea></UILayoutDescription>");
+    CActionArea& actions = *controller.GetActionArea();
+    actions.AddButton(Help, texts.GetText(u"BUTTON_HELP", u"Help"));
+    actions.AddButton(Refresh, texts.GetText(u"BUTTON_REFRESH", u"Refresh"));
+    actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE", u"Close"));
+    ShowIdentification();
+    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
+    if (m_access) {
+        Check(m_access->IsPrivateDialogEnabled(&hasDialogs));
+        actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
+    }
+    OfferRefresh(IsRefreshPossible());
+
+    auto* view = new CInstrumentListView(texts);
+    view->SetViewId(c_view);
+    controller.AddView(c_view, view);
+    controller.ActivateView(c_view);
+    Bstr list;
+    if (m_access) Check(m_access->GetCachedInstrumentList(list.Out()));
+    ShowList(list.View());
+}
+
+// Whoever closes the window does not wait for the list.
+void CEditModel::Shutdown()
+{
+    if (m_isRefreshing) CancelRefresh();
+    m_access = nullptr;
+    CEditModelBase::Shutdown();
+}
+
+// The buttons
+
+bool CEditModel::OnActionEvent(CActionEvent& event)
+{
+    constexpr std::u16string_view helpTopic = u"3";
+    switch (event.GetActionId()) {
+    case Help:
+        if (m_access) Check(m_access->OpenOnlineHelp(Bstr(helpTopic).Get()));
+        return true;
+    case Refresh: RefreshInstrumentList(); return true;
+    case Close:
+        if (m_isRefreshing) CancelRefresh();
+        RequestClose();
+        return true;
+    default: return false;
+    }
+}
+
+void CEditModel::RefreshInstrumentList()
+{
+    if (!m_access) return;
+    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
+    Check(m_access->IsPrivateDialogEnabled(&hasDialogs));
+    m_isCancelRequested = false;
+    m_isRefreshing = true;
+    if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus(); // Not to Close.
+    OfferRefresh(false);
+    if (hasDialogs == VARIANT_TRUE) return RunProgressDialog();
+    if (RequestRefresh()) return;
+    m_isRefreshing = false;
+    OfferRefresh(true);
+}
+
+void CEditModel::RunProgressDialog()
+{
+    CInstruListProgressDlg dialog(*GetTextResource(), [this] { CancelRefresh(); });
+    m_dialog = &dialog;
+    if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
+    GetUIController()->RunModal(dialog);
+    m_dialog = nullptr;
+    if (!GetUIController()->GetActionArea()) return; // The window was closed under the dialog.
+    m_isRefreshing = false;
+    OfferRefresh(true);
+}
+
+bool CEditModel::RequestRefresh() const
+{
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    return Succeeded(m_access->RefreshInstrumentList(&isTaken)) && isTaken == VARIANT_TRUE;
+}
+
+void CEditModel::CancelRefresh()
+{
+    m_isCancelRequested = true;
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    if (m_access) m_access->CancelRefreshInstrumentList(&ignored);
+}
+
+// What the DTM tells
+
+void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    switch (code) {
+    case DtmInfo: return ShowDtmInfo(text);
+    case NewList:
+    case Cancelled: return RefreshHasEnded(code, text);
+    case Progress: ShowProgress(text); break;
+    default: break;
+    }
+    OfferRefresh(true);
+}
+
+void CEditModel::ShowDtmInfo(std::u16string_view text) const
+{
+    const XmlLoad info = LoadXml(text);
+    if (!info) return OfferRefresh(true);
+    const XmlNode hasDialogs = info.document.SelectOne(u"//@isPrivateDialogEnabled");
+    if (hasDialogs && !hasDialogs.InnerText().empty())
+        GetUIController()->GetActionArea()->EnableButton(Help, hasDialogs.InnerText() == u"1");
+    if (const std::optional<bool> isPossible = HasCommunication(text)) OfferRefresh(*isPossible);
+}
+
+void CEditModel::ShowProgress(std::u16string_view text) const
+try {
+    const auto percent = ParseNumber<std::int32_t>(text);
+    if (m_dialog && !m_dialog->IsCancelling() && percent >= 0)
+        m_dialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
+} catch (...) { // It is no number. The next one may be.
+}
+
+void CEditModel::RefreshHasEnded(std::int32_t code, std::u16string_view list)
+{
+    const bool isCancelled = code == Cancelled || m_isCancelRequested;
+    if (m_dialog && isCancelled) m_dialog->End(CInstruListProgressDlg::Cancelled);
+    if (m_dialog && !isCancelled) m_dialog->SetProgress(100, CInstruListProgressDlg::Finished);
+    if (!isCancelled) ShowList(list);
+    m_isRefreshing = false;
+    OfferRefresh(IsRefreshPossible());
+}
+
+void CEditModel::ShowList(std::u16string_view list) const
+{
+    if (auto* view = dynamic_cast<CInstrumentListView*>(GetUIController()->GetView(c_view)))
+        view->LoadInstrumentList(list);
+}
+
+void CEditModel::OfferRefresh(bool isPossible) const
+{
+    if (CActionArea* actions = GetUIController()->GetActionArea())
+        actions->EnableButton(Refresh, isPossible && !m_isRefreshing && !m_dialog);
+}
+
+bool CEditModel::IsRefreshPossible() const
+{
+    Bstr info;
+    GetDtmServices()->GetDTMInfo(info.Out());
+    return HasCommunication(info.View()).value_or(true);
+}

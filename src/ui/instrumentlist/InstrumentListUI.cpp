@@ -1,0 +1,21 @@
+// The library Pimbra: one class, the control that lists the instruments behind the multiplexer.
+#include "fdt/IInstrumentListUI.h"
+#include "platform/ComServer.h"
+#include "ui/framework/FdtActiveXControl.h"
+#include "ui/instrumentlist/EditModel.h"
+
+namespace {
+
+struct InstrumentListUI final : FdtActiveXControl<CEditModel, IInstrumentListUI>
+{
+    InstrumentListUI() : FdtActiveXControl(u"ZorvikKX20Mux.InstruListUI", c_laterRevision, {639, 423}) {}
+};
+
+constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
+constexpr ComClass c_classes[] = {{u"3D26E0EC-D1B3-4A92-AF34-3A18972F962D"_guid, u"InstrumentListUI Class",
+                                   u"ZorvikKX20Mux.InstruListUI", u"ZorvikKX20Mux.InstruListUI.1",
+                                   CreateObject<InstrumentListUI>, c_values}};
+
+} // namespace
+
+std::span<const ComClass> ComClasses() { return c_classes; }

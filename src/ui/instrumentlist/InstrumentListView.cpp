@@ -1,0 +1,52 @@
+#include "ui/instrumentlist/InstrumentListView.h"
+
+#include "platform/Numbers.h"
+#include "platform/Xml.h"
+#include "ui/framework/Metrics.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/views/SortedList.h"
+
+#include <QVBoxLayout>
+
+// One whose channel is no number stands before all others.
+static int ToChannel(std::u16string_view text)
+try {
+    return ParseNumber<std::int32_t>(text);
+} catch (...) {
+    return 0;
+}
+
+static SortedRow* MakeRow(const XmlNode& instrument)
+{
+    auto* row = new SortedRow;
+    row->number = ToChannel(instrument.AttributeValue(u"Channel").value_or(Text()));
+    constexpr const char16_t* c_attributes[] = {u"Channel", u"TAG", u"Manufacturer"};
+    for (int column = 0; column < 3; ++column)
+        row->setText(column, ToQt(instrument.AttributeValue(c_attributes[column]).value_or(Text())));
+    return row;
+}
+
+CInstrumentListView::CInstrumentListView(const CTextProvider& texts)
+    : m_list(new CSortedList(&GetSheet(), {texts.GetText(u"INSTRUMENT_LIST_CHANNEL", u"Channel"),
+                                           texts.GetText(u"INSTRUMENT_LIST_TAG", u"TAG"),
+                                           texts.GetText(u"INSTRUMENT_LIST_MANUFACTURER_ID", u"Manufacturer")}))
+{
+    constexpr QRect place = UnitsToRect(7, 7, 396, 156);
+    m_list->setMinimumSize(place.size());
+    auto* layout = new QVBoxLayout(&GetSheet());
+    layout->setContentsMargins(place.x(), place.y(), place.x(), place.y());
+    layout->addWidget(m_list);
+    setFocusProxy(m_list);
+}
+
+bool CInstrumentListView::LoadInstrumentList(std::u16string_view document)
+{
+    const XmlLoad list = LoadXml(document);
+    m_list->clear();
+    if (list)
+        for (const XmlNode& instrument : list.document.Select(u"/InstrumentList/Instrument"))
+            m_list->addTopLevelItem(MakeRow(instrument));
+    m_list->FitColumns();
+    return list || document.empty();
+}

@@ -1,0 +1,255 @@
+// The list of the instruments behind the multiplexer.
+#include "fdt/ITavrelAccess.h"
+#include "tests/ui/InstalledControl.h"
+#include "tests/ui/LibraryControl.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QProgressBar>
+#include <QPushButton>
+#include <QTreeWidget>
+
+namespace {
+
+// Texts of the rows, from top to bottom: "5 TEST1234 Brelm".
+std::vector<std::string> RowsOf(const QTreeWidget& list, int columns = 3)
+{
+    std::vector<std::string> rows;
+    for (int i = 0; i < list.topLevelItemCount(); ++i) {
+        QStringList texts;
+        for (int column = 0; column < columns; ++column)
+            texts.push_back(list.topLevelItem(i)->text(column));
+        rows.push_back(texts.join(' ').toStdString());
+    }
+    return rows;
+}
+
+struct InstrumentList : InstalledControl
+{
+    InstrumentList() { clock.emplace(); } // Nobody waits for the multiplexer.
+
+    void OpenList()
+    {
+        GoOnline();
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        frame->Dtm(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+        Resize(639, 423);
+        OpenWindow(u"ZorvikKX20Mux.InstruListUI", 51);
+        EXPECT_EQ(widget->sizeHint(), window->size());
+        list = Find<QTreeWidget>(1); // The first one is the navigation.
+        refresh = Find<QPushButton>("Refresh");
+    }
+
+    QTreeWidget* list = nullptr;
+    QPushButton* refresh = nullptr;
+};
+
+// Has three instruments, and refuses to look for them again if the test wants it.
+class InstrumentDtm final : public SmallDtm<ITavrelAccess>
+{
+public:
+    Text instruments = u"<InstrumentList><Instrument Channel='2' TAG='c' Manufacturer='M1'/>"
+                       u"<Instrument Channel='10' TAG='B' Manufacturer='m0'/>"
+                       u"<Instrument Channel='1' TAG='a' Manufacturer='M2'/></InstrumentList>";
+    bool hasDialogs = true;
+    bool takesRefresh = true;
+    int cancelled = 0;
+
+private:
+    HRESULT OpenOnlineHelp(BSTR) override { return S_OK; }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* answer) override { return Answer(hasDialogs, answer); }
+    HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(instruments, list); }
+    HRESULT RefreshInstrumentList(VARIANT_BOOL* answer) override { return Answer(takesRefresh, answer); }
+    HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* answer) override
+    {
+        ++cancelled;
+        return Answer(true, answer);
+    }
+
+    HRESULT SetDTMShortAddress(std::int16_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetDTMShortAddress(std::int16_t*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT ReadEventLog(std::uint8_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT ResetMuxDevice(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
+};
+
+struct SmallInstrumentList : LibraryControl
+{
+    void OpenList()
+    {
+        ASSERT_EQ(Open(u"Pimbra.so", u"ZorvikKX20Mux.InstruListUI", dtm), S_OK);
+        list = Find<QTreeWidget>(1);
+        refresh = Find<QPushButton>("Refresh");
+    }
+
+    const ComPtr<InstrumentDtm> dtm = MakeObject<InstrumentDtm>();
+    QTreeWidget* list = nullptr;
+    QPushButton* refresh = nullptr;
+};
+
+} // namespace
+
+TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
+{
+    OpenList();
+    EXPECT_EQ(RowsOf(*list), std::vector<std::string>());
+    EXPECT_EQ(PlaceOnPage(*list).topLeft(), QPoint(11, 11));
+    EXPECT_TRUE(list->hasFocus());
+    const std::pair<const char*, int> buttons[] = {{"Help", 309}, {"Refresh", 419}, {"Close", 529}};
+    for (const auto& [text, left] : buttons)
+        EXPECT_EQ(Find<QPushButton>(text)->geometry(), QRect(left, 9, 100, 28)) << text;
+
+    std::vector<int> progress;
+    ClickAndThen(*refresh, [&](QDialog& dialog) {
+        EXPECT_EQ(dialog.windowTitle(), "Refresh the Instrument List");
+        QObject::connect(dialog.findChild<QProgressBar*>(), &QProgressBar::valueChanged, &dialog,
+                [&](int percent) { progress.push_back(percent); });
+    });
+    EXPECT_TRUE(std::ranges::is_sorted(progress));
+    EXPECT_GT(progress.size(), 1u);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 1; }));
+    EXPECT_EQ(RowsOf(*list), std::vector<std::string>{"5 TEST1234 Brelm"});
+    EXPECT_TRUE(refresh->isEnabled());
+    EXPECT_EQ(window->focusWidget(), list);
+    Save("instrument list");
+
+    ClickAndThen(*refresh, [&](QDialog& dialog) {
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+        EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Canceling...");
+        EXPECT_FALSE(dialog.findChild<QPushButton*>()->isEnabled());
+    });
+    EXPECT_EQ(RowsOf(*list), std::vector<std::string>{"5 TEST1234 Brelm"});
+    EXPECT_TRUE(frame->CloseControl(u"window 1"));
+    delete widget;
+}
+
+TEST_F(InstrumentList, EndsItsDialogWithTheCommunication)
+{
+    OpenList();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    parent->AnswerWhen(When::Told);
+    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isTaken); });
+    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    dtm->ReleaseCommunication(&isTaken);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
+    EXPECT_TRUE(frame->CloseControl(u"window 1"));
+    delete widget;
+}
+
+TEST_F(InstrumentList, IsClosedUnderItsDialog)
+{
+    OpenList();
+    QPointer<QDialog> open;
+    ClickAndThen(*refresh, [&](QDialog& dialog) {
+        open = &dialog;
+        EXPECT_TRUE(frame->CloseControl(u"window 1"));
+        delete widget;
+    });
+    EXPECT_FALSE(open);
+    frame->TakeDown(u"T1");
+}
+
+TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
+{
+    OpenList();
+    const auto click = [&](int column) {
+        const QHeaderView& header = *list->header();
+        QTest::mouseClick(header.viewport(), Qt::LeftButton, {},
+                          {header.sectionViewportPosition(column) + 10, header.height() / 2});
+    };
+    using Rows = std::vector<std::string>;
+    enum Column : int { Channel, Tag, Manufacturer };
+    EXPECT_EQ(RowsOf(*list, 1), (Rows{"2", "10", "1"}));
+
+    // Qt says "descending" for the arrow that points up.
+    const struct
+    {
+        Column click;
+        Rows channels;
+        Qt::SortOrder arrow;
+    } steps[] = {
+        {Channel, {"1", "2", "10"}, Qt::DescendingOrder},      {Channel, {"10", "2", "1"}, Qt::AscendingOrder},
+        {Tag, {"1", "10", "2"}, Qt::DescendingOrder},          {Manufacturer, {"10", "2", "1"}, Qt::DescendingOrder},
+        {Channel, {"1", "2", "10"}, Qt::DescendingOrder},
+    };
+    for (const auto& step : steps) {
+        click(step.click);
+        EXPECT_EQ(RowsOf(*list, 1), step.channels);
+        EXPECT_EQ(list->header()->sortIndicatorSection(), step.click);
+        EXPECT_EQ(list->header()->sortIndicatorOrder(), step.arrow);
+    }
+    Save("sorted instruments");
+
+    dtm->Notify(601, dtm->instruments);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
+    EXPECT_EQ(list->header()->sortIndicatorSection(), Channel);
+
+    Text many = u"<InstrumentList><Instrument Channel='none' Manufacturer='Somebody with quite a long name, and Sons'/>";
+    for (int i = 1; i <= 256; ++i)
+        many += u"<Instrument Channel='" + NumberToText(i) + u"' TAG='PUMP-" + NumberToText(1000 - i) +
+                u" WITH ITS LONG TAG IN 32' Manufacturer='Brelm'/>";
+    dtm->Notify(601, many + u"</InstrumentList>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 257; }));
+    click(Channel);
+    EXPECT_EQ(RowsOf(*list, 1).back(), "none");
+    click(Channel);
+    EXPECT_EQ(RowsOf(*list, 1).front(), "none");
+    Save("many instruments");
+    Resize(1000, 900);
+    EXPECT_EQ(list->width(), 1000 - 22);
+    Save("many instruments in a large window");
+    Resize(300, 200);
+    Save("many instruments in a small window");
+    Close();
+}
+
+TEST_F(SmallInstrumentList, CanBeRefreshedAgainAfterARefusal)
+{
+    dtm->takesRefresh = false;
+    OpenList();
+    ClickAndThen(*refresh, [&](QDialog& dialog) {
+        EXPECT_EQ(dialog.findChild<QProgressBar*>()->value(), 99);
+        EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Failed to refresh the Instrument List!");
+        Save("refused", &dialog);
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+        EXPECT_FALSE(dialog.isVisible());
+    });
+    EXPECT_TRUE(refresh->isEnabled());
+
+    dtm->hasDialogs = false;
+    Click(*refresh);
+    EXPECT_TRUE(refresh->isEnabled());
+    EXPECT_EQ(dtm->cancelled, 0);
+    Close();
+}
+
+// A list that comes after a cancel is not shown, but ends the refresh.
+TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogWhereTheFrameAllowsNone)
+{
+    dtm->hasDialogs = false;
+    OpenList();
+    Click(*refresh);
+    EXPECT_FALSE(refresh->isEnabled());
+    Click(*Find<QPushButton>("Close"));
+    EXPECT_EQ(dtm->cancelled, 1);
+    EXPECT_EQ(dtm->closeRequests.size(), 1u);
+    dtm->Notify(601, u"");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
+    EXPECT_EQ(list->topLevelItemCount(), 3);
+
+    dtm->Notify(1, u"<DTMInfo state='Running'/>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
+    dtm->Notify(1, u"<DTMInfo state='Online'/>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
+    Click(*refresh);
+    dtm->info = u"<DTMInfo state='Running'/>";
+    dtm->Notify(601, u"");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 0; }));
+    EXPECT_FALSE(refresh->isEnabled());
+    Close();
+}

@@ -1,0 +1,34 @@
+// A user interface as its library delivers it, on a small DTM of the test.
+#pragma once
+
+#include "platform/ClassRegistry.h"
+#include "platform/Library.h"
+#include "tests/ui/ControlTest.h"
+
+class LibraryControl : public WindowTest, public TestFrame
+{
+protected:
+    HRESULT Open(std::u16string_view library, std::u16string_view progId, const ComPtr<IDtm>& dtm)
+    {
+        EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
+        control = ClassRegistry::Create(progId);
+        Embed(control.As<IControlWindow>());
+        Resize(widget->sizeHint().width(), widget->sizeHint().height());
+        Show();
+        VARIANT_BOOL isOpen = VARIANT_FALSE;
+        const HRESULT result = control.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(),
+                                                                      Bstr(c_functionCall).Get(), dtm.Get(), &isOpen);
+        EXPECT_EQ(isOpen == VARIANT_TRUE, Succeeded(result));
+        return result;
+    }
+    void Close()
+    {
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
+        EXPECT_EQ(answer, VARIANT_TRUE);
+        delete widget;
+        control = nullptr;
+    }
+
+    ComPtr<IUnknown> control;
+};
