@@ -208,9 +208,14 @@ TEST_F(OnlineModel, LeavesThePageOfAMethodToTheUser)
     EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/>"), Text::npos);
     EXPECT_FALSE(Visible<QPushButton>("OK")->isEnabled());
 
+    auto* search = new QLineEdit(window.get()); // Of the frame.
+    search->show();
+    search->setFocus();
     Notify({{5001, u""}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
     EXPECT_EQ(Find<CNavigationArea>()->topLevelItem(0)->text(0), "Zeile");
+    Notify({{130, u""}, {150, u""}, {151, u"2"}});
+    EXPECT_TRUE(search->hasFocus());
 }
 
 TEST_F(OnlineModel, ShowsWhatBelongsToAnEdit)

@@ -94,6 +94,12 @@ void CUIController::Discard(QWidget* widget)
     TakeOffScreen(*widget);
 }
 
+bool CUIController::MayTakeFocus() const
+{
+    const QWidget* const owner = m_content ? m_content->window()->focusWidget() : nullptr;
+    return m_content && (!owner || m_content->isAncestorOf(owner));
+}
+
 int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_content) return 0;

@@ -71,6 +71,9 @@ public:
     bool IsBusy() const { return m_events > 0; }                          // While an event is at work.
     bool MustUpdatesWait() const { return m_events + m_activations > 0; } // Also while a view is on its way.
 
+    // Whether this user interface may take the focus: not while the user works elsewhere in the frame's window.
+    bool MayTakeFocus() const;
+
     // Takes a widget off the screen now. It raises no event any more, and is deleted when the outermost event has
     // ended.
     void Discard(QWidget* widget);

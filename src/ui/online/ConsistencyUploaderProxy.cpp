@@ -6,6 +6,7 @@
 #include "ui/framework/UIController.h"
 #include "ui/online/ConsistencyView.h"
 #include "ui/online/EditModel.h"
+#include "ui/online/OnlineMode.h"
 
 enum CheckUpdate : std::int32_t
 {
@@ -78,11 +79,12 @@ void CConsistencyUploaderProxy::ReportFailure()
     if (!m_user) return;
     const Bstr title(m_texts->GetText(u"ONLINEUI_MSGBOX_TITLE"));
     const Bstr message(m_texts->GetText(u"ERROR_CREATING_ONLINE_CONSISTENCY"));
-    constexpr std::int32_t c_exclamation = 0, c_online = 2, c_noteInAuditTrail = 11;
+    constexpr std::int32_t c_exclamation = 0;
     m_user->ShowMessage(c_exclamation, title.Get(), message.Get());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = m_user.As<IParameterAccess>())
-        dtm->ManageEditSession(c_online, c_noteInAuditTrail, message.Get(), &ignored);
+        dtm->ManageEditSession(c_onlineMode, static_cast<std::int32_t>(OnlineAction::AuditTrailEvent), message.Get(),
+                               &ignored);
 }
 
 // The screen
@@ -120,5 +122,5 @@ void CConsistencyUploaderProxy::ShowNormalView()
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (!navigation) return;
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry();
-    if (!navigation->isHidden()) navigation->setFocus();
+    if (!navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -20,6 +20,8 @@ public:
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm, const CTextProvider& texts);
 
+    void LetGoOfDtm() { m_user = nullptr; }
+
     enum State
     {
         Idle,

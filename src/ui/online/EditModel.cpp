@@ -18,6 +18,8 @@
 #include "ui/online/OnlineMode.h"
 #include "ui/online/ReadEventLogView.h"
 
+using namespace std::chrono_literals;
+
 // The window, what its buttons do, and the notifications of the DTM. EditModelValues.cpp has the views and their values.
 
 enum Notification : std::int32_t
@@ -42,8 +44,7 @@ void CEditModel::CreateUI()
     controller.SetNavigationPaneRatio(0.25);
     AddOwnView(Progress, std::make_unique<CConsistencyView>());
     AddEventLog();
-    if (const Variant interval = GetItem(u"CyclicTimeInterval"); !interval.IsEmpty())
-        m_cyclicInterval = std::chrono::milliseconds(VariantToUInt(interval));
+    ReadCyclicInterval();
     BuildLayout();
     StartDeviceChecks();
 }
@@ -56,6 +57,9 @@ void CEditModel::Shutdown()
     if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
         Request(OnlineAction::Cancel, u"CancelConsistencyUpload");
     m_parameters = nullptr;
+    m_methods.LetGoOfDtm();
+    m_consistency.LetGoOfDtm();
+    if (CReadEventLogView* log = GetEventLog()) log->LetGoOfDtm();
     CEditModelBase::Shutdown();
 }
 
@@ -73,6 +77,13 @@ bool CEditModel::CanClose()
     constexpr std::int32_t c_information = 1;
     if (const auto user = GetDtm().As<IUserInteraction>()) user->ShowMessage(c_information, title.Get(), text.Get());
     return false;
+}
+
+void CEditModel::ReadCyclicInterval()
+try {
+    const Variant interval = GetItem(u"CyclicTimeInterval");
+    if (!interval.IsEmpty()) m_cyclicInterval = std::max(10ms, std::chrono::milliseconds(VariantToUInt(interval)));
+} catch (const ComError&) { // It is no number.
 }
 
 Variant CEditModel::GetItem(std::u16string_view name) const
@@ -125,7 +136,7 @@ void CEditModel::BuildLayout()
 {
     m_isLayoutOutdated = false;
     CUIController& controller = *GetUIController();
-    if (!controller.GetNavigationArea()) return; // The window has gone meanwhile.
+    if (!GetDtm() || !controller.GetNavigationArea()) return; // The window has been closed meanwhile.
     SetUpActionArea();
     SetUpIdentification();
     ReadOnlineState();

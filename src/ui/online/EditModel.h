@@ -84,6 +84,7 @@ private:
     void StartDeviceChecks();
     void AskToClose();
     void OnDtmInfoUpdate(std::u16string_view text);
+    void ReadCyclicInterval();
     Variant GetItem(std::u16string_view name) const; // Empty if the DTM does not know it.
 
     // Views and values

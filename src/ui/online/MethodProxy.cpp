@@ -80,7 +80,7 @@ void CMethodProxy::GiveWindowBack()
     if (!isBuiltAnew || m_controller->GetActiveViewId() != m_oldView) m_controller->ActivateView(m_oldView);
     m_controller->HideNavigationTree(m_wasNavigationHidden);
     m_controller->HideToolbar(false);
-    if (m_oldFocus) m_owner.GiveFocusTo(*m_oldFocus);
+    if (m_oldFocus && m_controller->MayTakeFocus()) m_owner.GiveFocusTo(*m_oldFocus);
 }
 
 bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
@@ -132,7 +132,7 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     m_controller->UpdateView(CEditModel::MethodPage, page.Xml());
     if (isNew) m_controller->ActivateView(CEditModel::MethodPage);
     SetWaiting(true);
-    if (isQuestion) FocusFirstInput();
+    if (isQuestion && m_controller->MayTakeFocus()) FocusFirstInput();
 }
 
 void CMethodProxy::SetWaiting(bool waiting)

@@ -11,6 +11,8 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <vector>
+
 class CEditModel;
 class CFdtControlBase;
 class CUIController;
@@ -23,6 +25,7 @@ public:
     explicit CMethodProxy(CEditModel& owner) : m_owner(owner) {}
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm);
+    void LetGoOfDtm() { m_methods = nullptr; }
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
 
     bool IsRunning() const { return m_running != Sequence::None; }

@@ -27,6 +27,7 @@ public:
     };
 
     void ShowTexts();   // In the language that the DTM has now.
+    void LetGoOfDtm() { m_dtm = nullptr; }
     void StopWaiting(); // The DTM is not online any more: perhaps no answer will come.
 
     void OnActivate() override;
@@ -56,7 +57,7 @@ private:
         std::function<void(std::u16string_view)> show;
     };
 
-    const ComPtr<ITavrelAccess> m_dtm;
+    ComPtr<ITavrelAccess> m_dtm;
     std::vector<TextPart> m_textParts;
     std::vector<QPushButton*> m_buttons;
     std::vector<std::pair<QWidget*, int>> m_wideParts; // They grow with the page from this width on.

@@ -38,7 +38,7 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
         m_navigation.SelectFirstEntry();
     else if (!m_navigation.SelectEntry(*selected))
         return;
-    if (!m_navigation.isHidden()) m_navigation.setFocus();
+    if (!m_navigation.isHidden() && m_controller.MayTakeFocus()) m_navigation.setFocus();
 }
 
 bool CLayoutDescriptionParser::ParseNavigationArea(const XmlDocument& layout)
