@@ -1,9 +1,12 @@
 // The online user interface as a frame gets it: a library, found by its name.
 #include "fdt/IParameterAccess.h"
 #include "platform/ClassRegistry.h"
+#include "platform/Clock.h"
 #include "platform/Library.h"
 #include "tests/ui/ControlTest.h"
 
+#include <QCalendarWidget>
+#include <QDateEdit>
 #include <QLabel>
 #include <QPushButton>
 
@@ -21,7 +24,10 @@ public:
 
     Text controls = u"<FdtTextControl tag='19'/>";
     std::map<Text, Text> values{{u"19", u"value='3'"}}; // Attributes of the control data, by their tags.
+    Text validator;                                     // Of all values.
+    Text lock;                                          // An attribute of what has been entered.
     Text error;                                         // The answer to the next value.
+    std::vector<Text> entries;
 
 private:
     HRESULT GetLayoutDescription(BSTR, std::int32_t, BSTR* layout) override
@@ -39,7 +45,7 @@ private:
     {
         Text all;
         for (const auto& [tag, attributes] : values)
-            all += u"<ControlData tag='" + tag + u"' " + attributes + u"/>";
+            all += u"<ControlData tag='" + tag + u"' " + attributes + u">" + validator + u"</ControlData>";
         return Answer(u"<V>" + all + u"</V>", data);
     }
     HRESULT GetParameterDescription(std::int32_t mode, std::int32_t, std::int32_t*, BSTR* data) override
@@ -48,7 +54,8 @@ private:
     }
     HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
     {
-        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'";
+        entries.push_back(ToText(text));
+        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + lock;
         return Answer(error, answer);
     }
     HRESULT ManageEditSession(std::int32_t, std::int32_t, BSTR, VARIANT_BOOL* answer) override
@@ -71,8 +78,16 @@ bool CanUnload()
 class OnlineControl : public WindowTest, public TestFrame
 {
 protected:
-    OnlineControl() { EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK); }
-    ~OnlineControl() { Close(); }
+    OnlineControl()
+    {
+        CSharedIcons::AddRef(); // Those of the library are its own.
+        EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
+    }
+    ~OnlineControl()
+    {
+        Close();
+        CSharedIcons::Release();
+    }
 
     void Open()
     {
@@ -184,6 +199,163 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     dtm->Notify(100, u"19");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text().isEmpty(); }));
     Save("numbers");
+}
+
+// A date, and a field behind it.
+struct OnlineDate : OnlineControl
+{
+    OnlineDate()
+    {
+        dtm->controls = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
+        SetData(u"value='2024-03-07'");
+        dtm->lock = u" enabled='1'"; // Only from then on, for the multiplexer has to be asked first.
+        Open();
+    }
+    void SetData(std::u16string_view attributes) { dtm->values[u"90"] = attributes; }
+    void Update(std::u16string_view attributes)
+    {
+        SetData(attributes);
+        dtm->values[u"19"] = u"value='" + NumberToText(++m_updates) + u"'";
+        dtm->Notify(100, u"90");
+        const QLineEdit& field = *FindAll<QLineEdit>().back();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return field.text() == QString::number(m_updates); }));
+    }
+    QDateEdit& Date() const { return *Find<QDateEdit>(); }
+    std::vector<Text> TakeEntries() const { return std::exchange(dtm->entries, {}); }
+    void Press(Qt::Key key) const { QTest::keyClick(&Date(), key); }
+
+private:
+    int m_updates = 100;
+};
+
+TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
+{
+    EXPECT_EQ(PlaceOnPage(Date()), QRect(248, 20, 150, 28));
+    EXPECT_EQ(Date().text(), "7 Mar 2024");
+    Save("date");
+    Date().setFocus();
+    Press(Qt::Key_Return);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+
+    QTest::keyClicks(&Date(), "9");
+    Press(Qt::Key_Return);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-09"});
+    EXPECT_FALSE(Date().isEnabled()); // Until it has been read.
+    Save("locked date");
+    Press(Qt::Key_Up);
+    Update(u"value='2024-03-09' enabled='1'");
+    EXPECT_TRUE(Date().hasFocus());
+    EXPECT_EQ(Date().date(), QDate(2024, 3, 9));
+
+    // One that is refused stays, and is sent again.
+    dtm->error = u"busy";
+    Press(Qt::Key_Home); // To the day.
+    Press(Qt::Key_Up);
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
+    EXPECT_EQ(Date().date(), QDate(2024, 3, 10));
+    EXPECT_EQ(StateOf(Date()), u"30 busy");
+    EXPECT_FALSE(Date().hasFocus());
+    Date().setFocus();
+    Press(Qt::Key_Return);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
+
+    // New data take the place of what has not been entered.
+    Update(u"value='2024-03-09' enabled='1'");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+
+    dtm->validator = u"<Validator type='numericRange'/>";
+    Update(u"value='2024-03-09'");
+    Date().setFocus();
+    Press(Qt::Key_Down);
+    Press(Qt::Key_Return);
+    EXPECT_EQ(StateOf(Date()), u"30 Input is not a valid whole number");
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+}
+
+TEST_F(OnlineDate, ComesFromACalendar)
+{
+    const auto pressInCalendar = [&](std::initializer_list<Qt::Key> keys) {
+        QTest::mouseClick(&Date(), Qt::LeftButton, {}, {142, 14});
+        QWidget* calendar = QApplication::activePopupWidget();
+        ASSERT_TRUE(calendar);
+        if (const char* folder = std::getenv("PICTURES")) calendar->grab().save(QString(folder) + "/calendar.png");
+        for (const Qt::Key key : keys) {
+            EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+            QTest::keyClick(calendar->focusWidget(), key);
+        }
+    };
+    Date().setFocus();
+    pressInCalendar({Qt::Key_Right, Qt::Key_Escape});
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+    EXPECT_EQ(Date().date(), QDate(2024, 3, 7));
+    pressInCalendar({Qt::Key_Right, Qt::Key_Return});
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-08"});
+    Update(u"value='2024-03-08'");
+    EXPECT_EQ(window->focusWidget(), &Date());
+
+    pressInCalendar({Qt::Key_Right});
+    delete widget; // The frame closes the window.
+    EXPECT_TRUE(QTest::qWaitFor([] { return !QApplication::activePopupWidget(); }));
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+}
+
+TEST_F(OnlineDate, ShowsWhatTheDeviceHas)
+{
+    const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
+    const struct
+    {
+        std::u16string_view data;
+        QDate date;
+        std::u16string_view state;
+        bool isEnabled = true;
+    } cases[] = {
+        {u"value='1899-12-31' modified='1'", {1899, 12, 31}, u"31"},
+        {u"value='2023-02-29' semanticError='odd'", {1899, 12, 31}, u"30 odd"}, // There is no such day.
+        {u"value='03/07/2024' enabled='0'", {2009, 3, 2}, u"34", false},
+        {u"value='2024-03-07' enabled='maybe' available='0' modified='1'", {2024, 3, 7}, u"29", false},
+        {u"value='' enabled='true' refreshing='1'", {2009, 3, 2}, u"34"},
+    };
+    for (const auto& [data, date, state, isEnabled] : cases) {
+        Update(data);
+        EXPECT_EQ(Date().date(), date) << ToUtf8(data);
+        EXPECT_EQ(StateOf(Date()), state) << ToUtf8(data);
+        EXPECT_EQ(Date().isEnabled(), isEnabled) << ToUtf8(data);
+    }
+
+    const QPointF place(5, 5);
+    QWheelEvent wheel(place, Date().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&Date(), &wheel);
+    EXPECT_EQ(Date().date(), QDate(2009, 3, 2));
+    EXPECT_FALSE(wheel.isAccepted()); // Then the page moves.
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+}
+
+TEST_F(OnlineControl, PlacesAndLocksAsTheLayoutSays)
+{
+    dtm->controls = u"<FdtStaticControl label='Device'/><FdtDatePickerControl tag='90' enabled='0'>"
+                    u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
+    dtm->values = {{u"90", u"value='2024-03-07' enabled='1'"}, {u"Device", u"label='Pump' visible='0'"}};
+    Open();
+    const auto& date = *Find<QDateEdit>();
+    EXPECT_EQ(PlaceOnPage(date), QRect(248, 48, 180, 30));
+    EXPECT_FALSE(date.isEnabled());
+    Save("bar");
+
+    QWidget* page = date.parentWidget()->parentWidget();
+    const QImage bar = page->grab(QRect(22, 20, 400, 20)).toImage();
+    EXPECT_EQ(bar.pixelColor(0, 0), QColor(32, 151, 64));
+    EXPECT_EQ(bar.pixelColor(399, 19), QColor(139, 199, 89));
+    const auto hasText = [&](int from, int to) { // Where not all rows are alike.
+        for (int x = from; x < to; ++x)
+            for (int y = 0; y < bar.height(); ++y)
+                if (bar.pixel(x, y) != bar.pixel(x, 0)) return true;
+        return false;
+    };
+    EXPECT_FALSE(hasText(0, 10));
+    EXPECT_TRUE(hasText(10, 14));
 }
 
 TEST(OnlineControlWithoutQt, IsRefused)

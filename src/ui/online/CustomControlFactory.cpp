@@ -3,13 +3,44 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/FdtControlFactory.h"
+#include "ui/online/FdtDatePickerControl.h"
 #include "ui/online/FdtNumericControl.h"
+#include "ui/online/FdtStaticControl.h"
 
 using Factory = CFdtControlFactory;
+using Control = std::unique_ptr<CFdtControlBase>;
+
+static void SetPlace(CFdtControlBase& control, const XmlNode& element)
+{
+    if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control.MoveTo(place.x(), place.y());
+}
+
+static Control CreateBar(const XmlNode& element, IApplicationView& view, CUIController& controller)
+{
+    auto control = std::make_unique<CFdtStaticControl>(Factory::ReadControlId(element), view, &controller);
+    control->CreateControl();
+    control->SetLabel(Factory::ReadLabel(element));
+    control->SetTag(Factory::ReadLabel(element));
+    SetPlace(*control, element);
+    return control;
+}
+
+static Control CreateDate(const XmlNode& element, IApplicationView& view, CUIController& controller)
+{
+    auto control = std::make_unique<CFdtDatePickerControl>(Factory::ReadControlId(element), view, &controller,
+                                                           Factory::IsIconTooltipEnabled(element));
+    if (const int width = Factory::ReadControlWidth(element); width > 0) control->SetControlWidth(width);
+    if (const int height = Factory::ReadControlHeight(element); height > 0) control->SetControlHeight(height);
+    control->CreateControl();
+    control->SetLabel(Factory::ReadLabel(element));
+    control->SetTag(Factory::ReadTag(element));
+    control->SetEditStateFixed(!Factory::ReadEnabled(element));
+    SetPlace(*control, element);
+    return control;
+}
 
 // Its place and size are a matter of the view alone.
-static std::unique_ptr<CFdtControlBase> CreateNumber(const XmlNode& element, IApplicationView& view,
-                                                     CUIController& controller)
+static Control CreateNumber(const XmlNode& element, IApplicationView& view, CUIController& controller)
 {
     auto control = std::make_unique<CFdtNumericControl>(Factory::ReadControlId(element), view, &controller,
                                                         Factory::IsIconTooltipEnabled(element));
@@ -26,6 +57,8 @@ std::unique_ptr<CFdtControlBase> CCustomControlFactory::CreateControl(const XmlN
                                                                       CUIController& controller)
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
+    if (element.Name() == u"FdtStaticControl") return CreateBar(element, view, controller);
+    if (element.Name() == u"FdtDatePickerControl") return CreateDate(element, view, controller);
     if (element.Name() == u"FdtNumericControl") return CreateNumber(element, view, controller);
     return nullptr;
 }

@@ -8,7 +8,6 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QProxyStyle>
-#include <QStylePainter>
 #include <QWheelEvent>
 
 #include <algorithm>
@@ -48,11 +47,7 @@ private:
     {
         if (isEnabled()) return QComboBox::paintEvent(event);
         QStylePainter painter(this);
-        QStyleOptionFrame frame;
-        frame.initFrom(this);
-        frame.lineWidth = 1;
-        ShowLocked(frame);
-        painter.drawPrimitive(QStyle::PE_PanelLineEdit, frame);
+        const QStyleOptionFrame frame = DrawLockedField(painter, *this);
         painter.drawItemText(rect().adjusted(3, 0, -3, 0), Qt::AlignVCenter, frame.palette, true, currentText(),
                              QPalette::Text);
     }
