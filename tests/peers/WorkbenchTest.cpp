@@ -16,14 +16,14 @@ struct Session
 };
 
 // Starts the program as ./run does, and presses Ctrl-C when it has printed a line that contains this text.
-Session RunUntil(const char* text, const char* platform)
+Session RunUntil(const char* text, const char* platform, const char* display = nullptr)
 {
     int ends[2];
     EXPECT_EQ(pipe(ends), 0);
     const pid_t program = fork();
     if (program == 0) {
         dup2(ends[1], STDOUT_FILENO);
-        unsetenv("DISPLAY");
+        display ? setenv("DISPLAY", display, 1) : unsetenv("DISPLAY");
         unsetenv("WAYLAND_DISPLAY");
         platform ? setenv("QT_QPA_PLATFORM", platform, 1) : unsetenv("QT_QPA_PLATFORM");
         execl(WORKBENCH, WORKBENCH, nullptr);
@@ -54,6 +54,14 @@ TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
     EXPECT_NE(run.printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << run.printed;
     EXPECT_EQ(run.printed.find("no answer"), std::string::npos) << run.printed;
     EXPECT_TRUE(run.printed.ends_with("Disconnecting\n"));
+}
+
+TEST(Workbench, ShowsItsTableAlsoIfTheScreenDoesNotAnswer)
+{
+    const Session run = RunUntil("Round 1\n", nullptr, ":4711");
+    EXPECT_TRUE(WIFEXITED(run.status));
+    EXPECT_EQ(WEXITSTATUS(run.status), 0);
+    EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
 }
 
 TEST(Workbench, OpensAWindowWhereThereIsAScreen)

@@ -73,6 +73,8 @@ TEST_F(Areas, TheTreeShowsTheWorstStateOfEachBranch)
     const auto icons = [&] {
         return std::pair(IconOf(tree.FindItem(5)->icon(0).pixmap(16)), IconOf(tree.FindItem(6)->icon(0).pixmap(16)));
     };
+    tree.RefreshIcons();
+    EXPECT_EQ(tree.GetMaxState(), 2);
     EXPECT_EQ(icons(), std::pair(0, 0)); // They are off.
     tree.ShowIcons(true);
     EXPECT_EQ(icons(), std::pair(30, 30));
@@ -82,6 +84,9 @@ TEST_F(Areas, TheTreeShowsTheWorstStateOfEachBranch)
     EXPECT_EQ(icons(), std::pair(31, 34));
     tree.ShowIcons(false);
     EXPECT_EQ(tree.GetMaxState(), 0);
+    tree.ExpandAll();
+    QTest::mouseClick(tree.viewport(), Qt::RightButton, {}, tree.visualItemRect(tree.FindItem(6)).center());
+    EXPECT_EQ(controller().GetActiveViewId(), 6);
 
     EXPECT_FALSE(tree.RemoveEntry(tree.FindItem(5)));
     tree.RemoveChildEntries(tree.FindItem(5));

@@ -41,6 +41,7 @@ public:
     using CEditModelBase::GetFunctionId;
     using CEditModelBase::GetTranslatedText;
     using CEditModelBase::GetUIController;
+    using CEditModelBase::GetUserLevel;
 
     Text TakeEvents() { return std::exchange(m_events, {}); }   // With view, control and tag of each.
     Text TakeUpdates() { return std::exchange(m_updates, {}); } // The codes of the notifications.

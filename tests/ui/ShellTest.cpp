@@ -92,6 +92,36 @@ TEST_F(Shell, MayLoseItsWindowUnderADialog)
     EXPECT_TRUE(QTest::qWaitFor([&] { return life.expired() && !dtm->HasControls() && !dtm->IsLocked() && !button; }));
 }
 
+// The frame has closed it in good order, and nobody has it any more but the field whose event is at work.
+TEST_F(Shell, MayBeClosedWhileAFieldIsAtWork)
+{
+    Open(c_twoPages);
+    const std::weak_ptr<bool> life = model->life;
+    model->onEvent = [this](CUIEventBase&) {
+        IUnknown* const itself = control->Identity();
+        RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
+        // Then only the event holds it.
+        EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
+    };
+    const QPointer<QLineEdit> field = Find<QLineEdit>();
+    Enter(*field, "7");
+    EXPECT_TRUE(life.expired());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
+}
+
+// The value that is sent on the way to the other page brings the user back.
+TEST_F(Shell, ShowsTheViewThatIsActive)
+{
+    Open(c_twoPages);
+    CUIController& controller = *model->GetUIController();
+    model->onEvent = [&](CUIEventBase&) { controller.ActivateView(5); };
+    Type(*Find<QLineEdit>(), "7");
+    controller.ActivateView(6);
+    EXPECT_EQ(controller.GetActiveViewId(), 5);
+    EXPECT_TRUE(controller.GetView(5)->GetWindow()->isVisible());
+    EXPECT_FALSE(controller.GetView(6)->GetWindow()->isVisible());
+}
+
 // Typed, not entered, and the view goes: nothing is written.
 TEST_F(Shell, HearsNothingFromAViewThatGoes)
 {
@@ -254,6 +284,8 @@ TEST_F(Shell, GivesTheViewTheRoomAndTheStatusBarTheLast)
     };
     EXPECT_EQ(heights(), (std::vector<int>{70, 462, 46, 22}));
     EXPECT_EQ(Find<CNavigationArea>()->width(), 200);
+    EXPECT_EQ(Place(*Find<QPushButton>("Help")), QRect(580, 541, 100, 28));
+    EXPECT_EQ(Place(*Find<QPushButton>("Close")), QRect(690, 541, 100, 28));
     struct
     {
         int height;
@@ -326,6 +358,7 @@ TEST_F(Shell, TellsWhatTheDtmTells)
     EXPECT_TRUE(controller.IsPrivateDialogEnabled());
     notify(u"<DTMInfo userLevel='Observer' isPrivateDialogEnabled='true'/>");
     EXPECT_TRUE(controller.IsEditable());
+    EXPECT_EQ(model->GetUserLevel(), u"Observer");
     EXPECT_FALSE(controller.IsPrivateDialogEnabled());
 }
 

@@ -52,7 +52,7 @@ int CNavigationArea::Refresh(NavigationEntry& entry)
     entry.state = view ? view->GetViewState() : 0;
     for (int i = 0; i < entry.childCount(); ++i)
         entry.state = std::max(entry.state, Refresh(*GetEntry(entry.child(i))));
-    ShowState(entry);
+    if (m_showsIcons) ShowState(entry);
     return entry.state;
 }
 
@@ -68,7 +68,6 @@ void CNavigationArea::SetEntryState(int viewId, int)
 
 void CNavigationArea::RefreshIcons()
 {
-    if (!m_showsIcons) return;
     for (int i = 0; i < topLevelItemCount(); ++i)
         Refresh(*GetEntry(topLevelItem(i)));
 }

@@ -52,6 +52,14 @@ Text WhatIsWrong()
     }
 }
 
+// For what the application does outside of its events. Through Qt an exception would end the frame's event loop.
+template <typename Call>
+void Attempt(const Call& call)
+try {
+    call();
+} catch (...) { // What was shown stays.
+}
+
 void TakeOffScreen(QWidget& widget)
 {
     widget.blockSignals(true); // First: a field that loses the focus says that its text was entered.
@@ -147,20 +155,19 @@ void CUIController::ActivateView(int id)
 {
     if (!m_splitter) return;
     const Work work(*this, &m_activations);
-    if (!GetView(id) && m_editModel) {
-        try {
+    if (!GetView(id) && m_editModel)
+        Attempt([&] {
             CViewRequestEvent request(id);
             m_editModel->HandleEvent(request);
-        } catch (...) { // The old view stays. Through Qt it would end the frame's event loop.
-        }
-    }
+        });
     IApplicationView* view = GetView(id);
     if (!view || !m_splitter) return;
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    if (GetView(id) != view) return; // The old view has committed a value, and that has changed the views.
-    view->OnActivate();
+    // The old view has committed a value, and that may have changed the views, or shown another one.
+    if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
+    Attempt([&] { view->OnActivate(); });
     m_activeView = id;
     CViewActivatedEvent activated(id);
     FireEvent(activated);
@@ -174,7 +181,8 @@ void CUIController::UpdateView(int id, std::u16string_view controlData)
 void CUIController::SetViewState(int id, int state)
 {
     if (m_navigationArea) m_navigationArea->SetEntryState(id, state);
-    if (m_editModel) m_editModel->OnViewStateChanged(id);
+    const Work work(*this);
+    if (m_editModel) Attempt([&] { m_editModel->OnViewStateChanged(id); });
 }
 
 void CUIController::DestroyView(IApplicationView* view)
@@ -271,7 +279,8 @@ void CUIController::SetTextResource(const CTextProvider* texts)
 
 void CUIController::OnHelp(int viewId, int helpContextId)
 {
-    if (m_editModel) m_editModel->OnHelp(viewId, helpContextId);
+    const Work work(*this);
+    if (m_editModel) Attempt([&] { m_editModel->OnHelp(viewId, helpContextId); });
 }
 
 void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
@@ -284,7 +293,10 @@ void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
         };
         if (const Text isEnabled = value(u"//@isPrivateDialogEnabled"); !isEnabled.empty())
             m_isPrivateDialogEnabled = isEnabled == u"1";
-        if (const Text level = value(u"//@userLevel"); !level.empty()) SetUserLevel(level);
+        if (const Text level = value(u"//@userLevel"); !level.empty()) {
+            if (m_editModel) m_editModel->SetUserLevel(level);
+            SetUserLevel(level);
+        }
     }
     if (m_editModel) m_editModel->UpdateUI(code, text);
     if (m_statusArea) m_statusArea->UpdateUI(code, text);

@@ -204,7 +204,9 @@ void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
 
 void CFdtControlBase::FireSetEvent(CUIEventBase& event)
 {
-    if (m_controller) m_controller->FireEvent(event);
+    if (!m_controller) return UpdateState();
+    const CUIController::Work work(*m_controller); // The event may have closed the user interface.
+    m_controller->FireEvent(event);
     if (event.HasError()) SetSemanticError(event.GetErrorText());
     UpdateState();
 }

@@ -1,0 +1,63 @@
+// The window that ./run opens, on the installed DTM.
+#include "peers/window/FrameWindow.h"
+#include "tests/ui/InstalledControl.h"
+#include "ui/framework/NavigationArea.h"
+
+#include <QMenu>
+#include <QPushButton>
+#include <QTabWidget>
+
+namespace {
+
+struct PlantFrame : InstalledControl
+{
+    PlantFrame()
+    {
+        auto made = std::make_unique<FrameWindow>(*frame.Get());
+        made->AddDevice(u"T1", "KX20");
+        plantWindow = made.get();
+        window = std::move(made);
+        Show();
+    }
+
+    // Presses Enter on the device and picks one of its functions. Gives all that it offers.
+    QStringList Pick(const char* function) const
+    {
+        QStringList offered;
+        QTimer::singleShot(0, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            if (!menu) return;
+            for (QAction* each : menu->actions()) {
+                offered << each->text();
+                if (each->text() == function) menu->setActiveAction(each);
+            }
+            QTest::keyClick(menu, Qt::Key_Return);
+            menu->close();
+        });
+        QTest::keyClick(Find<QTreeWidget>(), Qt::Key_Return);
+        return offered;
+    }
+
+    FrameWindow* plantWindow;
+};
+
+} // namespace
+
+TEST_F(PlantFrame, OpensAndClosesUserInterfaces)
+{
+    GoOnline();
+    EXPECT_EQ(Pick("Online parameters"),
+              QStringList({"Online parameters", "Configuration", "About", "Instrument List"}));
+    const QTabWidget& tabs = *Find<QTabWidget>();
+    ASSERT_EQ(tabs.count(), 1);
+    EXPECT_EQ(tabs.tabText(0), "KX20: Online parameters");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
+    Save("frame");
+    Click(*Find<QPushButton>("Close"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return tabs.count() == 0; }));
+
+    Pick("Online parameters");
+    EXPECT_EQ(tabs.count(), 1);
+    EXPECT_TRUE(plantWindow->CloseControls()); // As at the end of the program.
+    EXPECT_EQ(tabs.count(), 0);
+}
