@@ -375,4 +375,18 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
     const auto modes = ExchangesOf(HartCommand::WriteMuxMode);
     ASSERT_FALSE(modes.empty());
     EXPECT_EQ(modes.back().request, Bytes{1}); // Its instruments can be reached again.
+
+    // One is cancelled at work, the other before it begins.
+    plant.OnExchange([&](const Multiplexer::Exchanged&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
+    frame->TakeCalls();
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));
+    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"never"));
+    dtm->GetDtm().CancelUpDownload(u"never");
+    frame->WaitFor(u"OnDownloadFinished(never, 0");
+    frame->WaitFor(u"u1.UpdateUI(503, Canceled");
+    plant.OnExchange(nullptr);
+
+    EXPECT_TRUE(dtm->GetDtm().CheckDeviceIdentity(u"check"));
+    frame->WaitFor(u"OnInvokedFunctionFinished(check, -1");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnUploadFinished"), 0);
 }
