@@ -1,6 +1,5 @@
 #include "fdt/IDtmDocumentation.h"
 #include "fdt/IMethodInteraction.h"
-#include "platform/Format.h"
 #include "tests/core/InstalledDtm.h"
 #include "tests/framework/SameXml.h"
 
@@ -49,20 +48,6 @@ protected:
         VARIANT_BOOL isTaken = VARIANT_FALSE;
         EXPECT_EQ(methods->SetMethodResponse(Bstr(page).Get(), &isTaken), S_OK);
         EXPECT_EQ(isTaken, VARIANT_TRUE);
-    }
-
-    // What the multiplexer got from the method, as "154 0200, 0, 48".
-    std::string SentCommands()
-    {
-        std::string sent;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
-            if (each.target != Multiplexer::c_self) continue;
-            if (!sent.empty()) sent += ", ";
-            sent += std::to_string(each.command);
-            for (const std::uint8_t& byte : each.request)
-                sent += (&byte == each.request.data() ? " " : "") + ToUtf8(Format(u"%02X", byte));
-        }
-        return sent;
     }
 
     Text English(std::u16string_view key) const

@@ -12,6 +12,7 @@
 #include "platform/Clock.h"
 #include "platform/Event.h"
 #include "platform/Files.h"
+#include "platform/Format.h"
 #include "platform/Library.h"
 #include "platform/Settings.h"
 #include "platform/Xml.h"
@@ -149,6 +150,20 @@ protected:
         for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
             if (each.target == target) commands.push_back(each.command);
         return commands;
+    }
+
+    // What the multiplexer itself got since the last call, as "154 0200, 0, 48".
+    std::string SentCommands()
+    {
+        std::string sent;
+        for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
+            if (each.target != Multiplexer::c_self) continue;
+            if (!sent.empty()) sent += ", ";
+            sent += std::to_string(each.command);
+            for (const std::uint8_t& byte : each.request)
+                sent += (&byte == each.request.data() ? " " : "") + ToUtf8(Format(u"%02X", byte));
+        }
+        return sent;
     }
 
     template <typename Interface, typename... Parameters>

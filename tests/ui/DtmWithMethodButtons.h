@@ -2,11 +2,10 @@
 // no page of the multiplexer has.
 #pragma once
 
-#include "fdt/IDtm.h"
 #include "fdt/IParameterAccess.h"
-#include "platform/ComPtr.h"
+#include "tests/ui/SmallDtm.h"
 
-class DtmWithMethodButtons final : public IDtm, public IParameterAccess
+class DtmWithMethodButtons final : public DtmWithoutLife, public IParameterAccess
 {
 public:
     DtmWithMethodButtons(ComPtr<IUnknown> dtm, std::int32_t page, std::initializer_list<Text> methods)
@@ -66,18 +65,6 @@ private:
     HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT FlushWriteEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetFunctionId(BSTR, std::int32_t*) override { return E_NOTIMPL; }
-    HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT InitNew(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT Config(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT ReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrepareToDelete(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT SetLanguage(std::int32_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetFunctions(BSTR, BSTR*) override { return E_NOTIMPL; }
-    HRESULT InvokeFunctionRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrivateDialogEnabled(VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
 
     const ComPtr<IUnknown> m_dtm;
     const ComPtr<IParameterAccess> m_parameters;

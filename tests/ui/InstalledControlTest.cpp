@@ -1,7 +1,6 @@
 // The online user interface on the installed DTM, which is connected to a simulated multiplexer.
 #include "tests/ui/InstalledControl.h"
 #include "fdt/IUpdateUI.h"
-#include "platform/Format.h"
 #include "tests/ui/DtmWithMethodButtons.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/QtText.h"
@@ -58,25 +57,12 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(tree->findItems(Say(key), Qt::MatchRecursive | Qt::MatchExactly).value(0));
     }
 
-    // What the multiplexer has got since the last call, as "145 0402, 128".
-    std::string TakeSent()
-    {
-        std::string sent;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
-            if (each.target != Multiplexer::c_self) continue;
-            if (!sent.empty()) sent += ", ";
-            sent += std::to_string(each.command);
-            for (const std::uint8_t& byte : each.request)
-                sent += (&byte == each.request.data() ? " " : "") + ToUtf8(Format(u"%02X", byte));
-        }
-        return sent;
-    }
     // Waits until all that was expected has been sent, and nothing else.
     void ExpectSent(const std::string& expected)
     {
         std::string sent;
         EXPECT_TRUE(QTest::qWaitFor([&] {
-            if (const std::string more = TakeSent(); !more.empty()) sent += (sent.empty() ? "" : ", ") + more;
+            if (const std::string more = SentCommands(); !more.empty()) sent += (sent.empty() ? "" : ", ") + more;
             return sent.size() >= expected.size();
         }));
         EXPECT_EQ(sent, expected);
@@ -310,7 +296,7 @@ TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
     QTest::qWait(50);
     plant.TakeExchanges();
     QTest::qWait(500);
-    EXPECT_EQ(TakeSent(), "");
+    EXPECT_EQ(SentCommands(), "");
 }
 
 TEST_F(OnlinePages, ShowTheEventLog)
@@ -350,7 +336,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
     Click(*reset);
     SelectPage(u"online_par_menu"); // The answers come all the same.
     std::string sent;
-    EXPECT_TRUE(QTest::qWaitFor([&] { return (sent += TakeSent() + " ").find("243 00") != std::string::npos; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (sent += SentCommands() + " ").find("243 00") != std::string::npos; }, 20000));
     EXPECT_EQ(sent.find("42"), sent.find_first_not_of(' '));
     SelectPage(u"Read Event Log");
     WaitFor(*reset);
@@ -431,7 +417,7 @@ TEST_F(OnlineMethods, TakeNoInvalidEntry)
     EXPECT_TRUE(Press(ok));
     EXPECT_TRUE(number->hasFocus());
     EXPECT_TRUE(QToolTip::text().contains(Say(u"UI_TEXT_22")));
-    EXPECT_EQ(TakeSent(), "");
+    EXPECT_EQ(SentCommands(), "");
     QTest::keyClicks(number, "3");
     EXPECT_TRUE(Press(ok));
     ExpectSent("154 0200");

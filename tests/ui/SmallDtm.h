@@ -13,8 +13,28 @@
 #include <map>
 #include <vector>
 
+// No frame leads it: user interfaces ask only its other interfaces.
+struct DtmWithoutLife : IDtm
+{
+    HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT InitNew(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT Config(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT ReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToDelete(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetLanguage(std::int32_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetFunctions(BSTR, BSTR*) override { return E_NOTIMPL; }
+    HRESULT InvokeFunctionRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrivateDialogEnabled(VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
+
+protected:
+    ~DtmWithoutLife() = default;
+};
+
 template <typename... Others>
-class SmallDtm : public ComObject<IDtm, IDTMBaseServices, Others...>
+class SmallDtm : public ComObject<DtmWithoutLife, IDTMBaseServices, Others...>
 {
 public:
     SmallDtm() { m_controls.Initialize(m_container, m_notification); }
@@ -82,18 +102,6 @@ private:
     HRESULT LockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT UnlockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetVersionInfo(BSTR*) override { return E_NOTIMPL; }
-    HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT InitNew(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT Config(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT ReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrepareToDelete(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT SetLanguage(std::int32_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetFunctions(BSTR, BSTR*) override { return E_NOTIMPL; }
-    HRESULT InvokeFunctionRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT PrivateDialogEnabled(VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
 
     ContainerStandIn m_container;
     NotificationStandIn m_notification;

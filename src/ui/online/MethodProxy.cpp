@@ -1,7 +1,6 @@
 #include "ui/online/MethodProxy.h"
 
 #include "platform/Numbers.h"
-#include "ui/framework/ActionArea.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/FdtControlBase.h"
 #include "ui/framework/views/GlobalUtilities.h"
@@ -204,8 +203,10 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
             enter(value->GetTag(), value->GetValue(), value->IsValid());
         else if (auto* bits = dynamic_cast<CBitEnumSetEvent*>(&event))
             enter(bits->GetTag(), NumberToText(bits->GetValue()), true);
-        else if (auto* button = dynamic_cast<CCommandEvent*>(&event))
-            isTaken = true, SendPage(button->GetTag());
+        else if (auto* button = dynamic_cast<CCommandEvent*>(&event)) {
+            isTaken = true;
+            SendPage(button->GetTag());
+        }
     } catch (...) { // The page stays, and the user can try again.
     }
     return isTaken;
