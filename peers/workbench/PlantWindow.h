@@ -13,6 +13,7 @@ public:
 
     void Show();
     void Close(); // Whatever is open. The program ends when the devices are disconnected.
+    QWidget& GetWindow() { return m_window; }
 
 private:
     void Connect();

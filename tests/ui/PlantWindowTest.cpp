@@ -1,0 +1,162 @@
+// The whole program as its user meets it: the window on the simulated plant, and everything that opens in it.
+#include "peers/workbench/PlantWindow.h"
+
+#include "tests/ui/WindowTest.h"
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QLabel>
+#include <QMenu>
+#include <QTabWidget>
+#include <QTextBrowser>
+#include <QTreeWidget>
+
+namespace {
+
+class PlantTest : public testing::Test, private QtProgram
+{
+protected:
+    PlantTest()
+    {
+        FrameWindow::SetLook();
+        plant.Show();
+    }
+    ~PlantTest() override
+    {
+        plant.Close();
+        QApplication::exec(); // Until the devices are disconnected.
+    }
+
+    static bool Wait(const std::function<bool()>& condition) { return QTest::qWaitFor(condition, 60000); }
+
+    QTreeWidgetItem* Device(const char* name) const
+    {
+        const auto found = window.findChild<QTreeWidget*>()->findItems(name, Qt::MatchStartsWith | Qt::MatchRecursive);
+        return found.isEmpty() ? nullptr : found.first();
+    }
+    QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
+
+    // Opens the menu of a device and clicks on an entry. Answers all that can be chosen there.
+    QStringList Choose(const char* device, const QString& entry = {}) const
+    {
+        QStringList offered;
+        QTimer::singleShot(0, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            QAction* chosen = nullptr;
+            for (QAction* action : menu->actions()) {
+                if (action->isEnabled() && !action->isSeparator()) offered << action->text();
+                if (action->text() == entry) chosen = action;
+            }
+            chosen ? QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(chosen).center())
+                   : void(menu->close());
+        });
+        auto* tree = window.findChild<QTreeWidget*>();
+        const QPoint place = tree->visualItemRect(Device(device)).center();
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
+        return offered;
+    }
+
+    // Every text is there, and whole.
+    static void CheckTexts(const QWidget& page)
+    {
+        const auto check = [](const QWidget& widget, const QString& text, QSize needed) {
+            EXPECT_FALSE(text.startsWith("##")) << text.toStdString();
+            EXPECT_FALSE(widget.toolTip().contains("##")) << widget.toolTip().toStdString();
+            EXPECT_LE(needed.width(), widget.width()) << text.toStdString();
+            EXPECT_LE(needed.height(), widget.height()) << text.toStdString();
+        };
+        for (const QLabel* label : page.findChildren<QLabel*>())
+            if (label->isVisible() && !label->text().isEmpty())
+                check(*label, label->text(),
+                      label->wordWrap() ? QSize(0, label->heightForWidth(label->width())) : label->sizeHint());
+        for (const QAbstractButton* button : page.findChildren<QAbstractButton*>())
+            if (button->isVisible() && !button->text().isEmpty())
+                check(*button, button->text(), QSize(button->fontMetrics().size(0, button->text())));
+        for (const QComboBox* list : page.findChildren<QComboBox*>())
+            for (int i = 0; list->isVisible() && i < list->count(); ++i)
+                check(*list, list->itemText(i), {});
+    }
+
+    // The help window shows the section of that heading.
+    void CheckHelp(const QString& heading) const
+    {
+        const auto visibleText = [&] {
+            auto* help = dynamic_cast<QTextBrowser*>(QApplication::activeWindow());
+            if (!help) return QString();
+            QTextCursor text = help->cursorForPosition({0, 0});
+            text.setPosition(help->cursorForPosition(help->viewport()->rect().bottomRight()).position(),
+                             QTextCursor::KeepAnchor);
+            return text.selectedText();
+        };
+        EXPECT_TRUE(Wait([&] { return visibleText().contains(heading); })) << visibleText().toStdString();
+        QApplication::activeWindow()->close();
+    }
+
+    // Its only page, or all that its tree has.
+    void LookAround(const QWidget& page) const
+    {
+        constexpr int c_untilItHasValues = 800;
+        QTest::qWait(c_untilItHasValues);
+        CheckTexts(page);
+        for (auto* tree : page.findChildren<QTreeWidget*>())
+            for (QTreeWidgetItemIterator entry(tree); tree->isVisible() && *entry; ++entry) {
+                SCOPED_TRACE((*entry)->text(0).toStdString());
+                tree->setCurrentItem(*entry);
+                QTest::qWait(c_untilItHasValues);
+                CheckTexts(page);
+                const char* folder = std::getenv("PICTURES"); // For the README.
+                if (folder && (*entry)->text(0) == "Connection settings")
+                    window.grab().save(QString(folder) + "/window.png");
+            }
+    }
+
+    // As a user who looks at each function once: it opens, has its help, does its work and closes.
+    void Visit(
+        const char* device, const QString& function, const char* helpHeading, const char* close,
+        const std::function<void(QWidget& page)>& work = [](QWidget&) {})
+    {
+        SCOPED_TRACE(function.toStdString());
+        ASSERT_TRUE(Choose(device, function).contains(function));
+        auto* tabs = window.findChild<QTabWidget*>();
+        ASSERT_TRUE(Wait([&] { return tabs->count() == 1; }));
+        QWidget& page = *tabs->currentWidget();
+        const auto button = [&](const QString& text) {
+            for (auto* each : page.findChildren<QAbstractButton*>())
+                if (each->text() == text) return each;
+            return static_cast<QAbstractButton*>(nullptr);
+        };
+        LookAround(page);
+        if (helpHeading) {
+            ASSERT_TRUE(button("Help"));
+            QTest::mouseClick(button("Help"), Qt::LeftButton);
+            CheckHelp(helpHeading);
+        }
+        work(page);
+        ASSERT_TRUE(button(close));
+        QTest::mouseClick(button(close), Qt::LeftButton);
+        EXPECT_TRUE(Wait([&] { return tabs->count() == 0; }));
+    }
+
+    const ApartmentScope apartment;
+    const QtLoop loop;
+    PlantWindow plant;
+    QWidget& window = plant.GetWindow();
+};
+
+} // namespace
+
+TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
+{
+    ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
+    Visit("KX20", "Online parameters", "Online parameters", "Close");
+    Visit("HART line", "About", nullptr, "Close");
+
+    Choose("KX20", "Disconnect");
+    ASSERT_TRUE(Wait([&] { return Value("KX20") == "disconnected"; }));
+    Visit("KX20", "Configuration", "Address of the multiplexer", "OK",
+          [](QWidget& page) { page.findChild<QComboBox*>()->setCurrentText("5"); });
+    Choose("KX20", "Connect");
+    EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
+}
