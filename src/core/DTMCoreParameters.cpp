@@ -3,8 +3,10 @@
 #include "DeviceModel/descriptions/IUIService.h"
 #include "DeviceModel/methods/IOperations.h"
 #include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/frame/FunctionManager.h"
+#include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Event.h"
 #include "platform/Numbers.h"
@@ -199,8 +201,11 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
                    m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
         };
         m_isDocumenting = true;
-        while (!WaitForObjectPumpingMessages(request->isFinished, 100ms))
-            if (isTakenBack()) break;
+        while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
+            if (!isTakenBack()) continue;
+            GetNotification().SignalError(GetLanguageText(u"ERROR_PRINT_DURING_METHOD"));
+            break;
+        }
         m_isDocumenting = false;
         answer = request->document;
     });

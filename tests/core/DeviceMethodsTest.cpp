@@ -289,6 +289,7 @@ TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
         Answer(page);
     };
     Run(u"write_mux_mode");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, " + English(u"ERROR_PRINT_DURING_METHOD")), 1);
     EXPECT_TRUE(SentCommands().ends_with("247 01"));
 }
 
