@@ -236,6 +236,7 @@ bool CDTMCoreImpl::EndCommunication(Limit longest)
     if (!m_jobHandler) return true;
     DropCommands();
     AbortConnections();
+    CancelMethod();
     const bool hasEnded = longest ? m_commands.Stop(true, longest) : StopCommandWorker();
     return hasEnded && m_jobHandler->Stop(longest);
 }

@@ -265,6 +265,26 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     EXPECT_FALSE(Start(u"reset_method"));
 }
 
+// The frame takes the communication back without preparing for it.
+TEST_F(DeviceMethods, MakeRoomForTheNextCommunication)
+{
+    Event isShown(Event::Reset::Automatic);
+    onPage = [&](const Text&) { isShown.Set(); };
+    EXPECT_TRUE(Start(u"write_mux_mode"));
+    EXPECT_TRUE(WaitForObjectPumpingMessages(isShown, 1min));
+    ExpectedCall lost(*frame->Log(), u"OnStateTransition");
+    parent->AbortConnection();
+    lost.Wait();
+
+    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    EXPECT_EQ(dtm->ReleaseCommunication(&answer), S_OK);
+    EXPECT_EQ(answer, VARIANT_TRUE);
+    EXPECT_EQ(dtm->SetCommunication(parent.Get(), &answer), S_OK);
+    EXPECT_EQ(answer, VARIANT_TRUE);
+    EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
+}
+
 TEST_F(DeviceMethods, DoNotKeepADtmThatTheFrameDrops)
 {
     Event isShown(Event::Reset::Automatic);
