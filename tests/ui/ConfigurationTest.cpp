@@ -42,6 +42,11 @@ TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
         return !addresses->isEnabled() && !Find<QPushButton>("OK")->isEnabled() &&
                !Find<QPushButton>("Apply")->isEnabled();
     }));
+    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    dtm->PrepareToReleaseCommunication(&result);
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    dtm->ReleaseCommunication(&result);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return addresses->isEnabled() && Find<QPushButton>("OK")->isEnabled(); }));
     Click(*Find<QPushButton>("Cancel"));
     frame->WaitFor(u"CloseActiveXControlRequest(window 1");
     delete widget;

@@ -104,7 +104,7 @@ TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.windowTitle(), "Refresh the Instrument List");
         QObject::connect(dialog.findChild<QProgressBar*>(), &QProgressBar::valueChanged, &dialog,
-                [&](int percent) { progress.push_back(percent); });
+                         [&](int percent) { progress.push_back(percent); });
     });
     EXPECT_TRUE(std::ranges::is_sorted(progress));
     EXPECT_GT(progress.size(), 1u);
@@ -134,6 +134,8 @@ TEST_F(InstrumentList, EndsItsDialogWithTheCommunication)
     const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
     ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isTaken); });
     EXPECT_EQ(isTaken, VARIANT_TRUE);
+    parent->AnswerWhen(When::Afterwards);
+    parent->Answer();
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&isTaken);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
@@ -163,7 +165,12 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
                           {header.sectionViewportPosition(column) + 10, header.height() / 2});
     };
     using Rows = std::vector<std::string>;
-    enum Column : int { Channel, Tag, Manufacturer };
+    enum Column : int
+    {
+        Channel,
+        Tag,
+        Manufacturer
+    };
     EXPECT_EQ(RowsOf(*list, 1), (Rows{"2", "10", "1"}));
 
     // Qt says "descending" for the arrow that points up.
@@ -173,8 +180,8 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
         Rows channels;
         Qt::SortOrder arrow;
     } steps[] = {
-        {Channel, {"1", "2", "10"}, Qt::DescendingOrder},      {Channel, {"10", "2", "1"}, Qt::AscendingOrder},
-        {Tag, {"1", "10", "2"}, Qt::DescendingOrder},          {Manufacturer, {"10", "2", "1"}, Qt::DescendingOrder},
+        {Channel, {"1", "2", "10"}, Qt::DescendingOrder}, {Channel, {"10", "2", "1"}, Qt::AscendingOrder},
+        {Tag, {"1", "10", "2"}, Qt::DescendingOrder},     {Manufacturer, {"10", "2", "1"}, Qt::DescendingOrder},
         {Channel, {"1", "2", "10"}, Qt::DescendingOrder},
     };
     for (const auto& step : steps) {
@@ -189,7 +196,8 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
     EXPECT_EQ(list->header()->sortIndicatorSection(), Channel);
 
-    Text many = u"<InstrumentList><Instrument Channel='none' Manufacturer='Somebody with quite a long name, and Sons'/>";
+    Text many =
+        u"<InstrumentList><Instrument Channel='none' Manufacturer='Somebody with quite a long name, and Sons'/>";
     for (int i = 1; i <= 256; ++i)
         many += u"<Instrument Channel='" + NumberToText(i) + u"' TAG='PUMP-" + NumberToText(1000 - i) +
                 u" WITH ITS LONG TAG IN 32' Manufacturer='Brelm'/>";

@@ -1,4 +1,4 @@
-// The DTM of a line with its two user interfaces: About, and what it answers to the one with the polling addresses.
+// The DTM of a line with its two user interfaces: About and the polling addresses.
 #include "peers/communication/LineDtm.h"
 
 #include "peers/frame/Frame.h"
@@ -9,6 +9,7 @@
 
 #include <QPushButton>
 #include <QTextBrowser>
+#include <QTreeWidget>
 
 namespace {
 
@@ -17,7 +18,8 @@ class LineTest : public WindowTest, public TestFrame
 protected:
     LineTest()
     {
-        for (const char16_t* library : {u"Beltaro.so", u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"})
+        for (const char16_t* library :
+             {u"Adrovy.so", u"Beltaro.so", u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"})
             RegisterLibrary(library, LIBRARY_FOLDER);
         frame->Add({.systemTag = u"Line", .dtm = line->Identity()});
         frame->TakeUp(u"Line", DtmStage::Configured);
@@ -109,4 +111,36 @@ TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
     child->newAddress = ChildDtm::NewAddress::Refused;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
     EXPECT_EQ(frame->LentDtms(), 0);
+}
+
+TEST_F(LineTest, ShowsTheAddressesInAWindow)
+{
+    const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
+    child->address = u"5";
+    frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    ComPtr<IUnknown>(line->Identity()).As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+    const auto control = ClassRegistry::Create(u"ZorvikSerialCommDTM.AddrSettingUI");
+    Embed(control.As<IControlWindow>());
+    Resize(widget->sizeHint().width(), widget->sizeHint().height());
+    Show();
+    frame->OpenControl(u"Line", control.As<IDtmActiveXControl>(), u"addresses",
+                       u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml'/>");
+    QTreeWidgetItem* row = Find<QTreeWidget>(1)->topLevelItem(0);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->text(0), "5");
+    EXPECT_TRUE(row->isSelected()); // The keyboard is here.
+    ClickAndThen(*Find<QPushButton>("Change Address"), [&](QDialog& dialog) {
+        Save("new address", &dialog);
+        Enter(*dialog.findChild<QLineEdit*>(), "7");
+    });
+    EXPECT_EQ(child->address, u"7");
+    EXPECT_EQ(row->text(0), "7");
+    Save("line");
+
+    line->SetIsUsed(true);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !Find<QTreeWidget>(1)->isEnabled(); }));
+    Save("line in use");
+    EXPECT_TRUE(frame->CloseControl(u"addresses"));
+    delete widget;
 }

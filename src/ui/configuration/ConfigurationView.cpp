@@ -2,7 +2,7 @@
 
 #include "fdt/ITavrelAccess2.h"
 #include "platform/Numbers.h"
-#include "ui/framework/HasCommunication.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/Metrics.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/SharedIcons.h"

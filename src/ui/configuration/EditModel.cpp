@@ -1,9 +1,8 @@
 #include "ui/configuration/EditModel.h"
 
-#include "platform/Xml.h"
-#include "ui/framework/HasCommunication.h"
 #include "ui/configuration/ConfigurationView.h"
 #include "ui/framework/ActionArea.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
 
@@ -19,6 +18,7 @@ void CEditModel::CreateUI()
                           u"<Entry label='Configuration' assignedApplicationViewId='1'/>"
                           u"</NavigationArea></UILayoutDescription>");
     auto* view = new CConfigurationView(GetDtmServices(), m_access, *GetTextResource());
+    view->SetUIController(&controller);
     view->SetViewId(c_view);
     controller.AddView(c_view, view);
     controller.ActivateView(c_view);
@@ -48,10 +48,8 @@ void CEditModel::Shutdown()
 void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return EnableChanges(true);
-    const XmlLoad info = LoadXml(text);
-    if (!info) return;
-    if (const XmlNode dialogs = info.document.SelectOne(u"//@isPrivateDialogEnabled"))
-        GetUIController()->GetActionArea()->EnableButton(Help, dialogs.InnerText() == u"1");
+    if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
+        GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
     if (const std::optional<bool> isConnected = HasCommunication(text)) EnableChanges(!*isConnected);
 }
 
@@ -72,9 +70,14 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     case Ok:
         if (Apply()) RequestClose();
         return true;
-    case Cancel: RequestClose(); return true;
-    case ApplyNow: Apply(); return true;
-    default: return false;
+    case Cancel:
+        RequestClose();
+        return true;
+    case ApplyNow:
+        Apply();
+        return true;
+    default:
+        return false;
     }
 }
 

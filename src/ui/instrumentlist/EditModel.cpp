@@ -2,7 +2,7 @@
 
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
-#include "ui/framework/HasCommunication.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
 #include "ui/instrumentlist/InstruListProgressDlg.h"
@@ -42,6 +42,7 @@ void CEditModel::CreateUI()
     OfferRefresh(IsRefreshPossible());
 
     auto* view = new CInstrumentListView(texts);
+    view->SetUIController(&controller);
     view->SetViewId(c_view);
     controller.AddView(c_view, view);
     controller.ActivateView(c_view);
@@ -67,12 +68,15 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     case Help:
         if (m_access) Check(m_access->OpenOnlineHelp(Bstr(helpTopic).Get()));
         return true;
-    case Refresh: RefreshInstrumentList(); return true;
+    case Refresh:
+        RefreshInstrumentList();
+        return true;
     case Close:
         if (m_isRefreshing) CancelRefresh();
         RequestClose();
         return true;
-    default: return false;
+    default:
+        return false;
     }
 }
 
@@ -121,22 +125,24 @@ void CEditModel::CancelRefresh()
 void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
-    case DtmInfo: return ShowDtmInfo(text);
+    case DtmInfo:
+        return ShowDtmInfo(text);
     case NewList:
-    case Cancelled: return RefreshHasEnded(code, text);
-    case Progress: ShowProgress(text); break;
-    default: break;
+    case Cancelled:
+        return RefreshHasEnded(code, text);
+    case Progress:
+        ShowProgress(text);
+        break;
+    default:
+        break;
     }
     OfferRefresh(true);
 }
 
 void CEditModel::ShowDtmInfo(std::u16string_view text) const
 {
-    const XmlLoad info = LoadXml(text);
-    if (!info) return OfferRefresh(true);
-    const XmlNode hasDialogs = info.document.SelectOne(u"//@isPrivateDialogEnabled");
-    if (hasDialogs && !hasDialogs.InnerText().empty())
-        GetUIController()->GetActionArea()->EnableButton(Help, hasDialogs.InnerText() == u"1");
+    if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
+        GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
     if (const std::optional<bool> isPossible = HasCommunication(text)) OfferRefresh(*isPossible);
 }
 

@@ -35,7 +35,7 @@ private:
     void OfferRefresh(bool isPossible) const; // Not while one is running.
     bool IsRefreshPossible() const;           // As the DTM's state is now.
 
-    ComPtr<ITavrelAccess> m_access; // Null after Shutdown, or if the DTM has none.
+    ComPtr<ITavrelAccess> m_access;             // Null after Shutdown, or if the DTM has none.
     CInstruListProgressDlg* m_dialog = nullptr; // While it is open.
     bool m_isRefreshing = false;
     bool m_isCancelRequested = false; // Since the last refresh began.

@@ -15,7 +15,8 @@ struct MomentText
     std::u16string_view key;
     std::u16string_view english;
 };
-constexpr MomentText c_texts[] = { // By CInstruListProgressDlg::Moment.
+constexpr MomentText c_texts[] = {
+    // By CInstruListProgressDlg::Moment.
     {u"INSTRUMENT_LIST_PROGRESS_DESC_START", u"Started refreshing"},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_IN_PROGRESS", u"Refreshing..."},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_FAILED", u"Failed to refresh the Instrument List!"},
@@ -34,9 +35,9 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
       m_cancelButton(new QPushButton(this))
 {
     SetTextSize(*this);
-    setWindowTitle(
-        ToQt(texts.GetText(u"INSTRUMENT_LIST_PROGRESS_DLG_CAPTION", u"Refresh the Instrument List")));
-    constexpr QRect text = UnitsToRect(9, 8, 269, 8), bar = UnitsToRect(7, 20, 272, 13), button = UnitsToRect(109, 37, 68, 18);
+    setWindowTitle(ToQt(texts.GetText(u"INSTRUMENT_LIST_PROGRESS_DLG_CAPTION", u"Refresh the Instrument List")));
+    constexpr QRect text = UnitsToRect(9, 8, 269, 8), bar = UnitsToRect(7, 20, 272, 13),
+                    button = UnitsToRect(109, 37, 68, 18);
     m_text->setFixedHeight(bar.y() - text.y());
     m_text->setAlignment(Qt::AlignTop);
     m_text->setIndent(text.x() - bar.x());

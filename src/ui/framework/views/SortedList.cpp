@@ -94,7 +94,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     if (m_sortColumn >= 0) {
         QColor tint = palette().color(QPalette::Highlight);
         tint.setAlpha(20);
-        QPainter(viewport()).fillRect(columnViewportPosition(m_sortColumn), 0, columnWidth(m_sortColumn), height(), tint);
+        QPainter(viewport())
+            .fillRect(columnViewportPosition(m_sortColumn), 0, columnWidth(m_sortColumn), height(), tint);
     }
     QTreeWidget::paintEvent(event);
 }

@@ -1,0 +1,32 @@
+// The library Adrovy: one class, the control with which the DTM of a serial modem gives addresses to the DTMs below it.
+#include "fdt/IAddressSettingUI.h"
+#include "fdt/IAddressSettingUICallback.h"
+#include "platform/ComServer.h"
+#include "ui/addresssetting/EditModel.h"
+#include "ui/framework/FdtActiveXControl.h"
+
+namespace {
+
+struct AddressSettingUI final : FdtActiveXControl<CEditModel, IAddressSettingUI, IAddressSettingUICallback>
+{
+    AddressSettingUI() : FdtActiveXControl(u"ZorvikSerialCommDTM.AddrSettingUI", c_earlierRevision, {638, 536})
+    {
+        GetModel().SetControl(static_cast<IUpdateUI&>(*this));
+    }
+
+    HRESULT ClearDtmList() override { return GetModel().ClearDtmList(); }
+    HRESULT AddDtm(BSTR identity, BSTR address, BSTR tag, BSTR deviceType, BSTR manufacturer) override
+    {
+        return GetModel().AddDtm(
+            {ToText(identity), ToText(address), ToText(tag), ToText(deviceType), ToText(manufacturer)});
+    }
+};
+
+constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
+constexpr ComClass c_classes[] = {{u"85193DDF-8929-4CD3-B808-0A30C18CE532"_guid, u"AddressSettingUI Class",
+                                   u"ZorvikSerialCommDTM.AddrSettingUI", u"ZorvikSerialCommDTM.AddrSettingUI.1",
+                                   CreateObject<AddressSettingUI>, c_values}};
+
+} // namespace
+
+std::span<const ComClass> ComClasses() { return c_classes; }

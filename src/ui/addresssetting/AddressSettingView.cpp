@@ -1,0 +1,165 @@
+#include "ui/addresssetting/AddressSettingView.h"
+
+#include "platform/Numbers.h"
+#include "ui/addresssetting/ChangeDTMAddressDialog.h"
+#include "ui/framework/DtmInfo.h"
+#include "ui/framework/Metrics.h"
+#include "ui/framework/QtText.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+#include "ui/framework/views/SortedList.h"
+
+#include <QPushButton>
+#include <QVBoxLayout>
+
+#include <algorithm>
+
+enum Column : int
+{
+    Address,
+    Tag,
+    DeviceType,
+    Manufacturer
+};
+
+struct CAddressSettingView::DtmRow final : SortedRow // Its number is the address.
+{
+    Text identity;
+};
+
+CAddressSettingView::CAddressSettingView(ComPtr<IAddressSettingAccess> access, const CTextProvider& texts,
+                                         bool hasDialogs)
+    : m_access(std::move(access)),
+      m_list(new CSortedList(&GetSheet(),
+                             {texts.GetText(u"DTM_LIST_ADDRESS"), texts.GetText(u"DTM_LIST_TAG"),
+                              texts.GetText(u"DTM_LIST_DEVICE_TYPE"), texts.GetText(u"DTM_LIST_MANUFACTURER")})),
+      m_change(new QPushButton(ToButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")), &GetSheet())),
+      m_hasDialogs(hasDialogs)
+{
+    SetTextResource(&texts);
+    constexpr QRect list = UnitsToRect(7, 7, 391, 206), button = UnitsToRect(7, 218, 66, 16);
+    m_list->setMinimumSize(list.size());
+    m_change->setMinimumSize(std::max(button.width(), m_change->sizeHint().width() + 12), button.height());
+    m_change->setAutoDefault(true); // Enter presses it, too.
+    auto* layout = new QVBoxLayout(&GetSheet());
+    layout->setContentsMargins(list.x(), list.y(), list.x(), UnitsToHeight(241) - button.y() - button.height());
+    layout->setSpacing(button.y() - list.y() - list.height());
+    layout->addWidget(m_list);
+    layout->addWidget(m_change, 0, Qt::AlignLeft);
+    setFocusProxy(m_list);
+
+    connect(m_list, &QTreeWidget::itemSelectionChanged, this, [this] { UpdateControls(); });
+    connect(m_list, &QTreeWidget::itemDoubleClicked, this, [this] { OpenChangeAddressDialog(); });
+    connect(m_change, &QPushButton::clicked, this, [this] { OpenChangeAddressDialog(); });
+}
+
+// The list
+
+void CAddressSettingView::ClearList()
+{
+    m_list->clear();
+    m_list->FitColumns();
+}
+
+bool CAddressSettingView::AddDtmRow(const ListedDtm& dtm)
+try {
+    const auto address = ParseNumber<std::int32_t>(dtm.address);
+    auto* row = new DtmRow;
+    row->number = address;
+    row->identity = dtm.identity;
+    row->setText(Address, ToQt(dtm.address));
+    row->setText(Tag, ToQt(dtm.tag));
+    row->setText(DeviceType, ToQt(dtm.deviceType));
+    row->setText(Manufacturer, ToQt(dtm.manufacturer));
+    m_list->addTopLevelItem(row);
+    m_list->FitColumns();
+    return true;
+} catch (...) {
+    return false;
+}
+
+CAddressSettingView::DtmRow* CAddressSettingView::GetSelectedRow() const
+{
+    return static_cast<DtmRow*>(m_list->selectedItems().value(0));
+}
+
+CAddressSettingView::DtmRow* CAddressSettingView::FindRow(const Text& identity) const
+{
+    for (int i = 0; i < m_list->topLevelItemCount(); ++i)
+        if (auto* row = static_cast<DtmRow*>(m_list->topLevelItem(i)); row->identity == identity) return row;
+    return nullptr;
+}
+
+// What the user may do
+
+void CAddressSettingView::SetUIController(CUIController* controller)
+{
+    CApplicationViewBase::SetUIController(controller);
+    if (controller) UpdateControls();
+}
+
+void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    if (code != 1) return;
+    m_isPortInUse = HasCommunication(text).value_or(m_isPortInUse);
+    m_hasDialogs = AllowsPrivateDialogs(text).value_or(m_hasDialogs);
+    UpdateControls();
+}
+
+void CAddressSettingView::UpdateControls()
+{
+    m_list->setEnabled(!m_isPortInUse && GetUIController() && GetUIController()->IsEditable());
+    m_change->setEnabled(MayChangeAddress());
+}
+
+bool CAddressSettingView::MayChangeAddress() const { return m_list->isEnabled() && m_hasDialogs && GetSelectedRow(); }
+
+// Another address
+
+// Under the dialog and in calls the DTM may fill the list anew, and the frame may close the window. So the DTM for
+// which the dialog was opened is found again each time.
+void CAddressSettingView::OpenChangeAddressDialog()
+{
+    constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";
+    const DtmRow* row = MayChangeAddress() ? GetSelectedRow() : nullptr;
+    if (!row || row->text(DeviceType).isEmpty() || row->number < 0 || row->number > 255) return;
+    const CUIController::Work work(*GetUIController());
+    const Text identity = row->identity;
+    const int address = row->number;
+    const bool hasWideRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
+    m_list->setFocus(); // The button may soon be off.
+    CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideRange);
+    if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
+    ChangeAddress(identity, address, dialog.GetAddress());
+}
+
+void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, int newAddress)
+{
+    enum Result : std::uint8_t
+    {
+        Changed,
+        NoSuchDtm,
+        NotChanged
+    };
+    const DtmRow* before = FindRow(identity);
+    if (!before || before->text(Address) != QString::number(oldAddress)) return;
+    Bstr tag;
+    std::uint8_t result = NotChanged;
+    if (Failed(m_access->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(),
+                                          &result)))
+        result = NotChanged;
+    if (!GetUIController()) return;
+    DtmRow* row = FindRow(identity);
+    if (result == Changed && row) {
+        row->number = newAddress;
+        row->setText(Address, QString::number(newAddress));
+        row->setText(Tag, ToQt(tag.View()));
+        m_list->FitColumns();
+        m_list->setCurrentItem(row);
+    }
+    if (result == NoSuchDtm) {
+        delete row;
+        m_access->ShowMessage(Bstr(u"The DTM has been removed.").Get());
+    }
+    if (result == NotChanged) m_access->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());
+}

@@ -1,0 +1,79 @@
+#include "ui/addresssetting/EditModel.h"
+
+#include "ui/framework/ActionArea.h"
+#include "ui/framework/DtmInfo.h"
+#include "ui/framework/IdentificationArea.h"
+#include "ui/framework/TextProvider.h"
+#include "ui/framework/UIController.h"
+
+static constexpr int c_view = 1;
+
+void CEditModel::CreateUI()
+{
+    const auto access = GetDtm().As<IAddressSettingAccess>();
+    if (!access) throw ComError(E_POINTER);
+    CUIController& controller = *GetUIController();
+    const CTextProvider& texts = *GetTextResource();
+    controller.HideToolbar(true);
+    controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
+                          u"<Entry label='Address Setting' assignedApplicationViewId='1'/>"
+                          u"</NavigationArea></UILayoutDescription>");
+    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
+    Check(access->IsPrivateDialogEnabled(&hasDialogs));
+    auto* view = new CAddressSettingView(access, texts, hasDialogs == VARIANT_TRUE);
+    view->SetUIController(&controller);
+    view->SetViewId(c_view);
+    controller.AddView(c_view, view);
+    controller.ActivateView(c_view);
+
+    CActionArea& actions = *controller.GetActionArea();
+    actions.AddButton(Help, texts.GetText(u"BUTTON_HELP"));
+    actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE"));
+    actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
+    ShowIdentification();
+    Bstr info;
+    Check(access->GetInfoText(info.Out()));
+    controller.GetIdentificationArea()->SetInfoText(info.View());
+
+    Check(access->RegisterUI(m_control)); // From now on the DTM fills the list, perhaps already in this call.
+}
+
+void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+{
+    if (code != 1) return;
+    if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
+        GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
+}
+
+bool CEditModel::OnActionEvent(CActionEvent& event)
+{
+    constexpr std::u16string_view helpTopic = u"6";
+    switch (event.GetActionId()) {
+    case Help:
+        if (const auto access = GetDtm().As<IAddressSettingAccess>())
+            Check(access->OpenOnlineHelp(Bstr(helpTopic).Get()));
+        return true;
+    case Close:
+        RequestClose();
+        return true;
+    default:
+        return false;
+    }
+}
+
+CAddressSettingView* CEditModel::GetList() const
+{
+    return GetUIController() ? dynamic_cast<CAddressSettingView*>(GetUIController()->GetView(c_view)) : nullptr;
+}
+
+HRESULT CEditModel::ClearDtmList() const
+{
+    if (CAddressSettingView* list = GetList()) list->ClearList();
+    return S_OK;
+}
+
+HRESULT CEditModel::AddDtm(const ListedDtm& dtm) const
+{
+    CAddressSettingView* list = GetList();
+    return !list || list->AddDtmRow(dtm) ? S_OK : E_FAIL;
+}

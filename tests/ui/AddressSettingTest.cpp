@@ -1,0 +1,216 @@
+// The control that gives the DTMs at a serial port their addresses.
+#include "fdt/IAddressSettingAccess.h"
+#include "fdt/IAddressSettingUICallback.h"
+#include "tests/ui/LibraryControl.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QPushButton>
+#include <QTreeWidget>
+
+namespace {
+
+// Has the DTMs that the test names, and does with a new address as that says.
+class PortDtm final : public SmallDtm<IAddressSettingAccess>
+{
+public:
+    PortDtm()
+    {
+        info = u"<DTMInfo state='Configured' name='Port' userLevel='maintenance'/>";
+        texts = {{u"BUTTON_CHANGE_ADDRESS", u"Change Address of the Selected Device"},
+                 {u"BUTTON_OK", u"OK"},
+                 {u"BUTTON_CANCEL", u"Cancel"},
+                 {u"CHANGE_ADDRESS_DESCRIPTION", u"New polling address:"},
+                 {u"CHANGE_ADDRESS_ERRORINFO_RANGE_FOR_KX10", u"Use an address from 1 to 31, please."},
+                 {u"DTM_LIST_ADDRESS", u"Address"},
+                 {u"DTM_LIST_TAG", u"Tag"}};
+    }
+
+    struct Answer
+    {
+        std::uint8_t result;
+        Text tag;
+    };
+    std::function<void()> onRegister = [] {};
+    std::function<Answer()> onChange; // While the control waits for the answer.
+    Text calls;
+
+    HRESULT Add(std::initializer_list<std::u16string_view> dtm) const
+    {
+        const std::vector<Bstr> row(dtm.begin(), dtm.end());
+        return m_list->AddDtm(row[0].Get(), row[1].Get(), row[2].Get(), row[3].Get(), row[4].Get());
+    }
+    void Clear() const { EXPECT_EQ(m_list->ClearDtmList(), S_OK); }
+    void Fill() const
+    {
+        Clear();
+        EXPECT_EQ(Add({u"id-1", u"5", u"T1", u"zorvik kx20 multiplexer", u"Z"}), S_OK);
+        EXPECT_EQ(Add({u"id-2", u"12", u"T2", u"Other", u"M"}), S_OK);
+    }
+    void LetGo() { m_list = nullptr; }
+
+    HRESULT registration = S_OK;
+
+private:
+    HRESULT RegisterUI(IDispatch* control) override
+    {
+        if (Failed(registration)) return registration;
+        m_list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
+        onRegister();
+        return S_OK;
+    }
+    HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) override
+    {
+        calls += ToText(identity) + u"=" + NumberToText(address) + u"\n";
+        const Answer answer = onChange();
+        *result = answer.result;
+        return SmallDtm::Answer(answer.tag, tag);
+    }
+    HRESULT OpenOnlineHelp(BSTR topic) override
+    {
+        calls += u"help " + ToText(topic) + u"\n";
+        return S_OK;
+    }
+    HRESULT GetInfoText(BSTR* text) override { return SmallDtm::Answer(u"COM 3", text); }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return SmallDtm::Answer(true, enabled); }
+    HRESULT ShowMessage(BSTR message) override
+    {
+        calls += ToText(message) + u"\n";
+        return S_OK;
+    }
+
+    ComPtr<IAddressSettingUICallback> m_list;
+};
+
+struct AddressSetting : LibraryControl
+{
+    void OpenList()
+    {
+        dtm->onRegister = [this] { dtm->Fill(); };
+        ASSERT_EQ(Open(u"Adrovy.so", u"ZorvikSerialCommDTM.AddrSettingUI", dtm), S_OK);
+        list = Find<QTreeWidget>(1); // The first one is the navigation.
+        change = Find<QPushButton>("Change Address of the Selected Device");
+    }
+    ~AddressSetting() override
+    {
+        dtm->LetGo();
+        if (widget) Close();
+    }
+
+    std::vector<std::string> Rows() const // "5 T1"
+    {
+        std::vector<std::string> rows;
+        for (int i = 0; i < list->topLevelItemCount(); ++i)
+            rows.push_back((list->topLevelItem(i)->text(0) + " " + list->topLevelItem(i)->text(1)).toStdString());
+        return rows;
+    }
+    void Select(const char* tag) const
+    {
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, {},
+                          list->visualItemRect(list->findItems(tag, Qt::MatchExactly, 1).value(0)).center());
+    }
+    static void EnterAddress(QDialog& dialog, const char* address)
+    {
+        QTest::keyClicks(dialog.findChild<QLineEdit*>(), address); // The old one is selected.
+        QTest::keyClick(dialog.findChild<QLineEdit*>(), Qt::Key_Return);
+    }
+    Text TakeCalls() const { return std::exchange(dtm->calls, {}); }
+
+    const ComPtr<PortDtm> dtm = MakeObject<PortDtm>();
+    QTreeWidget* list = nullptr;
+    QPushButton* change = nullptr;
+};
+using Texts = std::vector<std::string>;
+
+} // namespace
+
+TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
+{
+    OpenList();
+    EXPECT_TRUE(Find<QLabel>("COM 3"));
+    EXPECT_TRUE(list->hasFocus());
+    EXPECT_EQ(PlaceOnPage(*list).topLeft(), QPoint(11, 11));
+    Resize(638, 530); // Then the page is as high as it has to be.
+    QTest::qWait(0);
+    EXPECT_EQ(PlaceOnPage(*change).topLeft(), QPoint(11, 354));
+    EXPECT_GE(change->width(), change->sizeHint().width());
+    const QPoint tagHeader(list->header()->sectionViewportPosition(1) + 10, 5);
+    for (int i = 0; i < 2; ++i)
+        QTest::mouseClick(list->header()->viewport(), Qt::LeftButton, {}, tagHeader);
+    EXPECT_EQ(Rows(), (Texts{"12 T2", "5 T1"}));
+
+    Select("T1");
+    Save("addresses");
+    dtm->onChange = [&]() -> PortDtm::Answer {
+        dtm->Fill();
+        return {0, u"N1"};
+    };
+    ClickAndThen(*change, [&](QDialog& dialog) {
+        EXPECT_EQ(dialog.size(), QSize(278, 119));
+        EXPECT_EQ(dialog.findChildren<QPushButton*>().value(0)->geometry(), QRect(34, 81, 100, 28));
+        EXPECT_EQ(dialog.findChildren<QPushButton*>().value(1)->geometry(), QRect(144, 81, 100, 28));
+        EXPECT_EQ(dialog.findChild<QLineEdit*>()->selectedText(), "5");
+        EnterAddress(dialog, "63");
+    });
+    EXPECT_EQ(TakeCalls(), u"id-1=63\n");
+    EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
+
+    Select("T2");
+    dtm->onChange = [] { return PortDtm::Answer{1, {}}; };
+    ClickAndThen(*change, [&](QDialog& dialog) {
+        EnterAddress(dialog, "32");
+        EXPECT_TRUE(dialog.isVisible());
+        EXPECT_EQ(dialog.findChildren<QLabel*>().value(0)->text(), "Use an address from 1 to 31, please.");
+        Save("change address", &dialog);
+        EnterAddress(dialog, "x31");
+    });
+    EXPECT_EQ(TakeCalls(), u"id-2=31\nThe DTM has been removed.\n");
+    EXPECT_EQ(Rows(), (Texts{"63 N1"}));
+
+    Select("N1");
+    EXPECT_TRUE(change->isEnabled());
+    dtm->Notify(1, u"<DTMInfo isPrivateDialogEnabled='0'/>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !change->isEnabled(); }));
+    EXPECT_TRUE(list->isEnabled());
+    dtm->Notify(1, u"<DTMInfo state='Online'/>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !list->isEnabled(); }));
+    Click(*Find<QPushButton>("##BUTTON_CLOSE"));
+    EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
+}
+
+TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
+{
+    OpenList();
+    Select("T1");
+    ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // As before.
+    Select("T1");
+    ClickAndThen(*change, [&](QDialog& dialog) {
+        dtm->Clear();
+        EXPECT_EQ(dtm->Add({u"id-2", u"5", u"T2", u"Other", u"M"}), S_OK);
+        EXPECT_EQ(dtm->Add({u"id-3", u"none", u"T3", u"Other", u"M"}), E_FAIL);
+        EnterAddress(dialog, "7");
+    });
+    EXPECT_EQ(TakeCalls(), u"");
+    EXPECT_EQ(Rows(), (Texts{"5 T2"}));
+
+    // The frame closes the window while the DTM is at work.
+    dtm->onChange = [&]() -> PortDtm::Answer {
+        Close();
+        return {0, u"N2"};
+    };
+    Select("T2");
+    ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "7"); });
+    EXPECT_EQ(TakeCalls(), u"id-2=7\n");
+}
+
+TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)
+{
+    dtm->registration = E_FAIL;
+    EXPECT_EQ(Open(u"Adrovy.so", u"ZorvikSerialCommDTM.AddrSettingUI", dtm), E_FAIL);
+    EXPECT_FALSE(dtm->HasControls());
+    delete widget;
+    const ComPtr<SmallDtm<>> other = MakeObject<SmallDtm<>>();
+    EXPECT_EQ(Open(u"Adrovy.so", u"ZorvikSerialCommDTM.AddrSettingUI", other), E_POINTER);
+    EXPECT_FALSE(other->HasControls());
+    delete widget;
+}
