@@ -101,7 +101,7 @@ protected:
         QTest::qWait(c_untilItHasValues);
         CheckTexts(page);
         for (auto* tree : page.findChildren<QTreeWidget*>())
-            for (QTreeWidgetItemIterator entry(tree); tree->isVisible() && *entry; ++entry) {
+            for (QTreeWidgetItemIterator entry(tree); tree->isHeaderHidden() && *entry; ++entry) {
                 SCOPED_TRACE((*entry)->text(0).toStdString());
                 tree->setCurrentItem(*entry);
                 QTest::qWait(c_untilItHasValues);
@@ -151,6 +151,7 @@ TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
 {
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
     Visit("KX20", "Online parameters", "Online parameters", "Close");
+    Visit("KX20", "Instrument List", "Instrument list", "Close");
     Visit("HART line", "About", nullptr, "Close");
 
     Choose("KX20", "Disconnect");
