@@ -10,6 +10,7 @@
 #include <QAbstractItemView>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QDateEdit>
 #include <QLabel>
 #include <QProgressBar>
 #include <QPushButton>
@@ -197,9 +198,9 @@ TEST_F(OnlinePages, BeginWithTheChecks)
             entries += "  ";
         entries += (*item)->text(0) + "\n";
     }
-    EXPECT_EQ(entries, Say(u"online_par_menu") + "\n  " + Say(u"dev_data_menu") + "\n  " +
-                           Say(u"conn_settings_menu") + "\n    " + Say(u"more_conn_settings_menu") + "\n  " +
-                           Say(u"command_48_menu") + "\n  " + Say(u"hart_port_menu") + "\nRead Event Log\n");
+    EXPECT_EQ(entries, Say(u"online_par_menu") + "\n  " + Say(u"dev_data_menu") + "\n  " + Say(u"conn_settings_menu") +
+                           "\n    " + Say(u"more_conn_settings_menu") + "\n  " + Say(u"command_48_menu") + "\n  " +
+                           Say(u"hart_port_menu") + "\nRead Event Log\n");
     EXPECT_EQ(tree->currentItem()->text(0), Say(u"online_par_menu"));
     EXPECT_TRUE(tree->hasFocus());
     EXPECT_TRUE(Shown<QLabel>(Say(u"online_par_menu")));
@@ -263,6 +264,41 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
         EXPECT_TRUE(QTest::qWaitFor([&] { return row.GetState() == CFdtControlBase::NotAvailable; }));
         EXPECT_FALSE(CanBeChanged(*input));
     }
+}
+
+TEST_F(OnlinePages, KeepTheFocusInADate)
+{
+    Bytes tagDescriptorAndDate(21);
+    std::ranges::copy(Bytes{7, 3, 124}, tagDescriptorAndDate.end() - 3);
+    OpenWith({{18, tagDescriptorAndDate}});
+    SelectPage(u"dev_data_menu");
+    auto* date = At<QDateEdit>(248, 248);
+    ASSERT_TRUE(date);
+    EXPECT_EQ(date->size(), QSize(150, 28));
+    WaitFor(*date);
+    EXPECT_EQ(date->date(), QDate(2024, 3, 7));
+    plant.TakeExchanges();
+    date->setFocus();
+    date->setDate({1899, 12, 31});
+    QTest::keyClick(date, Qt::Key_Return);
+    EXPECT_EQ(date->date(), QDate(1899, 12, 31));
+    const auto isTold = [](QLabel* label) {
+        return label->toolTip().contains(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT").toHtmlEscaped());
+    };
+    EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), isTold));
+    EXPECT_EQ(SentCommands().find("18 "), std::string::npos);
+    Save("date");
+    EXPECT_EQ(date->date(), QDate(1899, 12, 31));
+
+    const QRect place = Place(*date);
+    date->setDate({2024, 3, 9});
+    QTest::keyClick(date, Qt::Key_Return);
+    EXPECT_FALSE(date->isEnabled());
+    std::string sent;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (sent += SentCommands()).find("09037C") != std::string::npos; }));
+    WaitFor(*date);
+    EXPECT_TRUE(date->hasFocus());
+    EXPECT_EQ(Place(*date), place); // The page has not moved.
 }
 
 TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
@@ -336,7 +372,8 @@ TEST_F(OnlinePages, ShowTheEventLog)
     Click(*reset);
     SelectPage(u"online_par_menu"); // The answers come all the same.
     std::string sent;
-    EXPECT_TRUE(QTest::qWaitFor([&] { return (sent += SentCommands() + " ").find("243 00") != std::string::npos; }, 20000));
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return (sent += SentCommands() + " ").find("243 00") != std::string::npos; }, 20000));
     EXPECT_EQ(sent.find("42"), sent.find_first_not_of(' '));
     SelectPage(u"Read Event Log");
     WaitFor(*reset);
@@ -445,7 +482,8 @@ TEST_F(OnlinePages, LockEverythingWithTheWrongMultiplexer)
     frame->WaitFor(u"UserDialog(T1");
     QTest::qWait(50);
     EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
-    for (const QWidget* input : {static_cast<QWidget*>(At<QComboBox>(248, 48)), static_cast<QWidget*>(At<QLineEdit>(248, 208))})
+    for (const QWidget* input :
+         {static_cast<QWidget*>(At<QComboBox>(248, 48)), static_cast<QWidget*>(At<QLineEdit>(248, 208))})
         EXPECT_FALSE(CanBeChanged(*input));
 }
 

@@ -1,10 +1,16 @@
 #include "ui/online/FocusKeeper.h"
 
+#include <QScrollArea>
+#include <QScrollBar>
+
 void FocusKeeper::During(QWidget& page, const std::function<void()>& change)
 {
     const QPointer<QWidget> window = page.window();
     const QPointer<QWidget> before = window->focusWidget();
+    const auto* const scrolled = qobject_cast<const QScrollArea*>(&page);
+    const int top = scrolled ? scrolled->verticalScrollBar()->value() : 0;
     change();
+    if (scrolled) scrolled->verticalScrollBar()->setValue(top); // It has followed the focus.
     if (before && before->isVisible() && !before->isEnabled()) return GiveTo(*before);
     if (window && m_waiting && window->focusWidget() == m_waiting) Settle();
 }
