@@ -1,165 +1,12 @@
 // What the online user interface does with the answers and notifications of its DTM.
-#include "fdt/IMethodInteraction.h"
-#include "fdt/IParameterAccess.h"
-#include "fdt/ITavrelAccess.h"
-#include "fdt/ITavrelAccess2.h"
-#include "peers/frame/FrameControl.h"
-#include "platform/ClassRegistry.h"
-#include "platform/Library.h"
-#include "tests/ui/ControlTest.h"
+#include "tests/ui/OnlineControl.h"
 #include "ui/framework/NavigationArea.h"
 
 #include <QLabel>
 #include <QPushButton>
 
-namespace {
-
-// Has one parameter and one method on each page.
-class ValueDtm final : public SmallDtm<IParameterAccess, IMethodInteraction, ITavrelAccess, ITavrelAccess2>
-{
-public:
-    ValueDtm()
-    {
-        for (const char16_t* check : {u"IsIdentityCheckNeeded", u"IsConsistencyUploadNeeded"})
-            items[check] = Variant(u"0");
-    }
-
-    Text value = u"3";
-    Text error;             // The answer to the next value.
-    Text page = u"Line";    // The name of the first one.
-    Text edits;             // The actions of edit sessions that it was asked for.
-    Text editAction;        // The one that has pages.
-    Text response;          // The last page that came back.
-    std::uint32_t eventLog = 0;
-    Text logRequests;
-    bool takesLogRequests = true;
-
-private:
-    HRESULT GetLayoutDescription(BSTR, std::int32_t, BSTR* layout) override
-    {
-        return Answer(u"<L><NavigationArea><Entry label='" + page +
-                          u"' assignedApplicationViewId='9'/></NavigationArea></L>",
-                      layout);
-    }
-    HRESULT GetViewLayoutDescription(BSTR, std::int32_t, std::int32_t viewId, BSTR* layout) override
-    {
-        return Answer(u"<L><ApplicationArea><GenericView viewId='" + NumberToText(viewId) +
-                          u"'><FdtTextControl tag='19'/><FdtButtonControl tag='go' label='Go'/></GenericView>"
-                          u"</ApplicationArea></L>",
-                      layout);
-    }
-    HRESULT GetViewData(std::int32_t, BSTR, BSTR* data) override
-    {
-        return Answer(u"<V><ControlData tag='19' parameterID='19' value='" + value + u"'/></V>", data);
-    }
-    HRESULT GetParameterDescription(std::int32_t, std::int32_t, std::int32_t*, BSTR* data) override
-    {
-        return Answer(u"<ControlData tag='19' value='" + value + u"'/>", data);
-    }
-    HRESULT SetEngineeringValue(std::int32_t, std::int32_t, BSTR text, BSTR* answer) override
-    {
-        if (error.empty()) value = View(text);
-        return Answer(error, answer);
-    }
-    HRESULT ManageEditSession(std::int32_t, std::int32_t action, BSTR, VARIANT_BOOL* answer) override
-    {
-        edits += NumberToText(action) + u" ";
-        return Answer(editAction == NumberToText(action), answer);
-    }
-
-    HRESULT StartMethod(BSTR, BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }
-    HRESULT AbortMethod(BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }
-    HRESULT SetMethodResponse(BSTR text, VARIANT_BOOL* result) override
-    {
-        response = View(text);
-        return Answer(true, result);
-    }
-
-    HRESULT GetEventLogPageType(std::uint32_t* type) override { return *type = eventLog, S_OK; }
-    HRESULT ReadEventLog(std::uint8_t number, VARIANT_BOOL* result) override
-    {
-        logRequests += NumberToText(number) + u" ";
-        return Answer(takesLogRequests, result);
-    }
-    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
-
-    // What the user interface does not ask here.
-    HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
-    HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
-    HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT FlushWriteEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetFunctionId(BSTR, std::int32_t*) override { return E_NOTIMPL; }
-    HRESULT SetDTMShortAddress(std::int16_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetDTMShortAddress(std::int16_t*, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT OpenOnlineHelp(BSTR) override { return E_NOTIMPL; }
-    HRESULT GetCachedInstrumentList(BSTR*) override { return E_NOTIMPL; }
-    HRESULT RefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT CancelRefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT ResetMuxDevice(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetDeviceType(BSTR*) override { return E_NOTIMPL; }
-    HRESULT GetDTMShortAddressRange(std::int16_t*, std::int16_t*) override { return E_NOTIMPL; }
-};
-
-class OnlineModel : public WindowTest, public TestFrame
-{
-protected:
-    ~OnlineModel() override
-    {
-        EXPECT_TRUE(!object || Close());
-        delete widget;
-        VARIANT_BOOL ignored = VARIANT_FALSE;
-        witness->PrepareToRelease(&ignored);
-    }
-
-    void Open()
-    {
-        ASSERT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
-        object = ClassRegistry::Create(u"Onskor.UICtrl");
-        Embed(object.As<IControlWindow>());
-        Show();
-        VARIANT_BOOL answer = VARIANT_FALSE;
-        EXPECT_EQ(object.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(),
-                                                        &answer),
-                  S_OK);
-        EXPECT_EQ(answer, VARIANT_TRUE);
-        EXPECT_EQ(witness->Init(nullptr, nullptr, dtm.Get(), &answer), S_OK);
-    }
-    bool Close()
-    {
-        VARIANT_BOOL answer = VARIANT_FALSE;
-        EXPECT_EQ(object.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
-        return answer == VARIANT_TRUE;
-    }
-
-    // At the end all of them have been heard.
-    void Notify(std::initializer_list<std::pair<std::int32_t, Text>> notifications)
-    {
-        for (const auto& [code, text] : notifications)
-            dtm->Notify(code, text);
-        dtm->Notify(0, u"");
-        witness->Log()->WaitFor(u"witness.UpdateUI(0");
-        witness->Log()->Take();
-    }
-    template <typename T>
-    T* Visible(const char* text = nullptr) const
-    {
-        for (T* each : FindAll<T>())
-            if (each->isVisible() && (!text || each->text() == text)) return each;
-        return nullptr;
-    }
-
-    const ComPtr<ValueDtm> dtm = MakeObject<ValueDtm>();
-    ComPtr<IUnknown> object;
-
-private:
-    // Hears everything after the user interface.
-    const ComPtr<FrameControl> witness = MakeObject<FrameControl>(std::make_shared<CallLog>(), u"witness", u"witness");
-};
-
 // The page of a method whose field has the tag of a parameter.
-Text MethodPage(const Text& value)
+static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
            u"<FdtTextControl tag='19'/><FdtButtonControl tag='ok' label='OK'/></GenericView></ApplicationArea>"
@@ -167,18 +14,16 @@ Text MethodPage(const Text& value)
            value + u"'/><Response clicked='ok'><Value tag='19' value='" + value + u"'/></Response></MethodPage>";
 }
 
-} // namespace
-
-TEST_F(OnlineModel, AsksForNothingAfterARefusal)
+TEST_F(OnlineControl, AsksForNothingAfterARefusal)
 {
     Open();
     QLineEdit& edit = *Visible<QLineEdit>();
     Notify({{100, u"19"}});
     dtm->error = u"Too high";
-    dtm->edits.clear();
+    dtm->editActions.clear();
     Enter(edit, "5");
     EXPECT_EQ(edit.text(), "5");
-    EXPECT_EQ(dtm->edits, u"");
+    EXPECT_EQ(dtm->editActions, u"");
 
     auto* close = Find<QPushButton>("##BUTTON_CLOSE");
     Click(*close);
@@ -187,11 +32,12 @@ TEST_F(OnlineModel, AsksForNothingAfterARefusal)
     dtm->error.clear();
     Enter(edit, "7"); // The window has stayed open, and the user goes on.
     EXPECT_TRUE(close->isEnabled());
-    EXPECT_EQ(dtm->edits, u"5 13 12 4 ");
+    EXPECT_EQ(dtm->editActions, u"5 13 12 4 ");
 }
 
-TEST_F(OnlineModel, LeavesThePageOfAMethodToTheUser)
+TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
 {
+    dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(*Visible<QPushButton>("Go"));
     Notify({{5000, MethodPage(u"7")}});
@@ -203,7 +49,7 @@ TEST_F(OnlineModel, LeavesThePageOfAMethodToTheUser)
     ASSERT_EQ(Visible<QLineEdit>(), &edit);
     EXPECT_EQ(edit.text(), "8");
     EXPECT_TRUE(Visible<QPushButton>("OK")->isEnabled());
-    EXPECT_FALSE(Close());
+    EXPECT_FALSE(PrepareToRelease());
     Click(*Visible<QPushButton>("OK"));
     EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/>"), Text::npos);
     EXPECT_FALSE(Visible<QPushButton>("OK")->isEnabled());
@@ -218,23 +64,23 @@ TEST_F(OnlineModel, LeavesThePageOfAMethodToTheUser)
     EXPECT_TRUE(search->hasFocus());
 }
 
-TEST_F(OnlineModel, ShowsWhatBelongsToAnEdit)
+TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
 {
-    dtm->editAction = u"12";
+    dtm->actionWithPage = u"12";
     Open();
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{1600, MethodPage(u"Wait")}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "Wait");
-    dtm->edits.clear();
+    dtm->editActions.clear();
     Notify({{1601, u""}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    EXPECT_EQ(dtm->edits, u"6 4 "); // It does not begin once more.
+    EXPECT_EQ(dtm->editActions, u"6 4 "); // It does not begin once more.
 }
 
-TEST_F(OnlineModel, HasAnEventLogWithThreeButtons)
+TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
 {
-    dtm->eventLog = 2;
+    dtm->eventLogType = 2;
     Open();
     auto* tree = Find<CNavigationArea>();
     tree->setCurrentItem(tree->topLevelItem(1));

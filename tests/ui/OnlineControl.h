@@ -1,0 +1,182 @@
+// The online user interface as a frame gets it: a library, found by its name. Its DTM has one page, and notes what it is
+// asked.
+//
+//     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
+#pragma once
+
+#include "fdt/IMethodInteraction.h"
+#include "fdt/IParameterAccess.h"
+#include "fdt/ITavrelAccess.h"
+#include "fdt/ITavrelAccess2.h"
+#include "peers/frame/FrameControl.h"
+#include "platform/ClassRegistry.h"
+#include "platform/Library.h"
+#include "tests/ui/ControlTest.h"
+
+class OnlineDtm final : public SmallDtm<IParameterAccess, IMethodInteraction, ITavrelAccess, ITavrelAccess2>
+{
+public:
+    OnlineDtm()
+    {
+        for (const char16_t* check : {u"IsIdentityCheckNeeded", u"IsConsistencyUploadNeeded"})
+            items[check] = Variant(u"0");
+    }
+
+    Text page = u"Line"; // Its name.
+    Text controls = u"<FdtTextControl tag='19'/>";
+    std::map<Text, Text> values{{u"19", u"value='3'"}}; // Attributes of the control data, by their tags.
+    Text validator;                                     // Of all values.
+    Text lock;                                          // An attribute of what has been entered.
+    Text error;                                         // The answer to the next value.
+    std::vector<Text> entries;
+    Text editActions;    // That it was asked for, by their numbers.
+    Text actionWithPage; // One of them.
+    Text response;       // The last page of a method that came back.
+
+    std::uint32_t eventLogType = 0;
+    Text logRequests; // The events that were acknowledged.
+    bool takesLogRequests = true;
+
+private:
+    HRESULT GetLayoutDescription(BSTR, std::int32_t, BSTR* layout) override
+    {
+        return Answer(u"<L><NavigationArea><Entry label='" + page +
+                          u"' assignedApplicationViewId='9'/></NavigationArea></L>",
+                      layout);
+    }
+    HRESULT GetViewLayoutDescription(BSTR, std::int32_t, std::int32_t viewId, BSTR* layout) override
+    {
+        return Answer(u"<L><ApplicationArea><GenericView layoutManager='SingleColumnLayout' viewId='" +
+                          NumberToText(viewId) + u"'>" + controls + u"</GenericView></ApplicationArea></L>",
+                      layout);
+    }
+    HRESULT GetViewData(std::int32_t, BSTR, BSTR* data) override
+    {
+        Text all;
+        for (const auto& [tag, attributes] : values)
+            all += u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + attributes + u">" + validator + u"</ControlData>";
+        return Answer(u"<V>" + all + u"</V>", data);
+    }
+    HRESULT GetParameterDescription(std::int32_t mode, std::int32_t, std::int32_t*, BSTR* data) override
+    {
+        return GetViewData(mode, nullptr, data);
+    }
+    HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
+    {
+        entries.push_back(ToText(text));
+        if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + lock;
+        return Answer(error, answer);
+    }
+    HRESULT ManageEditSession(std::int32_t, std::int32_t action, BSTR, VARIANT_BOOL* answer) override
+    {
+        editActions += NumberToText(action) + u" ";
+        return Answer(actionWithPage == NumberToText(action), answer);
+    }
+
+    HRESULT StartMethod(BSTR, BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }
+    HRESULT AbortMethod(BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }
+    HRESULT SetMethodResponse(BSTR text, VARIANT_BOOL* result) override
+    {
+        response = View(text);
+        return Answer(true, result);
+    }
+
+    HRESULT GetEventLogPageType(std::uint32_t* type) override { return *type = eventLogType, S_OK; }
+    HRESULT ReadEventLog(std::uint8_t number, VARIANT_BOOL* result) override
+    {
+        logRequests += NumberToText(number) + u" ";
+        return Answer(takesLogRequests, result);
+    }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
+
+    // What the user interface does not ask here.
+    HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
+    HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
+    HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT FlushWriteEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetFunctionId(BSTR, std::int32_t*) override { return E_NOTIMPL; }
+    HRESULT SetDTMShortAddress(std::int16_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetDTMShortAddress(std::int16_t*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT OpenOnlineHelp(BSTR) override { return E_NOTIMPL; }
+    HRESULT GetCachedInstrumentList(BSTR*) override { return E_NOTIMPL; }
+    HRESULT RefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT CancelRefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT ResetMuxDevice(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetDeviceType(BSTR*) override { return E_NOTIMPL; }
+    HRESULT GetDTMShortAddressRange(std::int16_t*, std::int16_t*) override { return E_NOTIMPL; }
+};
+
+class OnlineControl : public WindowTest, public TestFrame
+{
+protected:
+    OnlineControl()
+    {
+        CSharedIcons::AddRef(); // Those of the library are its own.
+        EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
+    }
+    ~OnlineControl() override
+    {
+        Close();
+        VARIANT_BOOL ignored = VARIANT_FALSE;
+        witness->PrepareToRelease(&ignored);
+        CSharedIcons::Release();
+    }
+
+    void Open()
+    {
+        object = ClassRegistry::Create(u"Onskor.UICtrl");
+        Embed(object.As<IControlWindow>());
+        Show();
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        EXPECT_EQ(object.As<IDtmActiveXControl>()->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(),
+                                                        &answer),
+                  S_OK);
+        EXPECT_EQ(answer, VARIANT_TRUE);
+        EXPECT_EQ(witness->Init(nullptr, nullptr, dtm.Get(), &answer), S_OK);
+    }
+    bool PrepareToRelease()
+    {
+        VARIANT_BOOL answer = VARIANT_FALSE;
+        EXPECT_EQ(object.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
+        return answer == VARIANT_TRUE;
+    }
+    void Close()
+    {
+        if (!object) return;
+        EXPECT_TRUE(PrepareToRelease());
+        EXPECT_FALSE(CanUnload());
+        delete widget;
+        object = nullptr;
+    }
+    static bool CanUnload()
+    {
+        return reinterpret_cast<HRESULT (*)()>(
+                   LoadFunction(std::filesystem::path(LIBRARY_FOLDER) / "Onskor.so", "DllCanUnloadNow"))() == S_OK;
+    }
+
+    // At the end all of them have been heard.
+    void Notify(std::initializer_list<std::pair<std::int32_t, Text>> notifications)
+    {
+        for (const auto& [code, text] : notifications)
+            dtm->Notify(code, text);
+        dtm->Notify(0, u"");
+        witness->Log()->WaitFor(u"witness.UpdateUI(0");
+        witness->Log()->Take();
+    }
+    template <typename T>
+    T* Visible(const char* text = nullptr) const
+    {
+        for (T* each : FindAll<T>())
+            if (each->isVisible() && (!text || each->text() == text)) return each;
+        return nullptr;
+    }
+
+    const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();
+    ComPtr<IUnknown> object;
+
+private:
+    // Hears everything after the user interface.
+    const ComPtr<FrameControl> witness = MakeObject<FrameControl>(std::make_shared<CallLog>(), u"witness", u"witness");
+};
