@@ -89,6 +89,12 @@ TEST_F(TextControl, LetsTheUserFinish)
     model->GetUIController()->SetUserLevel(u"observer");
     setValue(u"700");
     EXPECT_EQ(edit.text(), "700"); // Not entered, and not allowed any more.
+
+    model->GetUIController()->SetUserLevel(u"maintenance");
+    Type(edit, "9");
+    SetData(u"<V><ControlData tag='19' visible='0'/></V>"); // It is taken from under his hands.
+    setValue(u"700");
+    EXPECT_EQ(edit.text(), "700");
 }
 
 // The DTM says what may be edited, the layout has the last word.

@@ -26,7 +26,7 @@ public:
     void ShowText(std::u16string_view text);
     void SetLocked(bool isLocked);
 
-    bool IsBeingTyped() const { return isTouched && !m_isLocked; }
+    bool IsBeingTyped() const { return isTouched && !m_isLocked && isAncestorOf(QApplication::focusWidget()); }
 
     bool isTouched = false; // The user has changed it since it was shown or sent.
 

@@ -72,7 +72,8 @@ void CFdtTextControl::SetMaxLength(int length)
 // The limit is for the user: a longer value of the device is shown whole. The field counts as unchanged.
 void CFdtTextControl::ShowValue(const QString& value)
 {
-    if (m_edit->isModified() && !m_edit->isReadOnly()) return; // The user is typing, and has not entered it yet.
+    const bool isTyping = m_edit->hasFocus() && m_edit->isModified() && !m_edit->isReadOnly();
+    if (isTyping) return; // The user has not entered it yet.
     if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
     if (m_edit->text() != value) { // Else the cursor stays where it is.
         m_edit->setText(value);
