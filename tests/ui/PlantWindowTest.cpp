@@ -160,4 +160,7 @@ TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
           [](QWidget& page) { page.findChild<QComboBox*>()->setCurrentText("5"); });
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
+
+    Choose("KX20", "Online parameters"); // Still open when the program ends.
+    EXPECT_TRUE(Wait([&] { return window.findChild<QTabWidget*>()->count() == 1; }));
 }
