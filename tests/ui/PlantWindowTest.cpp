@@ -11,6 +11,8 @@
 #include <QTextBrowser>
 #include <QTreeWidget>
 
+#include <algorithm>
+
 namespace {
 
 class PlantTest : public testing::Test, private QtProgram
@@ -52,10 +54,14 @@ protected:
                    : void(menu->close());
         });
         auto* tree = window.findChild<QTreeWidget*>();
-        const QPoint place = tree->visualItemRect(Device(device)).center();
-        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
-        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
+        DoubleClick(*tree, *Device(device));
         return offered;
+    }
+    static void DoubleClick(const QTreeWidget& tree, const QTreeWidgetItem& entry)
+    {
+        const QPoint place = tree.visualItemRect(&entry).center();
+        QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(tree.viewport(), Qt::LeftButton, {}, place);
     }
 
     // Every text is there, and whole.
@@ -158,6 +164,18 @@ TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
     ASSERT_TRUE(Wait([&] { return Value("KX20") == "disconnected"; }));
     Visit("KX20", "Configuration", "Address of the multiplexer", "OK",
           [](QWidget& page) { page.findChild<QComboBox*>()->setCurrentText("5"); });
+    Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close", [](QWidget& page) {
+        const auto trees = page.findChildren<QTreeWidget*>();
+        QTreeWidget* list = *std::ranges::find_if(trees, &QWidget::isVisible);
+        ASSERT_TRUE(list->topLevelItem(0)->text(0) == "5");
+        QTimer::singleShot(0, [] {
+            ASSERT_TRUE(Wait([] { return qobject_cast<QLineEdit*>(QApplication::focusWidget()); }));
+            QTest::keyClicks(QApplication::focusWidget(), "7");
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        });
+        DoubleClick(*list, *list->topLevelItem(0));
+        EXPECT_TRUE(list->topLevelItem(0)->text(0) == "7");
+    });
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
 
