@@ -22,7 +22,7 @@ void Project::AddDtms()
 {
     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
     m_plant.GetLine()->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
-    m_frame->Add({.systemTag = Text(c_line), .dtm = line->Identity()});
+    m_frame->Add({.systemTag = Text(c_line), .dtm = line->Identity(), .deviceType = u"HART line"});
     m_frame->Add({.systemTag = Text(c_multiplexer),
                   .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
                   .channelPath = LineDtm::ChannelPath(c_line),

@@ -21,7 +21,7 @@ protected:
         for (const char16_t* library :
              {u"Adrovy.so", u"Beltaro.so", u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"})
             RegisterLibrary(library, LIBRARY_FOLDER);
-        frame->Add({.systemTag = u"Line", .dtm = line->Identity()});
+        frame->Add({.systemTag = u"Line", .dtm = line->Identity(), .deviceType = u"HART line"});
         frame->TakeUp(u"Line", DtmStage::Configured);
     }
 
