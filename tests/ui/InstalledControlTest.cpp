@@ -256,6 +256,15 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     EXPECT_TRUE(master->hasFocus());
     EXPECT_EQ(master->currentText(), Say(u"gender_0_EnumDescr"));
 
+    auto* scan = At<QComboBox>(248, 88);
+    WaitFor(*busy);
+    WaitFor(*scan);
+    Type(*busy, "2"); // Entered by a click elsewhere.
+    Click(*scan);
+    ExpectSent("145 0202, 128");
+    WaitFor(*scan);
+    EXPECT_TRUE(scan->hasFocus());
+
     plant.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{5, 0, {}});
     SelectPage(u"dev_data_menu");
     SelectPage(u"conn_settings_menu");

@@ -2,16 +2,16 @@
 #include "tests/ui/OnlineControl.h"
 #include "ui/framework/NavigationArea.h"
 
-#include <QLabel>
+#include <QDateEdit>
 #include <QPushButton>
 
-// The page of a method whose field has the tag of a parameter.
+// The page of a method whose fields have the tags of parameters.
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
-           u"<FdtTextControl tag='19'/><FdtButtonControl tag='ok' label='OK'/></GenericView></ApplicationArea>"
+           u"<FdtTextControl tag='19'/><FdtDatePickerControl tag='90'/><FdtButtonControl tag='ok' label='OK'/></GenericView></ApplicationArea>"
            u"</UILayoutDescription><ControlData tag='19' value='" +
-           value + u"'/><Response clicked='ok'><Value tag='19' value='" + value + u"'/></Response></MethodPage>";
+           value + u"'/><Response clicked='ok'><Value tag='19' value='" + value + u"'/><Value tag='90' value=''/></Response></MethodPage>";
 }
 
 TEST_F(OnlineControl, AsksForNothingAfterARefusal)
@@ -44,6 +44,10 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     QLineEdit& edit = *Visible<QLineEdit>();
     EXPECT_EQ(edit.text(), "7");
     Enter(edit, "8");
+    auto* date = Visible<QDateEdit>();
+    date->setDate({2024, 3, 9});
+    QTest::keyClick(date, Qt::Key_Return);
+    EXPECT_TRUE(dtm->entries.empty());
     dtm->page = u"Zeile";
     Notify({{100, u"19"}, {120, u"19"}, {130, u""}, {502, u""}, {1, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
     ASSERT_EQ(Visible<QLineEdit>(), &edit);
@@ -51,7 +55,7 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     EXPECT_TRUE(Visible<QPushButton>("OK")->isEnabled());
     EXPECT_FALSE(PrepareToRelease());
     Click(*Visible<QPushButton>("OK"));
-    EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/>"), Text::npos);
+    EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/><Value tag=\"90\" value=\"2024-03-09\"/>"), Text::npos);
     EXPECT_FALSE(Visible<QPushButton>("OK")->isEnabled());
 
     auto* search = new QLineEdit(window.get()); // Of the frame.

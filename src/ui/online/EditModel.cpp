@@ -115,7 +115,7 @@ bool CEditModel::AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view)
 void CEditModel::AddEventLog()
 {
     std::uint32_t type = 0;
-    if (const auto dtm = GetDtm().As<ITavrelAccess2>()) Check(dtm->GetEventLogPageType(&type));
+    if (const auto dtm = GetDtm().As<ITavrelAccess2>()) dtm->GetEventLogPageType(&type);
     const auto dtm = GetDtm().As<ITavrelAccess>();
     if (type == 1) AddOwnView(EventLog, std::make_unique<CReadEventLogView>(dtm));
     if (type == 2) AddOwnView(EventLog, std::make_unique<CReadEventLogView2>(dtm));
@@ -196,7 +196,7 @@ void CEditModel::SetUpToolbar()
 void CEditModel::ReadOnlineState()
 {
     Bstr info;
-    if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) Check(services->GetDTMInfo(info.Out()));
+    if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->GetDTMInfo(info.Out());
     const XmlDocument document = LoadXml(info).document;
     m_isOnline = document && CGlobalUtilities::GetNodeValue(document, u"//@state", u"") == u"Online";
 }
