@@ -112,6 +112,8 @@ TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
     EXPECT_EQ(RowsOf(*list), std::vector<std::string>{"5 TEST1234 Brelm"});
     EXPECT_TRUE(refresh->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
+    QTest::keyClick(list, Qt::Key_Down);
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // Also the only one.
     Save("instrument list");
 
     ClickAndThen(*refresh, [&](QDialog& dialog) {
@@ -260,4 +262,25 @@ TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogWhereTheFrameAllowsNone)
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 0; }));
     EXPECT_FALSE(refresh->isEnabled());
     Close();
+}
+
+TEST_F(SmallInstrumentList, LeavesNothingBehindWhenTheFrameDeletesIt)
+{
+    OpenList();
+    ClickAndThen(*refresh, [&](QDialog&) { delete widget; });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls(); }));
+    EXPECT_EQ(dtm->cancelled, 1);
+}
+
+TEST_F(SmallInstrumentList, FailsLikeTheConfigurationForACallThatIsNoDocument)
+{
+    constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
+        {u"Pimbra.so", u"ZorvikKX20Mux.InstruListUI"}, {u"Quenlo.so", u"ZorvikKX20Mux.ConfigUI"}};
+    for (const auto& [library, progId] : c_controls) {
+        EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
+        const auto opened = ClassRegistry::Create(progId).As<IDtmActiveXControl>();
+        VARIANT_BOOL isOpen = VARIANT_FALSE;
+        EXPECT_EQ(opened->Init(nullptr, Bstr(u"51").Get(), dtm.Get(), &isOpen), E_FAIL);
+        EXPECT_EQ(opened->Init(nullptr, Bstr(u"<FDT/>").Get(), dtm.Get(), &isOpen), S_OK); // Which is no call, either.
+    }
 }

@@ -1,6 +1,7 @@
 // The library Quenlo: one class, the control that sets the address of the multiplexer.
 #include "fdt/IConfigurationUI.h"
 #include "platform/ComServer.h"
+#include "platform/Xml.h"
 #include "ui/configuration/EditModel.h"
 #include "ui/framework/FdtActiveXControl.h"
 
@@ -9,6 +10,12 @@ namespace {
 struct ConfigurationUI final : FdtActiveXControl<CEditModel, IConfigurationUI>
 {
     ConfigurationUI() : FdtActiveXControl(u"ZorvikKX20Mux.ConfigUI", c_laterRevision, {564, 273}) {}
+
+private:
+    HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
+    {
+        return LoadXml(View(functionCall)) ? FdtActiveXControl::Init(invokeId, functionCall, dtm, result) : E_FAIL;
+    }
 };
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};

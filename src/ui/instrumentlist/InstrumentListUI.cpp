@@ -1,6 +1,7 @@
 // The library Pimbra: one class, the control that lists the instruments behind the multiplexer.
 #include "fdt/IInstrumentListUI.h"
 #include "platform/ComServer.h"
+#include "platform/Xml.h"
 #include "ui/framework/FdtActiveXControl.h"
 #include "ui/instrumentlist/EditModel.h"
 
@@ -9,6 +10,12 @@ namespace {
 struct InstrumentListUI final : FdtActiveXControl<CEditModel, IInstrumentListUI>
 {
     InstrumentListUI() : FdtActiveXControl(u"ZorvikKX20Mux.InstruListUI", c_laterRevision, {639, 423}) {}
+
+private:
+    HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
+    {
+        return LoadXml(View(functionCall)) ? FdtActiveXControl::Init(invokeId, functionCall, dtm, result) : E_FAIL;
+    }
 };
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
