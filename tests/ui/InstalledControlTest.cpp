@@ -91,6 +91,11 @@ struct OnlinePages : InstalledControl
         if (button) Click(*button);
         return button;
     }
+    bool IsToldOnIcon(const QString& text) const
+    {
+        return std::ranges::any_of(FindAll<QLabel>(),
+                                   [&](const QLabel* icon) { return icon->toolTip().contains(text.toHtmlEscaped()); });
+    }
     static bool CanBeChanged(const QWidget& input)
     {
         const auto* field = qobject_cast<const QLineEdit*>(&input);
@@ -241,7 +246,11 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     EXPECT_EQ(busy->text(), "4");
     EXPECT_TRUE(busy->hasFocus());
 
-    Enter(*busy, "9"); // Not valid: it is not sent, and the old value comes back.
+    Type(*busy, "x");
+    EXPECT_EQ(busy->text(), "4");
+    Type(*busy, "9"); // Not valid: it is not sent, and the old value comes back.
+    EXPECT_TRUE(IsToldOnIcon("Numeric value must be within 0 and 5"));
+    QTest::keyClick(busy, Qt::Key_Return);
     ExpectSent("128");
     WaitFor(*busy);
     EXPECT_EQ(busy->text(), "4");
@@ -291,10 +300,7 @@ TEST_F(OnlinePages, KeepTheFocusInADate)
     date->setDate({1899, 12, 31});
     QTest::keyClick(date, Qt::Key_Return);
     EXPECT_EQ(date->date(), QDate(1899, 12, 31));
-    const auto isTold = [](QLabel* label) {
-        return label->toolTip().contains(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT").toHtmlEscaped());
-    };
-    EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), isTold));
+    EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     EXPECT_EQ(SentCommands().find("18 "), std::string::npos);
     Save("date");
     EXPECT_EQ(date->date(), QDate(1899, 12, 31));

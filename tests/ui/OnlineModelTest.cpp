@@ -9,9 +9,11 @@
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
-           u"<FdtTextControl tag='19'/><FdtDatePickerControl tag='90'/><FdtButtonControl tag='ok' label='OK'/></GenericView></ApplicationArea>"
+           u"<FdtTextControl tag='19'/><FdtDatePickerControl tag='90'/><FdtButtonControl tag='ok' "
+           u"label='OK'/></GenericView></ApplicationArea>"
            u"</UILayoutDescription><ControlData tag='19' value='" +
-           value + u"'/><Response clicked='ok'><Value tag='19' value='" + value + u"'/><Value tag='90' value=''/></Response></MethodPage>";
+           value + u"'/><Response clicked='ok'><Value tag='19' value='" + value +
+           u"'/><Value tag='90' value=''/></Response></MethodPage>";
 }
 
 TEST_F(OnlineControl, AsksForNothingAfterARefusal)
@@ -40,7 +42,8 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(*Visible<QPushButton>("Go"));
-    Notify({{5000, MethodPage(u"7")}});
+    Notify({{150, u""}, {151, u"1"}, {5000, MethodPage(u"7")}}); // The right multiplexer is there, so it can begin.
+    EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     QLineEdit& edit = *Visible<QLineEdit>();
     EXPECT_EQ(edit.text(), "7");
     Enter(edit, "8");
@@ -49,13 +52,15 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     QTest::keyClick(date, Qt::Key_Return);
     EXPECT_TRUE(dtm->entries.empty());
     dtm->page = u"Zeile";
-    Notify({{100, u"19"}, {120, u"19"}, {130, u""}, {502, u""}, {1, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
+    Notify(
+        {{100, u"19"}, {120, u"19"}, {130, u""}, {502, u""}, {1, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
     ASSERT_EQ(Visible<QLineEdit>(), &edit);
     EXPECT_EQ(edit.text(), "8");
     EXPECT_TRUE(Visible<QPushButton>("OK")->isEnabled());
     EXPECT_FALSE(PrepareToRelease());
     Click(*Visible<QPushButton>("OK"));
-    EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/><Value tag=\"90\" value=\"2024-03-09\"/>"), Text::npos);
+    EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/><Value tag=\"90\" value=\"2024-03-09\"/>"),
+              Text::npos);
     EXPECT_FALSE(Visible<QPushButton>("OK")->isEnabled());
 
     auto* search = new QLineEdit(window.get()); // Of the frame.
@@ -80,6 +85,23 @@ TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
     EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
     EXPECT_EQ(dtm->editActions, u"6 4 "); // It does not begin once more.
+
+    // Now one begins when the view comes back after a check.
+    Notify({{150, u""}, {151, u"1"}});
+    EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
+    Notify({{1601, u""}});
+    EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
+}
+
+TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
+{
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1");
+    dtm->actionWithPage = u"0"; // They are taken.
+    Open();
+    Notify({{1, u"<DTMInfo state='GoingOnline'/>"}});
+    EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
+    Notify({{1, u"<DTMInfo state='CommunicationSet'/>"}}); // It could not.
+    EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
 TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)

@@ -118,9 +118,8 @@ void CConsistencyUploaderProxy::Finish()
 
 void CConsistencyUploaderProxy::ShowNormalView()
 {
-    m_owner.BuildLayout(); // Which shows the view that is selected in the tree.
+    m_owner.ReloadLayout();                 // Which shows the view that is selected in the tree.
+    if (m_owner.IsLayoutOutdated()) return; // A method has begun meanwhile. When it ends, they return.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
-    if (!navigation) return;
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry();
-    if (!navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
+    if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -20,7 +20,8 @@
 
 using namespace std::chrono_literals;
 
-// The window, what its buttons do, and the notifications of the DTM. EditModelValues.cpp has the views and their values.
+// The window, what its buttons do, and the notifications of the DTM. EditModelValues.cpp has the views and their
+// values.
 
 enum Notification : std::int32_t
 {
@@ -142,10 +143,13 @@ void CEditModel::BuildLayout()
     ReadOnlineState();
     if (CReadEventLogView* log = GetEventLog()) log->ShowTexts();
     LoadLayout();
-    controller.HideToolbar(false);
-    if (m_hidesNavigation) controller.HideNavigationTree(*m_hidesNavigation);
-    m_hidesNavigation = controller.IsNavigationTreeHidden();
-    controller.GetNavigationArea()->ExpandAll();
+    CNavigationArea* navigation = controller.GetNavigationArea();
+    if (!navigation) return; // The DTM has asked the frame something, and that has closed the window.
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old one has gone.
+    // The first view may have begun an action, which hides the tree, too.
+    if (!m_hidesNavigation) m_hidesNavigation = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
+    ShowTools();
+    navigation->ExpandAll();
     SetUpToolbar();
 }
 
@@ -171,6 +175,14 @@ void CEditModel::EnableButtons()
     VARIANT_BOOL isHelpAllowed = VARIANT_FALSE;
     if (dtm) dtm->IsPrivateDialogEnabled(&isHelpAllowed);
     if (dtm && isHelpAllowed != VARIANT_TRUE) area->EnableButton(Help, false);
+}
+
+void CEditModel::ShowTools()
+{
+    CUIController& controller = *GetUIController();
+    controller.HideToolbar(m_methods.IsRunning());
+    controller.HideNavigationTree(m_methods.IsRunning() || m_hidesNavigation.value_or(false));
+    EnableButtons();
 }
 
 void CEditModel::SetUpIdentification()
@@ -323,7 +335,7 @@ void CEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (const Text state = CGlobalUtilities::GetNodeValue(info, u"//@state", u""); !state.empty()) {
         m_isOnline = state == u"Online";
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
-        if (!m_isOnline) m_consistency.OnOffline();
+        if (!m_isOnline && state != u"GoingOnline") m_consistency.OnOffline(); // On its way there they still come.
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.During(*view->GetWindow(), [&] { view->UpdateControlStates(); });
     }

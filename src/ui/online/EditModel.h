@@ -48,7 +48,8 @@ public:
     void BuildLayout();  // Anew, with all texts, as the DTM describes it now.
     void ReloadLayout(); // The same, but not before a method or a check has ended.
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
-    void EnableButtons();                                    // Those that can be used now.
+    void EnableButtons(); // Those that can be used now.
+    void ShowTools();     // These buttons, tree and toolbar: not while a method runs.
     void GiveFocusTo(QWidget& widget) { m_focus.GiveTo(widget); }
     bool IsNeeded(std::u16string_view check) const; // As the DTM says, or does not say.
     void RefreshCyclicParameters();
@@ -90,7 +91,7 @@ private:
     // Views and values
     IApplicationView* GetActiveView() const; // Null for one of the own views.
     void ReloadActiveView();
-    void RefreshActiveView(); // And has all its values read from the multiplexer.
+    void RefreshActiveView();                   // And has all its values read from the multiplexer.
     void ShowValues(const XmlDocument& values); // In the active view.
     void OnParameterChanged(std::u16string_view id);
     bool Write(CControlEvent& event, std::u16string_view value);
@@ -104,12 +105,12 @@ private:
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_leavesView = false; // The event at work wants no refresh afterwards.
+    bool m_leavesView = false;             // The event at work wants no refresh afterwards.
     std::optional<bool> m_hidesNavigation; // The user's wish. Nothing before the first layout.
     bool m_isLayoutOutdated = false;
     std::set<int> m_describedViews; // By the DTM, since the layout was built.
 
-    std::deque<int> m_recentViews; // The newest first.
+    std::deque<int> m_recentViews;                 // The newest first.
     std::vector<std::uint32_t> m_cyclicParameters; // Of the active view.
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_timer{*this};

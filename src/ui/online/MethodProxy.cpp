@@ -64,22 +64,32 @@ void CMethodProxy::TakeWindow(Sequence sequence)
     m_isWaiting = false;
     m_layout.clear();
     m_oldView = m_controller->GetActiveViewId();
-    m_wasNavigationHidden = m_controller->IsNavigationTreeHidden();
-    if (IApplicationView* view = m_controller->GetView(m_oldView)) m_oldFocus = view->GetWindow()->window()->focusWidget();
-    m_controller->HideNavigationTree(true);
-    m_controller->HideToolbar(true);
-    m_owner.EnableButtons();
+    if (IApplicationView* view = m_controller->GetView(m_oldView))
+        m_oldFocus = view->GetWindow()->window()->focusWidget();
+    m_owner.ShowTools();
 }
 
 void CMethodProxy::GiveWindowBack()
 {
     m_isWaiting = false;
+    // After a method the view that comes back may begin an action of its own. After that action it must not: it would
+    // be the same one again, without end.
+    const bool wasAction = m_running == Sequence::EditAction;
+    if (!wasAction) m_running = Sequence::None;
+    try {
+        ShowOldView();
+    } catch (...) { // It could not be built anew. The method has ended all the same.
+    }
+    if (wasAction) m_running = Sequence::None;
+    m_owner.ShowTools();
+    if (m_oldFocus && m_controller->MayTakeFocus()) m_owner.GiveFocusTo(*m_oldFocus);
+}
+
+void CMethodProxy::ShowOldView()
+{
     const bool isBuiltAnew = m_owner.IsLayoutOutdated();
     if (isBuiltAnew) m_owner.BuildLayout();
     if (!isBuiltAnew || m_controller->GetActiveViewId() != m_oldView) m_controller->ActivateView(m_oldView);
-    m_controller->HideNavigationTree(m_wasNavigationHidden);
-    m_controller->HideToolbar(false);
-    if (m_oldFocus && m_controller->MayTakeFocus()) m_owner.GiveFocusTo(*m_oldFocus);
 }
 
 bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
@@ -92,19 +102,10 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
         if (m_running == Sequence::EditAction) ShowMethodPage(text);
         return true;
     case MethodHasEnded:
-        if (m_running != Sequence::Method) return true;
-        m_running = Sequence::None; // First: the view that comes back may begin an action of its own.
-        GiveWindowBack();
-        m_owner.EnableButtons();
+        if (m_running == Sequence::Method) GiveWindowBack();
         return true;
     case ActionHasEnded:
-        if (m_running != Sequence::EditAction) return true;
-        try {
-            GiveWindowBack();
-        } catch (...) { // The old view could not be built anew. The action has ended all the same.
-        }
-        m_running = Sequence::None; // Last: the view that comes back would begin the same action again, without end.
-        m_owner.EnableButtons();
+        if (m_running == Sequence::EditAction) GiveWindowBack();
         return true;
     case StoreHasChanged:
         return IsRunning();

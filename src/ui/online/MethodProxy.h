@@ -50,6 +50,7 @@ private:
 
     void TakeWindow(Sequence sequence);
     void GiveWindowBack();
+    void ShowOldView();
     void ShowMethodPage(std::u16string_view text);
     void SetWaiting(bool waiting);
     void SetPageValue(std::u16string_view tag, std::u16string_view value);
@@ -70,6 +71,5 @@ private:
 
     // What there was before.
     int m_oldView = 0;
-    bool m_wasNavigationHidden = false;
     QPointer<QWidget> m_oldFocus;
 };
