@@ -199,8 +199,10 @@ TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
         return {0, u"N2"};
     };
     Select("T2");
+    const QPointer<QWidget> page = list;
     ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "7"); });
     EXPECT_EQ(TakeCalls(), u"id-2=7\n");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }
 
 TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)

@@ -148,6 +148,7 @@ TEST_F(InstrumentList, EndsItsDialogWithTheCommunication)
 TEST_F(InstrumentList, IsClosedUnderItsDialog)
 {
     OpenList();
+    const QPointer<QWidget> page = list;
     QPointer<QDialog> open;
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         open = &dialog;
@@ -155,6 +156,7 @@ TEST_F(InstrumentList, IsClosedUnderItsDialog)
         delete widget;
     });
     EXPECT_FALSE(open);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
     frame->TakeDown(u"T1");
 }
 
