@@ -76,7 +76,7 @@ void FrameWindow::SetLook()
     for (const auto role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
         colors.setColor(QPalette::Active, role, text), colors.setColor(QPalette::Inactive, role, text);
     QApplication::setPalette(colors);
-    QFont font("Open Sans");
+    QFont font = QApplication::font();
     font.setPixelSize(12);
     QApplication::setFont(font);
 }
