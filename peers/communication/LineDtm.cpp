@@ -8,6 +8,7 @@
 #include "framework/frame/DTMProxy.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IContainerServices.h"
+#include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Help.h"
 #include "platform/Numbers.h"
@@ -70,6 +71,8 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
                          Bstr(document.GetTag()).Get(), Bstr(type.GetVerInfo_Name()).Get(),
                          Bstr(type.GetVerInfo_Vendor()).Get());
         }
+        // The list can be used only while nobody is connected, which it learns from a change of state.
+        GetUIManager().NotifyAllControls(1, u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
     });
     return S_OK;
 }

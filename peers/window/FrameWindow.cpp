@@ -41,8 +41,9 @@ struct DialogButton
     QMessageBox::StandardButton button;
 };
 constexpr DialogButton c_buttons[] = {
-    {u"buttonAbort", QMessageBox::Abort},   {u"buttonRetry", QMessageBox::Retry}, {u"buttonIgnore", QMessageBox::Ignore},
-    {u"buttonOk", QMessageBox::Ok},         {u"buttonCancel", QMessageBox::Cancel}, {u"buttonYes", QMessageBox::Yes},
+    {u"buttonAbort", QMessageBox::Abort},   {u"buttonRetry", QMessageBox::Retry},
+    {u"buttonIgnore", QMessageBox::Ignore}, {u"buttonOk", QMessageBox::Ok},
+    {u"buttonCancel", QMessageBox::Cancel}, {u"buttonYes", QMessageBox::Yes},
     {u"buttonNo", QMessageBox::No},
 };
 
@@ -183,9 +184,8 @@ void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
             const QString label = ToQt(function.label);
             QAction* action = menu.addAction(QString(label).replace('&', "&&"));
             action->setEnabled(function.isAvailable);
-            connect(action, &QAction::triggered, this, [this, systemTag, call = function.functionCall, label] {
-                OpenFunction(systemTag, call, label);
-            });
+            connect(action, &QAction::triggered, this,
+                    [this, systemTag, call = function.functionCall, label] { OpenFunction(systemTag, call, label); });
         }
     } catch (...) { // A device without a DTM, or one whose DTM offers nothing.
     }
@@ -292,7 +292,9 @@ void FrameWindow::Log(const QString& device, const QString& what)
 
 void FrameWindow::HearFrame(const PeerCall& call)
 {
-    const auto argument = [&](std::size_t index) { return index < call.arguments.size() ? call.arguments[index] : Text(); };
+    const auto argument = [&](std::size_t index) {
+        return index < call.arguments.size() ? call.arguments[index] : Text();
+    };
     const Text systemTag = argument(0);
     if (call.method == u"OnErrorMessage") {
         Log(NameOf(systemTag), ToQt(argument(1)));

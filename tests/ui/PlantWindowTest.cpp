@@ -64,6 +64,12 @@ protected:
         QTest::mouseDClick(tree.viewport(), Qt::LeftButton, {}, place);
     }
 
+    static QTreeWidget& VisibleList(const QWidget& page)
+    {
+        const auto all = page.findChildren<QTreeWidget*>();
+        return **std::ranges::find_if(all, &QWidget::isVisible);
+    }
+
     // Every text is there, and whole.
     static void CheckTexts(const QWidget& page)
     {
@@ -159,22 +165,23 @@ TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
     Visit("KX20", "Online parameters", "Online parameters", "Close");
     Visit("KX20", "Instrument List", "Instrument list", "Close");
     Visit("HART line", "About", nullptr, "Close");
+    Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close",
+          [](QWidget& page) { EXPECT_FALSE(VisibleList(page).isEnabled()); });
 
     Choose("KX20", "Disconnect");
     ASSERT_TRUE(Wait([&] { return Value("KX20") == "disconnected"; }));
     Visit("KX20", "Configuration", "Address of the multiplexer", "OK",
           [](QWidget& page) { page.findChild<QComboBox*>()->setCurrentText("5"); });
     Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close", [](QWidget& page) {
-        const auto trees = page.findChildren<QTreeWidget*>();
-        QTreeWidget* list = *std::ranges::find_if(trees, &QWidget::isVisible);
-        ASSERT_TRUE(list->topLevelItem(0)->text(0) == "5");
+        const QTreeWidget& list = VisibleList(page);
+        ASSERT_TRUE(list.topLevelItem(0)->text(0) == "5");
         QTimer::singleShot(0, [] {
             ASSERT_TRUE(Wait([] { return qobject_cast<QLineEdit*>(QApplication::focusWidget()); }));
             QTest::keyClicks(QApplication::focusWidget(), "7");
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         });
-        DoubleClick(*list, *list->topLevelItem(0));
-        EXPECT_TRUE(list->topLevelItem(0)->text(0) == "7");
+        DoubleClick(list, *list.topLevelItem(0));
+        EXPECT_TRUE(list.topLevelItem(0)->text(0) == "7");
     });
     Choose("KX20", "Connect");
     EXPECT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
