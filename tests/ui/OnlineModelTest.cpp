@@ -73,6 +73,18 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     EXPECT_TRUE(search->hasFocus());
 }
 
+TEST_F(OnlineControl, ForgetsWhatWasTypedWhenAMethodEndsByItself)
+{
+    dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
+    Open();
+    Click(*Visible<QPushButton>("Go"));
+    Notify({{5000, MethodPage(u"7")}});
+    Type(*Visible<QLineEdit>(), "8");
+    Notify({{5001, u""}});
+    EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
+    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with that number is another one.
+}
+
 TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
 {
     dtm->actionWithPage = u"12";
