@@ -114,6 +114,12 @@ TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{1, u"<DTMInfo state='CommunicationSet'/>"}}); // It could not.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
+
+    // After a check the page stays for the upload, but not if none comes.
+    dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
+    Notify({{150, u""}, {151, u"1"}});
+    EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
 }
 
 TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)

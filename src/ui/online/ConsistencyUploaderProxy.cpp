@@ -18,6 +18,20 @@ enum CheckUpdate : std::int32_t
     CheckHasEnded = 151 // "2" for the wrong multiplexer.
 };
 
+CConsistencyUploaderProxy::CConsistencyUploaderProxy(CEditModel& owner) : m_owner(owner)
+{
+    using namespace std::chrono_literals;
+    m_patience.setSingleShot(true);
+    m_patience.setInterval(2s);
+    QObject::connect(&m_patience, &QTimer::timeout, &m_patience, [this] {
+        const CUIController::Work work(*m_controller);
+        try {
+            OnOffline();
+        } catch (...) { // The normal views cannot be built now.
+        }
+    });
+}
+
 void CConsistencyUploaderProxy::Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm,
                                      const CTextProvider& texts)
 {
@@ -44,9 +58,12 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
         return true;
     case CheckHasEnded:
         Show(u"ONLINE_CHECKING_IDENTITY_END", 100);
-        if (text == u"2" || !m_uploadFollows) Finish(); // Else the page stays for the upload.
+        if (text == u"2" || !m_uploadFollows) return Finish(), true;
+        m_state = Started; // The page stays for the upload.
+        m_patience.start();
         return true;
     case UploadStarts:
+        m_patience.stop();
         if (m_state == Idle) ShowProgressView();
         m_state = Started;
         Show(u"ONLINE_CONSISTENCY_START", 0);

@@ -6,6 +6,8 @@
 #include "fdt/IUserInteraction.h"
 #include "platform/ComPtr.h"
 
+#include <QTimer>
+
 #include <optional>
 
 class CConsistencyView;
@@ -16,7 +18,7 @@ class CUIController;
 class CConsistencyUploaderProxy
 {
 public:
-    explicit CConsistencyUploaderProxy(CEditModel& owner) : m_owner(owner) {}
+    explicit CConsistencyUploaderProxy(CEditModel& owner);
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm, const CTextProvider& texts);
 
@@ -48,4 +50,5 @@ private:
     ComPtr<IUserInteraction> m_user; // Null if the DTM has none.
     State m_state = Idle;
     bool m_uploadFollows = false; // After the check that runs.
+    QTimer m_patience;            // With that upload: somebody may have asked for the check alone.
 };
