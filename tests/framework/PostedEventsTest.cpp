@@ -13,15 +13,18 @@ TEST(PostedEvents, ComeOneAfterTheOtherAndHoldUpNobody)
     events.Open(*frame->Identity());
     std::string seen;
     std::vector<int> reports;
+    Event isShown(Event::Reset::Manual);
     Event isToldAll(Event::Reset::Manual);
     Event isOver(Event::Reset::Manual);
     const Thread teller([&] {
         events.Tell([&] {
             seen += "message ";
+            isShown.Set();
             EXPECT_TRUE(WaitForObjectPumpingMessages(isToldAll, std::chrono::seconds(30)));
             PumpMessagesExceptInput();
             seen += "closed ";
         });
+        EXPECT_TRUE(isShown.Wait(std::chrono::seconds(30)));
         for (int progress = 1; progress <= 1000; ++progress)
             events.Tell([&, progress] { reports.push_back(progress); }, true);
         events.Tell([&] { seen += "done "; });
