@@ -1,5 +1,6 @@
 // The DTM of a line with HART devices, as it comes with a serial modem. It shows the DTMs below it and gives them other
-// polling addresses while nobody is connected. The line itself is ParentChannel, which tells the DTM whether it is used:
+// polling addresses while nobody is connected. The line itself is ParentChannel, which tells the DTM whether it is
+// used:
 //
 //     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
 //     parent->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });

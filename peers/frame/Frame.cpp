@@ -268,9 +268,8 @@ HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
     return Serve(u"UserDialog", {systemTag, message}, answer, [&] {
         const XmlDocument document = LoadXml(View(message)).document;
         XmlNode question = document.SelectOne(u"//FDTUserMessage");
-        question.SetAttribute(u"resultMessage", m_screen
-                                                     ? m_screen->Ask(ToText(systemTag), question)
-                                                     : question.AttributeValue(u"messageDefault").value_or(u""));
+        question.SetAttribute(u"resultMessage", m_screen ? m_screen->Ask(ToText(systemTag), question)
+                                                         : question.AttributeValue(u"messageDefault").value_or(u""));
         return Variant(document.Xml());
     });
 }

@@ -18,7 +18,8 @@
 static std::unique_ptr<QApplication> OpenScreen(int& count, char** arguments)
 {
     const bool isWish = qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
-    if (!isWish && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY")) return nullptr;
+    if (!isWish && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
+        return nullptr;
     if (!isWish) qputenv("QT_QPA_PLATFORM", "xcb;wayland;offscreen");
     auto program = std::make_unique<QApplication>(count, arguments);
     return isWish || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;

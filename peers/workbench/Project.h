@@ -24,7 +24,8 @@ public:
     // Returns at once; both calls come later, on this thread. At the end each instrument has its DTM.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
 
-    // Asks each instrument. `done` comes when all have answered, or failed, within the time that the line needs for them.
+    // Asks each instrument. `done` comes when all have answered, or failed, within the time that the line needs for
+    // them.
     void AskAll(void (Instrument::*question)(std::function<void()> done), std::function<void()> done);
 
     void Disconnect(); // What AskAll asked must have ended. Connect leads back.

@@ -37,8 +37,8 @@ struct EditRequest
 {
     std::uint32_t store = 0;
     EditAction action{};
-    Text text{};                     // The id of a parameter or of a function, or a document.
-    Text requester{};                // Who wants the read; it can be dropped by this name.
+    Text text{};                       // The id of a parameter or of a function, or a document.
+    Text requester{};                  // Who wants the read; it can be dropped by this name.
     std::vector<std::uint8_t> value{}; // That is written to the device.
     std::vector<Text> auditEvents{};   // Of that value.
 

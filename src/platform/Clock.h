@@ -16,8 +16,8 @@ public:
 
     static LocalTime Local();
     static LocalTime Local(std::int64_t utcSeconds); // The local time of a moment since 1970.
-    static std::int64_t UtcSeconds();         // Since 1970.
-    static std::chrono::milliseconds Ticks(); // Since some moment; never goes back.
+    static std::int64_t UtcSeconds();                // Since 1970.
+    static std::chrono::milliseconds Ticks();        // Since some moment; never goes back.
 
     static void Sleep(std::chrono::milliseconds length);
 

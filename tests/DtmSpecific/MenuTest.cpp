@@ -2,9 +2,9 @@
 
 #include "DeviceModel/dataset/AuditService.h"
 #include "DeviceModel/descriptions/MenuBuilder.h"
+#include "DeviceModel/parameters/HARTParameterInitializer.h"
 #include "DeviceModel/parameters/Parameters.h"
 #include "DtmSpecific/ParameterInitializer.h"
-#include "DeviceModel/parameters/HARTParameterInitializer.h"
 #include "framework/frame/UserInfo.h"
 #include "platform/Numbers.h"
 #include "tests/DeviceModel/Store.h"
@@ -53,7 +53,8 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
                 .document;
         std::string text;
         for (const XmlNode& control : document.Select(u"//GenericView[@viewId={}]/*", {view}))
-            text += ToUtf8(control.Name()).substr(3) + " " + ToUtf8(control.AttributeValue(u"tag").value_or(u"")) + ", ";
+            text +=
+                ToUtf8(control.Name()).substr(3) + " " + ToUtf8(control.AttributeValue(u"tag").value_or(u"")) + ", ";
         return text;
     };
     EXPECT_EQ(controls(u"50003"), "CaptionControl , ComboBoxControl 14, ComboBoxControl 18, ComboBoxControl 15, "

@@ -1,8 +1,8 @@
 // A user interface of the installed DTM, which may be connected to a simulated multiplexer.
 #pragma once
 
-#include "tests/core/InstalledDtm.h"
 #include "platform/Numbers.h"
+#include "tests/core/InstalledDtm.h"
 #include "tests/ui/WindowTest.h"
 
 class InstalledControl : private QtProgram, public InstalledDtm, public TestFrame

@@ -1,5 +1,5 @@
-// The online user interface as a frame gets it: a library, found by its name. Its DTM has one page, and notes what it is
-// asked.
+// The online user interface as a frame gets it: a library, found by its name. Its DTM has one page, and notes what it
+// is asked.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 #pragma once
@@ -54,7 +54,8 @@ private:
     {
         Text all;
         for (const auto& [tag, attributes] : values)
-            all += u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + attributes + u">" + validator + u"</ControlData>";
+            all += u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + attributes + u">" + validator +
+                   u"</ControlData>";
         return Answer(u"<V>" + all + u"</V>", data);
     }
     HRESULT GetParameterDescription(std::int32_t mode, std::int32_t, std::int32_t*, BSTR* data) override

@@ -1,6 +1,6 @@
 // The online user interface, and the controls that only it has.
-#include "platform/Clock.h"
 #include "tests/ui/OnlineControl.h"
+#include "platform/Clock.h"
 
 #include <QCalendarWidget>
 #include <QDateEdit>
@@ -65,8 +65,9 @@ TEST_F(OnlineControl, TakesOnlyNumbersOfTheRightKind)
 
 TEST_F(OnlineControl, SeesANumberAsItWillBe)
 {
-    dtm->controls = u"<FdtNumericControl tag='19' label='Busy retries'><Location x='90' y='90'/>"
-                    u"<OverwriteSize controlWidth='50'/></FdtNumericControl><FdtNumericControl tag='20' enabled='true'/>";
+    dtm->controls =
+        u"<FdtNumericControl tag='19' label='Busy retries'><Location x='90' y='90'/>"
+        u"<OverwriteSize controlWidth='50'/></FdtNumericControl><FdtNumericControl tag='20' enabled='true'/>";
     dtm->values = {{u"19", u"value=' 42 ' valueType='EUInt8' unit='times'"}, {u"20", u"value='7' valueType='EUInt8'"}};
     Open();
     QLineEdit& edit = *Find<QLineEdit>();

@@ -7,11 +7,13 @@
 static std::u16string_view EventElement(CAuditTrailEvent::Kind kind)
 {
     switch (kind) {
-    case CAuditTrailEvent::Kind::Function: return u"<AuditTrailFunctionEvent fdt:display=''/>";
+    case CAuditTrailEvent::Kind::Function:
+        return u"<AuditTrailFunctionEvent fdt:display=''/>";
     case CAuditTrailEvent::Kind::Variable:
         return u"<AuditTrailVariableEvent fdt:name=''><ChangedFrom><AuditTrailVariable fdt:display=''/></ChangedFrom>"
                u"<ChangedTo><AuditTrailVariable fdt:display=''/></ChangedTo></AuditTrailVariableEvent>";
-    case CAuditTrailEvent::Kind::DeviceStatus: return u"<AuditTrailDeviceStatusEvent fdt:statusFlag=''/>";
+    case CAuditTrailEvent::Kind::DeviceStatus:
+        return u"<AuditTrailDeviceStatusEvent fdt:statusFlag=''/>";
     }
     return {};
 }

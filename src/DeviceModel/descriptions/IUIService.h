@@ -1,6 +1,6 @@
 // What the DTM's user interfaces show: layouts, the data of their controls, and what becomes of an entered value. Every
-// answer is a document in the user's language; after a failure it is an empty one. Stores go by their ids, an unknown one throws.
-// Any thread may ask.
+// answer is a document in the user's language; after a failure it is an empty one. Stores go by their ids, an unknown
+// one throws. Any thread may ask.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"

@@ -9,7 +9,7 @@ class ILayoutBuilder
 public:
     virtual ~ILayoutBuilder() = default;
 
-    virtual void Load(const std::filesystem::path& file) = 0; // Throws CBaseException.
+    virtual void Load(const std::filesystem::path& file) = 0;                // Throws CBaseException.
     virtual Text GetLayoutDescription(std::u16string_view progId) const = 0; // In the user's language.
 };
 

@@ -31,11 +31,20 @@ std::uint32_t UserLevelsOf(const CUserInfo& user)
 {
     std::uint32_t levels = 0;
     switch (user.GetUserLevel()) {
-    case FdtUserLevel::Observer: levels = c_observer; break;
-    case FdtUserLevel::Operator: levels = c_operator; break;
-    case FdtUserLevel::Maintenance: levels = c_maintenance; break;
-    case FdtUserLevel::PlanningEngineer: levels = c_planningEngineer; break;
-    default: break;
+    case FdtUserLevel::Observer:
+        levels = c_observer;
+        break;
+    case FdtUserLevel::Operator:
+        levels = c_operator;
+        break;
+    case FdtUserLevel::Maintenance:
+        levels = c_maintenance;
+        break;
+    case FdtUserLevel::PlanningEngineer:
+        levels = c_planningEngineer;
+        break;
+    default:
+        break;
     }
     try {
         if (user.IsAdministrator()) levels |= c_administrator;
@@ -92,7 +101,8 @@ std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
     case ValueType::EInt24:
     case ValueType::EInt32:
     case ValueType::EFloat:
-    case ValueType::EDouble: return u"FdtNumericControl";
+    case ValueType::EDouble:
+        return u"FdtNumericControl";
     case ValueType::EIndex8:
     case ValueType::EIndex16:
     case ValueType::EIndex24:
@@ -100,7 +110,8 @@ std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
     case ValueType::EEnum8:
     case ValueType::EEnum16:
     case ValueType::EEnum24:
-    case ValueType::EEnum32: return u"FdtComboBoxControl";
+    case ValueType::EEnum32:
+        return u"FdtComboBoxControl";
     case ValueType::EBitEnum8:
     case ValueType::EBitEnum16:
     case ValueType::EBitEnum24:
@@ -108,7 +119,8 @@ std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";
-    case ValueType::EPackedAscii: return u"FdtPackedAsciiControl";
+    case ValueType::EPackedAscii:
+        return u"FdtPackedAsciiControl";
     case ValueType::EAscii:
     case ValueType::EBitString:
     case ValueType::ETime:
@@ -116,9 +128,12 @@ std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
     case ValueType::EFFVisible:
     case ValueType::EFFTimeValue:
     case ValueType::EFFDateAndTime:
-    case ValueType::EFFDuration: return u"FdtTextControl";
-    case ValueType::EDate: return u"FdtDatePickerControl";
-    default: return {};
+    case ValueType::EFFDuration:
+        return u"FdtTextControl";
+    case ValueType::EDate:
+        return u"FdtDatePickerControl";
+    default:
+        return {};
     }
 }
 
@@ -202,7 +217,8 @@ void CMenuBuilder::WriteView(const XmlNode& area, const IMenuItem& menu, const I
 void CMenuBuilder::WriteEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const
 {
     switch (entry.kind) {
-    case MenuEntryKind::Parameter: return WriteParameter(view, store.GetParameter(entry.parameter), entry.isReadOnly);
+    case MenuEntryKind::Parameter:
+        return WriteParameter(view, store.GetParameter(entry.parameter), entry.isReadOnly);
     case MenuEntryKind::IndexedParameter:
         return WriteParameter(view, ResolveIndexedParameter(store, entry.parameter, entry.indexPath), false);
     case MenuEntryKind::MethodButton: {
@@ -210,9 +226,12 @@ void CMenuBuilder::WriteEntry(const XmlNode& view, const MenuEntry& entry, const
         if (method && method->GetVisible()) Append(view, u"FdtButtonControl").SetAttribute(u"tag", entry.text);
         return;
     }
-    case MenuEntryKind::Separator: return Append(view, u"FdtCaptionControl").SetAttribute(u"label", entry.text);
-    case MenuEntryKind::StaticText: return Append(view, u"FdtStaticTextControl").SetAttribute(u"label", entry.text);
-    case MenuEntryKind::Image: return Append(view, u"FdtImageControl").SetAttribute(u"imagePath", entry.text);
+    case MenuEntryKind::Separator:
+        return Append(view, u"FdtCaptionControl").SetAttribute(u"label", entry.text);
+    case MenuEntryKind::StaticText:
+        return Append(view, u"FdtStaticTextControl").SetAttribute(u"label", entry.text);
+    case MenuEntryKind::Image:
+        return Append(view, u"FdtImageControl").SetAttribute(u"imagePath", entry.text);
     }
 }
 
@@ -226,16 +245,13 @@ void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
 
 void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::Parameter,
-                             .parameter = parameter,
-                             .isIncluded = isIncluded,
-                             .isReadOnly = isReadOnly});
+    m_currentMenu->AddEntry(
+        {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isIncluded = isIncluded, .isReadOnly = isReadOnly});
 }
 
 void CMenuBuilder::AddMethodButton(Text method, bool isIncluded)
 {
-    m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::MethodButton, .text = std::move(method), .isIncluded = isIncluded});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::MethodButton, .text = std::move(method), .isIncluded = isIncluded});
 }
 
 void CMenuBuilder::AddSeparator(Text text, bool isIncluded)
@@ -248,8 +264,8 @@ void CMenuBuilder::AddStaticText(Text text, bool isIncluded)
     m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isIncluded = isIncluded});
 }
 
-void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath,
-                                       bool isIncluded, bool isReadOnly)
+void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isIncluded,
+                                       bool isReadOnly)
 {
     m_currentMenu->AddEntry({.kind = MenuEntryKind::IndexedParameter,
                              .parameter = parameter,

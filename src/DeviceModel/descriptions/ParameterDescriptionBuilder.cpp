@@ -24,10 +24,14 @@ constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='
 std::u16string_view HandlingName(ParameterHandling handling)
 {
     switch (handling) {
-    case ParameterHandling::Read: return u"ParameterHandlingRead";
-    case ParameterHandling::Write: return u"ParameterHandlingWrite";
-    case ParameterHandling::ReadAndWrite: return u"ParameterHandlingBoth";
-    case ParameterHandling::None: break;
+    case ParameterHandling::Read:
+        return u"ParameterHandlingRead";
+    case ParameterHandling::Write:
+        return u"ParameterHandlingWrite";
+    case ParameterHandling::ReadAndWrite:
+        return u"ParameterHandlingBoth";
+    case ParameterHandling::None:
+        break;
     }
     return u"ParameterHandlingNone";
 }
@@ -35,9 +39,12 @@ std::u16string_view HandlingName(ParameterHandling handling)
 std::u16string_view StatusName(BitStatus status)
 {
     switch (status) {
-    case BitStatus::Warning: return u"warning";
-    case BitStatus::Error: return u"error";
-    case BitStatus::Ok: break;
+    case BitStatus::Warning:
+        return u"warning";
+    case BitStatus::Error:
+        return u"error";
+    case BitStatus::Ok:
+        break;
     }
     return u"ok";
 }
@@ -109,7 +116,8 @@ DescriptionType TypeOf(ValueType type)
     case ValueType::EInt24:
     case ValueType::EInt32:
     case ValueType::EFloat:
-    case ValueType::EDouble: return DescriptionType::Number;
+    case ValueType::EDouble:
+        return DescriptionType::Number;
     case ValueType::EIndex8:
     case ValueType::EIndex16:
     case ValueType::EIndex24:
@@ -117,17 +125,22 @@ DescriptionType TypeOf(ValueType type)
     case ValueType::EEnum8:
     case ValueType::EEnum16:
     case ValueType::EEnum24:
-    case ValueType::EEnum32: return DescriptionType::Choice;
+    case ValueType::EEnum32:
+        return DescriptionType::Choice;
     case ValueType::EBitEnum8:
     case ValueType::EBitEnum16:
     case ValueType::EBitEnum24:
-    case ValueType::EBitEnum32: return DescriptionType::Bits;
+    case ValueType::EBitEnum32:
+        return DescriptionType::Bits;
     case ValueType::EPackedAscii:
     case ValueType::EAscii:
-    case ValueType::EBitString: return DescriptionType::String;
+    case ValueType::EBitString:
+        return DescriptionType::String;
     case ValueType::EDate:
-    case ValueType::ETime: return DescriptionType::DateOrTime;
-    default: return DescriptionType::Other;
+    case ValueType::ETime:
+        return DescriptionType::DateOrTime;
+    default:
+        return DescriptionType::Other;
     }
 }
 
@@ -195,16 +208,21 @@ void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimit
     controlData.SetAttribute(u"valueType", ValueTypeName(parameter.GetDataType()));
 
     switch (TypeOf(parameter.GetDataType())) {
-    case DescriptionType::Number: return FillNumber(controlData, dynamic_cast<CNumericParameter&>(parameter));
+    case DescriptionType::Number:
+        return FillNumber(controlData, dynamic_cast<CNumericParameter&>(parameter));
     case DescriptionType::Choice:
-        if (const auto* choice = dynamic_cast<const CEnumParameter*>(&parameter)) return FillChoice(controlData, *choice);
+        if (const auto* choice = dynamic_cast<const CEnumParameter*>(&parameter))
+            return FillChoice(controlData, *choice);
         return FillIndex(controlData, parameter, store);
-    case DescriptionType::Bits: return FillBits(controlData, dynamic_cast<CBitEnumParameter&>(parameter));
+    case DescriptionType::Bits:
+        return FillBits(controlData, dynamic_cast<CBitEnumParameter&>(parameter));
     case DescriptionType::String:
         return controlData.SetAttribute(
             u"stringLength", NumberToText(dynamic_cast<const CStringParameter&>(parameter).GetStringLength()));
-    case DescriptionType::DateOrTime: return; // Their texts are the value.
-    default: return AddCustomAttributes(controlData, parameter);
+    case DescriptionType::DateOrTime:
+        return; // Their texts are the value.
+    default:
+        return AddCustomAttributes(controlData, parameter);
     }
 }
 

@@ -10,8 +10,8 @@ class CUIService final : public CUIServiceBase
 {
 public:
     // If the file cannot be read, the user is told, and all layouts are empty.
-    CUIService(IParameters& parameters, ICommonServices& services, IAuditService& audit,
-               const IOperations* operations, const std::filesystem::path& layoutFile, IDTMNotification& dtm);
+    CUIService(IParameters& parameters, ICommonServices& services, IAuditService& audit, const IOperations* operations,
+               const std::filesystem::path& layoutFile, IDTMNotification& dtm);
 
     Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) override;
     Text GetViewLayoutDescription(const CUserInfo&, std::u16string_view, std::uint32_t, std::uint32_t) override

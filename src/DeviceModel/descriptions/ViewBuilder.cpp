@@ -4,11 +4,11 @@
 #include "DeviceModel/methods/IOperations.h"
 #include "DeviceModel/parameters/IVirtualMemory.h"
 #include "DeviceModel/parameters/PrimitiveParameter.h"
+#include "common/Conversions.h"
 #include "framework/base/BaseException.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
-#include "common/Conversions.h"
 #include "platform/Numbers.h"
 
 namespace {
@@ -58,8 +58,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
     try {
         const XmlDocument document = GetXMLLoader().LoadFromString(layout, false);
         Text entries;
-        if (const XmlNode found = document.SelectOne(
-                u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]", {NumberToText(view)}))
+        if (const XmlNode found = document.SelectOne(u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]",
+                                                     {NumberToText(view)}))
             for (const XmlNode& tag : found.Select(u".//@tag"))
                 try {
                     const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");

@@ -1,4 +1,5 @@
-// Makes the controls that only the online user interface has: for numbers and dates, and the headings on a coloured bar.
+// Makes the controls that only the online user interface has: for numbers and dates, and the headings on a coloured
+// bar.
 #pragma once
 
 #include "ui/framework/views/ICustomFdtControlFactory.h"

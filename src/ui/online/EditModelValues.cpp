@@ -20,7 +20,8 @@ bool CEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
     if (CActionArea* area = GetUIController()->GetActionArea())
-        area->EnableButton(Close, !m_methods.IsRunning()); // Whoever goes on working has not closed the window after all.
+        area->EnableButton(Close,
+                           !m_methods.IsRunning()); // Whoever goes on working has not closed the window after all.
     const bool leftOuterView = std::exchange(m_leavesView, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool leavesView = std::exchange(m_leavesView, leftOuterView);
@@ -49,8 +50,8 @@ bool CEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
     m_leavesView = true; // It is filled when it is active.
     Bstr layout;
-    Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineMode, event.GetViewId(),
-                                                 layout.Out()));
+    Check(
+        m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineMode, event.GetViewId(), layout.Out()));
     GetUIController()->LoadLayout(layout);
     m_describedViews.insert(event.GetViewId());
     return true;
@@ -188,8 +189,8 @@ bool CEditModel::OnGenericSetEvent(CGenericSetEvent& event)
 bool CEditModel::Write(CControlEvent& event, std::u16string_view value)
 try {
     Bstr error;
-    Check(m_parameters->SetEngineeringValue(c_onlineMode, ParseNumber<std::int32_t>(event.GetTag()),
-                                            Bstr(value).Get(), error.Out()));
+    Check(m_parameters->SetEngineeringValue(c_onlineMode, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
+                                            error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
         m_leavesView = true; // The user sees what he has entered, and why it was refused.

@@ -22,16 +22,11 @@ struct CFdtNumericControl::Type
     double minimum, maximum;
 };
 constexpr CFdtNumericControl::Type CFdtNumericControl::c_types[] = {
-    {u"EUInt8", c_unsigned, 3, 0, 255},
-    {u"EUInt16", c_unsigned, 5, 0, 65535},
-    {u"EUInt24", c_unsigned, 8, 0, 16777215},
-    {u"EUInt32", c_unsigned, 10, 0, 4294967295},
-    {u"EInt8", c_signed, 4, -128, 127},
-    {u"EInt16", c_signed, 6, -32768, 32767},
-    {u"EInt24", c_signed, 9, -8388608, 8388607},
-    {u"EInt32", c_signed, 11, -2147483648.0, 2147483647},
-    {u"EFloat", c_real, 40, -3.4e38, 3.4e38},
-    {u"EDouble", c_real, 310, -1.7e308, 1.7e308},
+    {u"EUInt8", c_unsigned, 3, 0, 255},          {u"EUInt16", c_unsigned, 5, 0, 65535},
+    {u"EUInt24", c_unsigned, 8, 0, 16777215},    {u"EUInt32", c_unsigned, 10, 0, 4294967295},
+    {u"EInt8", c_signed, 4, -128, 127},          {u"EInt16", c_signed, 6, -32768, 32767},
+    {u"EInt24", c_signed, 9, -8388608, 8388607}, {u"EInt32", c_signed, 11, -2147483648.0, 2147483647},
+    {u"EFloat", c_real, 40, -3.4e38, 3.4e38},    {u"EDouble", c_real, 310, -1.7e308, 1.7e308},
 };
 
 void CFdtNumericControl::SetValueType(std::u16string_view name)

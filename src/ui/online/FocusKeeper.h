@@ -19,6 +19,6 @@ public:
 private:
     void Settle();
 
-    QPointer<QWidget> m_owner;  // Locked, and waits for the focus.
+    QPointer<QWidget> m_owner;   // Locked, and waits for the focus.
     QPointer<QWidget> m_waiting; // Has it meanwhile.
 };

@@ -41,9 +41,9 @@ void CGradientStaticT::paintEvent(QPaintEvent*)
     for (int band = 0; band < c_bands; ++band) {
         const auto mix = [&](int from, int to) { return (from * c_bands + (to - from) * band) / c_bands; };
         const int start = band * width() / c_bands, end = (band + 1) * width() / c_bands;
-        painter.fillRect(start, 0, end - start, height(),
-                         QColor(mix(left.red(), right.red()), mix(left.green(), right.green()),
-                                mix(left.blue(), right.blue())));
+        painter.fillRect(
+            start, 0, end - start, height(),
+            QColor(mix(left.red(), right.red()), mix(left.green(), right.green()), mix(left.blue(), right.blue())));
     }
     QFont bold = font();
     bold.setBold(true);

@@ -12,7 +12,7 @@ public:
     void SetText(const QString& text);
     void SetColours(QColor left, QColor right);
     void SetTextColour(QColor colour);
-    void SetTextMargin(int pixels); // From the side at which the text begins or ends.
+    void SetTextMargin(int pixels);                 // From the side at which the text begins or ends.
     void SetAlignment(Qt::AlignmentFlag alignment); // Left, centred or right.
 
 private:

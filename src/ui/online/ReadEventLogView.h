@@ -26,7 +26,7 @@ public:
         ResetHasEnded
     };
 
-    void ShowTexts();   // In the language that the DTM has now.
+    void ShowTexts(); // In the language that the DTM has now.
     void LetGoOfDtm() { m_dtm = nullptr; }
     void StopWaiting(); // The DTM is not online any more: perhaps no answer will come.
 
