@@ -60,8 +60,10 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     const auto list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!list) return E_POINTER;
     list->ClearDtmList();
-    Run(c_anyState, [&] {
-        for (const Text& systemTag : FindDtms()) {
+    std::vector<Text> dtms;
+    Run(c_anyState, [&] { dtms = FindDtms(); });
+    for (const Text& systemTag : dtms)
+        Run(c_anyState, [&] { // One that cannot tell its address does not hide the others.
             CDTMParameterDocument document;
             CDTMProxy(GetContainerServices(), systemTag).GetParameterDocument(document);
             CSlaveAddressInfo address;
@@ -70,8 +72,9 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
             list->AddDtm(Bstr(systemTag).Get(), Bstr(NumberToText(address.GetSlaveAddress())).Get(),
                          Bstr(document.GetTag()).Get(), Bstr(type.GetVerInfo_Name()).Get(),
                          Bstr(type.GetVerInfo_Vendor()).Get());
-        }
-        // The list can be used only while nobody is connected, which it learns from a change of state.
+        });
+    // The list can be used only while nobody is connected, which it learns from a change of state.
+    Run(c_anyState, [&] {
         GetUIManager().NotifyAllControls(1, u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
     });
     return S_OK;

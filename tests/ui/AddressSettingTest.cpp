@@ -166,6 +166,7 @@ TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
     });
     EXPECT_EQ(TakeCalls(), u"id-2=31\nThe DTM has been removed.\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1"}));
+    EXPECT_FALSE(change->isEnabled());
 
     Select("N1");
     EXPECT_TRUE(change->isEnabled());

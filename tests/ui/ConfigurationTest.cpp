@@ -36,6 +36,21 @@ TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
     std::int16_t address = 0;
     access->GetDTMShortAddress(&address, &result);
     EXPECT_EQ(address, 5);
+    Bstr parameters;
+    frame->Dtm(u"T1").dtm.As<IDtmParameter>()->GetParameters(nullptr, parameters.Out());
+    EXPECT_EQ(ValueOf(parameters.View(), u"//@fdt:tag"), u"Zorvik KX10 Multiplexer [5]");
+
+    addresses->addItem("64"); // Which no multiplexer has.
+    addresses->setCurrentText("64");
+    Click(*Find<QPushButton>("OK"));
+    EXPECT_TRUE(hasAttention());
+    const QLabel& error = *Find<QLabel>("Failed to save the address to the DTM!");
+    EXPECT_TRUE(error.isVisible());
+    EXPECT_EQ(PlaceOnPage(error).topLeft(), QPoint(137, 85));
+    Save("refused address");
+    addresses->setCurrentText("5");
+    Click(*Find<QPushButton>("Apply"));
+    EXPECT_FALSE(error.isVisible());
 
     frame->TakeUp(u"T1", DtmStage::CommunicationSet);
     EXPECT_TRUE(QTest::qWaitFor([&] {

@@ -88,10 +88,22 @@ TEST_F(LineTest, TellsAboutItself)
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
 }
 
+TEST_F(LineTest, OffersItsPageAgainWhenTheFrameHasDeletedIt)
+{
+    const auto control = ClassRegistry::Create(u"Beltaro.DTMInformationView");
+    Embed(control.As<IControlWindow>());
+    frame->OpenControl(u"Line", control.As<IDtmActiveXControl>(), u"about",
+                       u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml'/>");
+    EXPECT_FALSE(IsAboutOffered());
+    delete widget;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
+}
+
 TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
+    frame->Add({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // Cannot be started.
     frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     frame->Add({.systemTag = u"elsewhere"});
     const auto access = ComPtr<IUnknown>(line->Identity()).As<IAddressSettingAccess>();

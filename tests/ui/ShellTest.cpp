@@ -386,3 +386,22 @@ TEST_F(Shell, MayLoseItsWindowWhileItOpens)
     Init();
     EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls(); }));
 }
+
+TEST_F(Shell, MayLoseItsWindowBeforeItIsBuilt)
+{
+    struct AskingDtm final : SmallDtm<>
+    {
+        HRESULT GetDTMInfo(BSTR* information) override
+        {
+            onQuestion();
+            return Answer(info, information);
+        }
+        std::function<void()> onQuestion;
+    };
+    const ComPtr<AskingDtm> asking = MakeObject<AskingDtm>();
+    ControlWindow other(asking);
+    asking->onQuestion = [&] { other.window.reset(); };
+    other.Embed(other.As<IControlWindow>());
+    other.Init();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !asking->HasControls(); }));
+}

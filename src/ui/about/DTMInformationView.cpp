@@ -6,6 +6,7 @@
 #include "platform/ComObject.h"
 #include "platform/ComServer.h"
 #include "platform/Files.h"
+#include "platform/MessageReceiver.h"
 #include "ui/about/AboutPage.h"
 #include "ui/framework/IControlWindow.h"
 #include "ui/framework/QtText.h"
@@ -35,10 +36,12 @@ private:
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override;
     HRESULT UpdateUI(std::int32_t, VARIANT) override { return S_OK; } // Its page stays as it is.
     void AskToClose();
+    void LetGoOfDtm();
 
     QPointer<AboutPage> m_page; // The frame deletes it when it likes.
     ComPtr<IDTMBaseServices> m_dtm;
     Bstr m_invokeId;
+    MessageReceiver m_messages;
 };
 
 HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
@@ -46,6 +49,10 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { AskToClose(); });
+    // Perhaps without PrepareToRelease. The DTM is let go later: here the frame's window is half gone.
+    QObject::connect(m_page, &QObject::destroyed, [this] {
+        if (m_dtm) m_messages.Post([this] { LetGoOfDtm(); });
+    });
     return S_OK;
 }
 
@@ -81,10 +88,16 @@ HRESULT DTMInformationView::PrepareToRelease(VARIANT_BOOL* result)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_TRUE;
+    LetGoOfDtm();
+    return S_OK;
+}
+
+void DTMInformationView::LetGoOfDtm()
+{
+    const ComPtr<IUnknown> self(Identity()); // The DTM may be the last one to hold it.
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = std::exchange(m_dtm, nullptr))
         dtm->UnregisterActiveXControl(m_invokeId.Get(), VARIANT_FALSE, &ignored);
-    return S_OK;
 }
 
 void DTMInformationView::AskToClose()

@@ -159,6 +159,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
+        m_list->setCurrentItem(nullptr); // Qt would select its neighbour, which nobody has chosen.
         m_access->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }
     if (result == NotChanged) m_access->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());

@@ -220,6 +220,7 @@ bool CFdtActiveXImpl::Register()
 void CFdtActiveXImpl::Start()
 {
     ReadDtmInfo();
+    if (!m_content) return; // The DTM has asked the frame something, and that has closed the window.
     if (m_editModel) {
         m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
         m_editModel->SetFunctionCall(m_functionCall);
@@ -244,7 +245,7 @@ try {
         const XmlNode attribute = info.SelectOne(path);
         return attribute ? attribute.InnerText() : Text();
     };
-    if (!m_content) return; // The DTM has asked the frame something, and that has closed the window.
+    if (!m_content) return;
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(value(u"//@name")));
     CStatusArea& status = *m_controller.GetStatusArea();
     status.SetConnectionState(CStatusArea::ToConnectionState(value(u"//@state")));
