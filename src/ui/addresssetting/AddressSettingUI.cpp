@@ -2,12 +2,13 @@
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "platform/ComServer.h"
-#include "ui/addresssetting/EditModel.h"
+#include "ui/addresssetting/AddressSettingEditModel.h"
 #include "ui/framework/FdtActiveXControl.h"
 
 namespace {
 
-struct AddressSettingUI final : FdtActiveXControl<CEditModel, IAddressSettingUI, IAddressSettingUICallback>
+struct AddressSettingUI final
+    : FdtActiveXControl<CAddressSettingEditModel, IAddressSettingUI, IAddressSettingUICallback>
 {
     AddressSettingUI() : FdtActiveXControl(u"ZorvikSerialCommDTM.AddrSettingUI", c_earlierRevision, {638, 536})
     {

@@ -2,12 +2,12 @@
 #include "fdt/IConfigurationUI.h"
 #include "platform/ComServer.h"
 #include "platform/Xml.h"
-#include "ui/configuration/EditModel.h"
+#include "ui/configuration/ConfigurationEditModel.h"
 #include "ui/framework/FdtActiveXControl.h"
 
 namespace {
 
-struct ConfigurationUI final : FdtActiveXControl<CEditModel, IConfigurationUI>
+struct ConfigurationUI final : FdtActiveXControl<CConfigurationEditModel, IConfigurationUI>
 {
     ConfigurationUI() : FdtActiveXControl(u"ZorvikKX20Mux.ConfigUI", c_laterRevision, {564, 273}) {}
 

@@ -1,6 +1,6 @@
 // The COM object of a user interface: Model is its edit model, the interfaces are those by which its class is known.
 //
-//     struct UICtrl final : FdtActiveXControl<CEditModel, IUICtrl>
+//     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
 //         UICtrl() : FdtActiveXControl(u"Onskor.UICtrl", c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
 //     };

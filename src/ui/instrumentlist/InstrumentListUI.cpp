@@ -3,11 +3,11 @@
 #include "platform/ComServer.h"
 #include "platform/Xml.h"
 #include "ui/framework/FdtActiveXControl.h"
-#include "ui/instrumentlist/EditModel.h"
+#include "ui/instrumentlist/InstrumentListEditModel.h"
 
 namespace {
 
-struct InstrumentListUI final : FdtActiveXControl<CEditModel, IInstrumentListUI>
+struct InstrumentListUI final : FdtActiveXControl<CInstrumentListEditModel, IInstrumentListUI>
 {
     InstrumentListUI() : FdtActiveXControl(u"ZorvikKX20Mux.InstruListUI", c_laterRevision, {639, 423}) {}
 

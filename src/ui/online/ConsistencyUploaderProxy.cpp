@@ -5,7 +5,7 @@
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
 #include "ui/online/ConsistencyView.h"
-#include "ui/online/EditModel.h"
+#include "ui/online/OnlineEditModel.h"
 #include "ui/online/OnlineMode.h"
 
 enum CheckUpdate : std::int32_t
@@ -18,7 +18,7 @@ enum CheckUpdate : std::int32_t
     CheckHasEnded = 151 // "2" for the wrong multiplexer.
 };
 
-CConsistencyUploaderProxy::CConsistencyUploaderProxy(CEditModel& owner) : m_owner(owner)
+CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : m_owner(owner)
 {
     using namespace std::chrono_literals;
     m_patience.setSingleShot(true);
@@ -108,7 +108,7 @@ void CConsistencyUploaderProxy::ReportFailure()
 
 CConsistencyView* CConsistencyUploaderProxy::GetProgressView() const
 {
-    return dynamic_cast<CConsistencyView*>(m_controller->GetView(CEditModel::Progress));
+    return dynamic_cast<CConsistencyView*>(m_controller->GetView(COnlineEditModel::Progress));
 }
 
 void CConsistencyUploaderProxy::Show(std::u16string_view textKey, std::optional<int> percent)
@@ -124,7 +124,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
     m_uploadFollows = m_owner.IsNeeded(u"IsConsistencyUploadNeeded");
     m_controller->HideNavigationTree(true);
     m_controller->HideToolbar(true);
-    m_controller->ActivateView(CEditModel::Progress);
+    m_controller->ActivateView(COnlineEditModel::Progress);
 }
 
 void CConsistencyUploaderProxy::Finish()

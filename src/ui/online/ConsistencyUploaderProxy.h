@@ -11,14 +11,14 @@
 #include <optional>
 
 class CConsistencyView;
-class CEditModel;
+class COnlineEditModel;
 class CTextProvider;
 class CUIController;
 
 class CConsistencyUploaderProxy
 {
 public:
-    explicit CConsistencyUploaderProxy(CEditModel& owner);
+    explicit CConsistencyUploaderProxy(COnlineEditModel& owner);
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm, const CTextProvider& texts);
 
@@ -44,7 +44,7 @@ private:
     void Show(std::u16string_view textKey, std::optional<int> percent = {}); // Without a number the bar stays.
     CConsistencyView* GetProgressView() const;
 
-    CEditModel& m_owner;
+    COnlineEditModel& m_owner;
     CUIController* m_controller = nullptr;
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_user; // Null if the DTM has none.

@@ -5,7 +5,7 @@
 #include "ui/framework/controls/FdtControlBase.h"
 #include "ui/framework/views/GlobalUtilities.h"
 #include "ui/framework/views/IApplicationView.h"
-#include "ui/online/EditModel.h"
+#include "ui/online/OnlineEditModel.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -31,7 +31,7 @@ void CMethodProxy::Init(CUIController& controller, const ComPtr<IParameterAccess
 
 bool CMethodProxy::IsPageShown() const
 {
-    return IsRunning() && m_controller->GetActiveViewId() == CEditModel::MethodPage;
+    return IsRunning() && m_controller->GetActiveViewId() == COnlineEditModel::MethodPage;
 }
 
 // From the start to the end
@@ -72,7 +72,8 @@ void CMethodProxy::TakeWindow(Sequence sequence)
 void CMethodProxy::GiveWindowBack()
 {
     m_isWaiting = false;
-    m_controller->RemoveView(CEditModel::MethodPage); // Else a field would hand in what was typed when it is hidden.
+    m_controller->RemoveView(
+        COnlineEditModel::MethodPage); // Else a field would hand in what was typed when it is hidden.
     // After a method the view that comes back may begin an action of its own. After that action it must not: it would
     // be the same one again, without end.
     const bool wasAction = m_running == Sequence::EditAction;
@@ -128,10 +129,10 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     const bool isQuestion = isNew || !m_isWaiting;
     m_page = page;
     m_layout = layout;
-    CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{CEditModel::MethodPage}));
+    CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{COnlineEditModel::MethodPage}));
     if (isNew) m_controller->LoadLayout(page.Xml());
-    m_controller->UpdateView(CEditModel::MethodPage, page.Xml());
-    if (isNew) m_controller->ActivateView(CEditModel::MethodPage);
+    m_controller->UpdateView(COnlineEditModel::MethodPage, page.Xml());
+    if (isNew) m_controller->ActivateView(COnlineEditModel::MethodPage);
     SetWaiting(true);
     if (isQuestion && m_controller->MayTakeFocus()) FocusFirstInput();
 }
@@ -139,13 +140,13 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
 void CMethodProxy::SetWaiting(bool waiting)
 {
     m_isWaiting = waiting;
-    if (IApplicationView* page = m_controller->GetView(CEditModel::MethodPage)) page->UpdateControlStates();
+    if (IApplicationView* page = m_controller->GetView(COnlineEditModel::MethodPage)) page->UpdateControlStates();
 }
 
 std::vector<CFdtControlBase*> CMethodProxy::GetRows() const
 {
     std::vector<CFdtControlBase*> rows;
-    IApplicationView* page = m_controller->GetView(CEditModel::MethodPage);
+    IApplicationView* page = m_controller->GetView(COnlineEditModel::MethodPage);
     if (!page) return rows;
     for (QWidget* each : page->GetWindow()->findChildren<QWidget*>())
         if (auto* row = dynamic_cast<CFdtControlBase*>(each)) rows.push_back(row);

@@ -13,7 +13,7 @@
 
 #include <vector>
 
-class CEditModel;
+class COnlineEditModel;
 class CFdtControlBase;
 class CUIController;
 class CUIEventBase;
@@ -22,7 +22,7 @@ class IApplicationView;
 class CMethodProxy
 {
 public:
-    explicit CMethodProxy(CEditModel& owner) : m_owner(owner) {}
+    explicit CMethodProxy(COnlineEditModel& owner) : m_owner(owner) {}
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm);
     void LetGoOfDtm() { m_methods = nullptr; }
@@ -59,7 +59,7 @@ private:
     CFdtControlBase* FindInvalidEntry() const;
     void FocusFirstInput() const;
 
-    CEditModel& m_owner;
+    COnlineEditModel& m_owner;
     CUIController* m_controller = nullptr;
     ComPtr<IMethodInteraction> m_methods; // Null if the DTM has none.
     Text m_progId;

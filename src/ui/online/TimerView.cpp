@@ -1,8 +1,8 @@
 #include "ui/online/TimerView.h"
 
-#include "ui/online/EditModel.h"
+#include "ui/online/OnlineEditModel.h"
 
-CTimerView::CTimerView(CEditModel& model)
+CTimerView::CTimerView(COnlineEditModel& model)
 {
     QObject::connect(&m_timer, &QTimer::timeout, &m_timer, [&model] { model.RefreshCyclicParameters(); });
 }

@@ -5,12 +5,12 @@
 
 #include <chrono>
 
-class CEditModel;
+class COnlineEditModel;
 
 class CTimerView
 {
 public:
-    explicit CTimerView(CEditModel& model);
+    explicit CTimerView(COnlineEditModel& model);
 
     void StartTimer(std::chrono::milliseconds interval) { m_timer.start(interval); } // Begins anew if it runs already.
     void StopTimer() { m_timer.stop(); }

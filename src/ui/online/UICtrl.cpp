@@ -2,11 +2,11 @@
 #include "fdt/IUICtrl.h"
 #include "platform/ComServer.h"
 #include "ui/framework/FdtActiveXControl.h"
-#include "ui/online/EditModel.h"
+#include "ui/online/OnlineEditModel.h"
 
 namespace {
 
-struct UICtrl final : FdtActiveXControl<CEditModel, IUICtrl>
+struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 {
     UICtrl() : FdtActiveXControl(u"Onskor.UICtrl", c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
 };

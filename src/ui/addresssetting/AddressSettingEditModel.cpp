@@ -1,4 +1,4 @@
-#include "ui/addresssetting/EditModel.h"
+#include "ui/addresssetting/AddressSettingEditModel.h"
 
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
@@ -8,7 +8,7 @@
 
 static constexpr int c_view = 1;
 
-void CEditModel::CreateUI()
+void CAddressSettingEditModel::CreateUI()
 {
     const auto access = GetDtm().As<IAddressSettingAccess>();
     if (!access) throw ComError(E_POINTER);
@@ -38,14 +38,14 @@ void CEditModel::CreateUI()
     Check(access->RegisterUI(m_control)); // From now on the DTM fills the list, perhaps already in this call.
 }
 
-void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return;
     if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
         GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
 }
 
-bool CEditModel::OnActionEvent(CActionEvent& event)
+bool CAddressSettingEditModel::OnActionEvent(CActionEvent& event)
 {
     constexpr std::u16string_view helpTopic = u"6";
     switch (event.GetActionId()) {
@@ -61,18 +61,18 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     }
 }
 
-CAddressSettingView* CEditModel::GetList() const
+CAddressSettingView* CAddressSettingEditModel::GetList() const
 {
     return GetUIController() ? dynamic_cast<CAddressSettingView*>(GetUIController()->GetView(c_view)) : nullptr;
 }
 
-HRESULT CEditModel::ClearDtmList() const
+HRESULT CAddressSettingEditModel::ClearDtmList() const
 {
     if (CAddressSettingView* list = GetList()) list->ClearList();
     return S_OK;
 }
 
-HRESULT CEditModel::AddDtm(const ListedDtm& dtm) const
+HRESULT CAddressSettingEditModel::AddDtm(const ListedDtm& dtm) const
 {
     CAddressSettingView* list = GetList();
     return !list || list->AddDtmRow(dtm) ? S_OK : E_FAIL;

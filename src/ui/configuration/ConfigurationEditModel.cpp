@@ -1,4 +1,4 @@
-#include "ui/configuration/EditModel.h"
+#include "ui/configuration/ConfigurationEditModel.h"
 
 #include "ui/configuration/ConfigurationView.h"
 #include "ui/framework/ActionArea.h"
@@ -8,7 +8,7 @@
 
 static constexpr int c_view = 1;
 
-void CEditModel::CreateUI()
+void CConfigurationEditModel::CreateUI()
 {
     if (!GetDtmServices()) return;
     CUIController& controller = *GetUIController();
@@ -39,13 +39,13 @@ void CEditModel::CreateUI()
     EnableChanges(!HasCommunication(info.View()).value_or(false));
 }
 
-void CEditModel::Shutdown()
+void CConfigurationEditModel::Shutdown()
 {
     m_access = nullptr;
     CEditModelBase::Shutdown();
 }
 
-void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void CConfigurationEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return EnableChanges(true);
     if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
@@ -53,14 +53,14 @@ void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
     if (const std::optional<bool> isConnected = HasCommunication(text)) EnableChanges(!*isConnected);
 }
 
-void CEditModel::EnableChanges(bool enable) const
+void CConfigurationEditModel::EnableChanges(bool enable) const
 {
     const bool isAllowed = enable && GetUIController()->GetUserLevel() != u"observer";
     for (const int button : {Ok, ApplyNow})
         GetUIController()->GetActionArea()->EnableButton(button, isAllowed);
 }
 
-bool CEditModel::OnActionEvent(CActionEvent& event)
+bool CConfigurationEditModel::OnActionEvent(CActionEvent& event)
 {
     constexpr std::u16string_view helpTopic = u"2";
     switch (event.GetActionId()) {
@@ -81,7 +81,7 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     }
 }
 
-bool CEditModel::Apply() const
+bool CConfigurationEditModel::Apply() const
 {
     auto* view = dynamic_cast<CConfigurationView*>(GetUIController()->GetView(c_view));
     return !view || view->ApplyAddress();

@@ -25,10 +25,10 @@ class CApplicationViewBase;
 class CReadEventLogView;
 class IApplicationView;
 
-class CEditModel final : public CEditModelBase
+class COnlineEditModel final : public CEditModelBase
 {
 public:
-    CEditModel() : m_methods(*this), m_consistency(*this) {}
+    COnlineEditModel() : m_methods(*this), m_consistency(*this) {}
 
     // Views that the DTM does not describe. They are neither filled by it nor removed.
     enum OwnView : int

@@ -5,7 +5,7 @@
 #include "ui/addresssetting/AddressSettingView.h"
 #include "ui/framework/EditModelBase.h"
 
-class CEditModel final : public CEditModelBase
+class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
     // Through which the DTM reaches the list. It owns this model.

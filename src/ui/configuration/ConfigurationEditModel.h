@@ -6,7 +6,7 @@
 
 class CConfigurationView;
 
-class CEditModel final : public CEditModelBase
+class CConfigurationEditModel final : public CEditModelBase
 {
 public:
     void CreateUI() override;

@@ -1,4 +1,4 @@
-#include "ui/instrumentlist/EditModel.h"
+#include "ui/instrumentlist/InstrumentListEditModel.h"
 
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
@@ -19,7 +19,7 @@ enum Update : std::int32_t
     Cancelled
 };
 
-void CEditModel::CreateUI()
+void CInstrumentListEditModel::CreateUI()
 {
     if (!GetDtmServices()) return;
     CUIController& controller = *GetUIController();
@@ -52,7 +52,7 @@ void CEditModel::CreateUI()
 }
 
 // Whoever closes the window does not wait for the list.
-void CEditModel::Shutdown()
+void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
     m_access = nullptr;
@@ -61,7 +61,7 @@ void CEditModel::Shutdown()
 
 // The buttons
 
-bool CEditModel::OnActionEvent(CActionEvent& event)
+bool CInstrumentListEditModel::OnActionEvent(CActionEvent& event)
 {
     constexpr std::u16string_view helpTopic = u"3";
     switch (event.GetActionId()) {
@@ -80,7 +80,7 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     }
 }
 
-void CEditModel::RefreshInstrumentList()
+void CInstrumentListEditModel::RefreshInstrumentList()
 {
     if (!m_access) return;
     VARIANT_BOOL hasDialogs = VARIANT_FALSE;
@@ -95,7 +95,7 @@ void CEditModel::RefreshInstrumentList()
     OfferRefresh(true);
 }
 
-void CEditModel::RunProgressDialog()
+void CInstrumentListEditModel::RunProgressDialog()
 {
     CInstruListProgressDlg dialog(*GetTextResource(), [this] { CancelRefresh(); });
     m_dialog = &dialog;
@@ -107,13 +107,13 @@ void CEditModel::RunProgressDialog()
     OfferRefresh(true);
 }
 
-bool CEditModel::RequestRefresh() const
+bool CInstrumentListEditModel::RequestRefresh() const
 {
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     return Succeeded(m_access->RefreshInstrumentList(&isTaken)) && isTaken == VARIANT_TRUE;
 }
 
-void CEditModel::CancelRefresh()
+void CInstrumentListEditModel::CancelRefresh()
 {
     m_isCancelRequested = true;
     VARIANT_BOOL ignored = VARIANT_FALSE;
@@ -122,7 +122,7 @@ void CEditModel::CancelRefresh()
 
 // What the DTM tells
 
-void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
     case DtmInfo:
@@ -139,14 +139,14 @@ void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
     OfferRefresh(true);
 }
 
-void CEditModel::ShowDtmInfo(std::u16string_view text) const
+void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view text) const
 {
     if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
         GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
     if (const std::optional<bool> isPossible = HasCommunication(text)) OfferRefresh(*isPossible);
 }
 
-void CEditModel::ShowProgress(std::u16string_view text) const
+void CInstrumentListEditModel::ShowProgress(std::u16string_view text) const
 try {
     const auto percent = ParseNumber<std::int32_t>(text);
     if (m_dialog && !m_dialog->IsCancelling() && percent >= 0)
@@ -154,7 +154,7 @@ try {
 } catch (...) { // It is no number. The next one may be.
 }
 
-void CEditModel::RefreshHasEnded(std::int32_t code, std::u16string_view list)
+void CInstrumentListEditModel::RefreshHasEnded(std::int32_t code, std::u16string_view list)
 {
     const bool isCancelled = code == Cancelled || m_isCancelRequested;
     if (m_dialog && isCancelled) m_dialog->End(CInstruListProgressDlg::Cancelled);
@@ -164,19 +164,19 @@ void CEditModel::RefreshHasEnded(std::int32_t code, std::u16string_view list)
     OfferRefresh(IsRefreshPossible());
 }
 
-void CEditModel::ShowList(std::u16string_view list) const
+void CInstrumentListEditModel::ShowList(std::u16string_view list) const
 {
     if (auto* view = dynamic_cast<CInstrumentListView*>(GetUIController()->GetView(c_view)))
         view->LoadInstrumentList(list);
 }
 
-void CEditModel::OfferRefresh(bool isPossible) const
+void CInstrumentListEditModel::OfferRefresh(bool isPossible) const
 {
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isPossible && !m_isRefreshing && !m_dialog);
 }
 
-bool CEditModel::IsRefreshPossible() const
+bool CInstrumentListEditModel::IsRefreshPossible() const
 {
     Bstr info;
     GetDtmServices()->GetDTMInfo(info.Out());

@@ -6,7 +6,7 @@
 
 class CInstruListProgressDlg;
 
-class CEditModel final : public CEditModelBase
+class CInstrumentListEditModel final : public CEditModelBase
 {
 public:
     void CreateUI() override;

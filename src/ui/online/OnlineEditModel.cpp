@@ -1,4 +1,4 @@
-#include "ui/online/EditModel.h"
+#include "ui/online/OnlineEditModel.h"
 
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
@@ -20,7 +20,7 @@
 
 using namespace std::chrono_literals;
 
-// The window, what its buttons do, and the notifications of the DTM. EditModelValues.cpp has the views and their
+// The window, what its buttons do, and the notifications of the DTM. OnlineEditModelValues.cpp has the views and their
 // values.
 
 enum Notification : std::int32_t
@@ -34,7 +34,7 @@ enum Notification : std::int32_t
     UploadHasEnded = 503
 };
 
-void CEditModel::CreateUI()
+void COnlineEditModel::CreateUI()
 {
     CUIController& controller = *GetUIController();
     m_parameters = GetDtm().As<IParameterAccess>();
@@ -50,7 +50,7 @@ void CEditModel::CreateUI()
     StartDeviceChecks();
 }
 
-void CEditModel::Shutdown()
+void COnlineEditModel::Shutdown()
 {
     m_timer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
@@ -64,13 +64,13 @@ void CEditModel::Shutdown()
     CEditModelBase::Shutdown();
 }
 
-bool CEditModel::IsEditable() const
+bool COnlineEditModel::IsEditable() const
 {
     if (m_methods.IsPageShown()) return m_methods.IsWaiting();
     return m_isOnline && CEditModelBase::IsEditable();
 }
 
-bool CEditModel::CanClose()
+bool COnlineEditModel::CanClose()
 {
     if (!m_methods.IsRunning()) return true;
     const Bstr title(GetTextResource()->GetText(u"ONLINEUI_MSGBOX_TITLE"));
@@ -80,14 +80,14 @@ bool CEditModel::CanClose()
     return false;
 }
 
-void CEditModel::ReadCyclicInterval()
+void COnlineEditModel::ReadCyclicInterval()
 try {
     const Variant interval = GetItem(u"CyclicTimeInterval");
     if (!interval.IsEmpty()) m_cyclicInterval = std::max(10ms, std::chrono::milliseconds(VariantToUInt(interval)));
 } catch (const ComError&) { // It is no number.
 }
 
-Variant CEditModel::GetItem(std::u16string_view name) const
+Variant COnlineEditModel::GetItem(std::u16string_view name) const
 {
     Variant value;
     const ComPtr<IDTMBaseServices> services = GetDtmServices();
@@ -95,7 +95,7 @@ Variant CEditModel::GetItem(std::u16string_view name) const
     return value;
 }
 
-bool CEditModel::IsNeeded(std::u16string_view check) const
+bool COnlineEditModel::IsNeeded(std::u16string_view check) const
 {
     const Text answer = VariantToText(GetItem(check));
     return answer != u"0" && answer != u"false";
@@ -103,7 +103,7 @@ bool CEditModel::IsNeeded(std::u16string_view check) const
 
 // The window
 
-bool CEditModel::AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view)
+bool COnlineEditModel::AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view)
 {
     view->SetViewId(id);
     view->SetUIController(GetUIController());
@@ -113,7 +113,7 @@ bool CEditModel::AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view)
     return true;
 }
 
-void CEditModel::AddEventLog()
+void COnlineEditModel::AddEventLog()
 {
     std::uint32_t type = 0;
     if (const auto dtm = GetDtm().As<ITavrelAccess2>()) dtm->GetEventLogPageType(&type);
@@ -122,18 +122,18 @@ void CEditModel::AddEventLog()
     if (type == 2) AddOwnView(EventLog, std::make_unique<CReadEventLogView2>(dtm));
 }
 
-CReadEventLogView* CEditModel::GetEventLog() const
+CReadEventLogView* COnlineEditModel::GetEventLog() const
 {
     return dynamic_cast<CReadEventLogView*>(GetUIController()->GetView(EventLog));
 }
 
-void CEditModel::ReloadLayout()
+void COnlineEditModel::ReloadLayout()
 {
     m_isLayoutOutdated = m_methods.IsRunning() || m_consistency.GetState() != CConsistencyUploaderProxy::Idle;
     if (!m_isLayoutOutdated) BuildLayout();
 }
 
-void CEditModel::BuildLayout()
+void COnlineEditModel::BuildLayout()
 {
     m_isLayoutOutdated = false;
     CUIController& controller = *GetUIController();
@@ -153,7 +153,7 @@ void CEditModel::BuildLayout()
     SetUpToolbar();
 }
 
-void CEditModel::SetUpActionArea()
+void COnlineEditModel::SetUpActionArea()
 {
     CActionArea& area = *GetUIController()->GetActionArea();
     area.RemoveButton(Help);
@@ -166,7 +166,7 @@ void CEditModel::SetUpActionArea()
     status.SetDirectMode(true);
 }
 
-void CEditModel::EnableButtons()
+void COnlineEditModel::EnableButtons()
 {
     CActionArea* area = GetUIController()->GetActionArea();
     if (!area) return;
@@ -177,7 +177,7 @@ void CEditModel::EnableButtons()
     if (dtm && isHelpAllowed != VARIANT_TRUE) area->EnableButton(Help, false);
 }
 
-void CEditModel::ShowTools()
+void COnlineEditModel::ShowTools()
 {
     CUIController& controller = *GetUIController();
     controller.HideToolbar(m_methods.IsRunning());
@@ -185,7 +185,7 @@ void CEditModel::ShowTools()
     EnableButtons();
 }
 
-void CEditModel::SetUpIdentification()
+void COnlineEditModel::SetUpIdentification()
 {
     CIdentificationArea& identification = *GetUIController()->GetIdentificationArea();
     identification.SetCompanyLogoFromFile(VariantToText(GetItem(u"CompanyLogoPath")));
@@ -193,7 +193,7 @@ void CEditModel::SetUpIdentification()
     identification.SetManufacturer(VariantToText(GetItem(u"Manufacturer")));
 }
 
-void CEditModel::SetUpToolbar()
+void COnlineEditModel::SetUpToolbar()
 {
     CToolbarArea& toolbar = *GetUIController()->GetToolbarArea();
     toolbar.RemoveButton(ToggleNavigation);
@@ -205,7 +205,7 @@ void CEditModel::SetUpToolbar()
                               GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
 }
 
-void CEditModel::ReadOnlineState()
+void COnlineEditModel::ReadOnlineState()
 {
     Bstr info;
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->GetDTMInfo(info.Out());
@@ -214,7 +214,7 @@ void CEditModel::ReadOnlineState()
 }
 
 // The views of the DTM, and the event log behind them. Views are made when they are shown, and then with the new texts.
-void CEditModel::LoadLayout()
+void COnlineEditModel::LoadLayout()
 {
     if (!m_parameters) return;
     Bstr layout;
@@ -231,7 +231,7 @@ void CEditModel::LoadLayout()
     if (document) GetUIController()->LoadLayout(document.Xml());
 }
 
-void CEditModel::StartDeviceChecks()
+void COnlineEditModel::StartDeviceChecks()
 {
     if (!m_parameters) return;
     if (!IsNeeded(u"IsIdentityCheckNeeded") && !IsNeeded(u"IsConsistencyUploadNeeded")) return;
@@ -241,7 +241,7 @@ void CEditModel::StartDeviceChecks()
 
 // What the user presses
 
-bool CEditModel::OnActionEvent(CActionEvent& event)
+bool COnlineEditModel::OnActionEvent(CActionEvent& event)
 {
     CUIController& controller = *GetUIController();
     switch (event.GetActionId()) {
@@ -267,7 +267,7 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     return true;
 }
 
-void CEditModel::AskToClose()
+void COnlineEditModel::AskToClose()
 {
     GetUIController()->GetActionArea()->EnableButton(Close, false);
     if (m_methods.IsRunning()) {
@@ -283,7 +283,7 @@ void CEditModel::AskToClose()
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->CloseRequest(Bstr(GetInvokeId()).Get());
 }
 
-void CEditModel::RequestPrint()
+void COnlineEditModel::RequestPrint()
 {
     const CUIController::Work work(*GetUIController());
     constexpr std::int32_t c_onlineFunction = 3;
@@ -292,7 +292,7 @@ void CEditModel::RequestPrint()
         services->SetItem(Bstr(u"PrintRequest").Get(), Variant::Number(VT_INT, c_onlineFunction), &ignored);
 }
 
-bool CEditModel::OnCommandEvent(CCommandEvent& event)
+bool COnlineEditModel::OnCommandEvent(CCommandEvent& event)
 {
     m_methods.StartMethod(event.GetTag());
     return true;
@@ -300,7 +300,7 @@ bool CEditModel::OnCommandEvent(CCommandEvent& event)
 
 // What the DTM tells
 
-void CEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
+void COnlineEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 try {
     if (m_consistency.UpdateUI(code, text) || m_methods.UpdateUI(code, text)) return;
     switch (code) {
@@ -327,7 +327,7 @@ try {
 } catch (...) { // The notification is lost. Nobody waits for an answer.
 }
 
-void CEditModel::OnDtmInfoUpdate(std::u16string_view text)
+void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
 {
     const XmlDocument info = LoadXml(text).document;
     if (!info) return;

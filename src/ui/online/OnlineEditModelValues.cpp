@@ -4,7 +4,7 @@
 #include "ui/framework/controls/FdtControlBase.h"
 #include "ui/framework/views/GlobalUtilities.h"
 #include "ui/framework/views/IApplicationView.h"
-#include "ui/online/EditModel.h"
+#include "ui/online/OnlineEditModel.h"
 
 #include <algorithm>
 #include <iterator>
@@ -13,10 +13,10 @@
 
 static bool IsOwnView(int id)
 {
-    return id == CEditModel::EventLog || id == CEditModel::Progress || id == CEditModel::MethodPage;
+    return id == COnlineEditModel::EventLog || id == COnlineEditModel::Progress || id == COnlineEditModel::MethodPage;
 }
 
-bool CEditModel::HandleEvent(CUIEventBase& event)
+bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
     if (CActionArea* area = GetUIController()->GetActionArea())
@@ -29,7 +29,7 @@ bool CEditModel::HandleEvent(CUIEventBase& event)
     return isHandled;
 }
 
-bool CEditModel::Request(OnlineAction action, std::u16string_view text)
+bool COnlineEditModel::Request(OnlineAction action, std::u16string_view text)
 {
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     return m_parameters &&
@@ -40,13 +40,13 @@ bool CEditModel::Request(OnlineAction action, std::u16string_view text)
 
 // Views
 
-IApplicationView* CEditModel::GetActiveView() const
+IApplicationView* COnlineEditModel::GetActiveView() const
 {
     const int id = GetUIController()->GetActiveViewId();
     return IsOwnView(id) ? nullptr : GetUIController()->GetView(id);
 }
 
-bool CEditModel::OnViewRequestEvent(CViewRequestEvent& event)
+bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
     m_leavesView = true; // It is filled when it is active.
     Bstr layout;
@@ -57,7 +57,7 @@ bool CEditModel::OnViewRequestEvent(CViewRequestEvent& event)
     return true;
 }
 
-bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
+bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
     m_recentViews.push_front(event.GetViewId());
     TrimViews();
@@ -68,7 +68,7 @@ bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 }
 
 // Each view has many widgets. Those that the user has not seen for long are made anew when he comes back.
-void CEditModel::TrimViews()
+void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_many = 20, c_kept = 5;
     if (m_recentViews.size() < c_many) return;
@@ -77,14 +77,14 @@ void CEditModel::TrimViews()
     m_recentViews.resize(c_kept);
 }
 
-bool CEditModel::IsRecentView(int id) const
+bool COnlineEditModel::IsRecentView(int id) const
 {
     const auto end = m_recentViews.begin() + 6;
     return std::find(m_recentViews.begin(), end, id) != end;
 }
 
 // The DTM describes it anew: some values have come or gone.
-void CEditModel::ReloadActiveView()
+void COnlineEditModel::ReloadActiveView()
 {
     const IApplicationView* view = GetActiveView();
     if (!view) return;
@@ -125,7 +125,7 @@ static std::vector<std::uint32_t> SelectIds(const XmlDocument& values, std::u16s
     return ids;
 }
 
-void CEditModel::RefreshActiveView()
+void COnlineEditModel::RefreshActiveView()
 {
     const IApplicationView* view = GetActiveView();
     if (!view || !m_parameters) return;
@@ -142,13 +142,13 @@ void CEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_timer.StartTimer(m_cyclicInterval);
 }
 
-void CEditModel::ShowValues(const XmlDocument& values)
+void COnlineEditModel::ShowValues(const XmlDocument& values)
 {
     IApplicationView* view = GetActiveView();
     if (view) m_focus.During(*view->GetWindow(), [&] { view->UpdateControlData(values.Xml()); });
 }
 
-void CEditModel::OnParameterChanged(std::u16string_view id)
+void COnlineEditModel::OnParameterChanged(std::u16string_view id)
 {
     if (!GetActiveView() || !m_parameters) return;
     std::int32_t ignored = 0;
@@ -161,7 +161,7 @@ void CEditModel::OnParameterChanged(std::u16string_view id)
     ShowValues(value);
 }
 
-void CEditModel::RefreshCyclicParameters()
+void COnlineEditModel::RefreshCyclicParameters()
 {
     for (const std::uint32_t id : m_cyclicParameters)
         Request(OnlineAction::ReadParameter, NumberToText(id));
@@ -169,24 +169,24 @@ void CEditModel::RefreshCyclicParameters()
 
 // Values on their way to the multiplexer. What is not sent is replaced by the old value, because the view is refreshed.
 
-bool CEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
+bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {
     return !event.IsValid() || Write(event, NumberToText(event.GetValue()));
 }
-bool CEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
+bool COnlineEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
 {
     return event.GetChoice().IsEmpty() || Write(event, event.GetChoice().GetTag());
 }
-bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
+bool COnlineEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
 {
     return !event.IsValid() || Write(event, event.GetValue());
 }
-bool CEditModel::OnGenericSetEvent(CGenericSetEvent& event)
+bool COnlineEditModel::OnGenericSetEvent(CGenericSetEvent& event)
 {
     return !event.IsValid() || Write(event, event.GetValue());
 }
 
-bool CEditModel::Write(CControlEvent& event, std::u16string_view value)
+bool COnlineEditModel::Write(CControlEvent& event, std::u16string_view value)
 try {
     Bstr error;
     Check(m_parameters->SetEngineeringValue(c_onlineMode, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
