@@ -41,7 +41,7 @@ void CAddressSettingEditModel::CreateUI()
 void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return;
-    if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
+    if (const std::optional<bool> hasDialogs = ParseDtmInfo(text).isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
 }
 

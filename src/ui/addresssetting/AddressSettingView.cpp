@@ -101,8 +101,9 @@ void CAddressSettingView::SetUIController(CUIController* controller)
 void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return;
-    m_isPortInUse = HasCommunication(text).value_or(m_isPortInUse);
-    m_hasDialogs = AllowsPrivateDialogs(text).value_or(m_hasDialogs);
+    const DtmInfo info = ParseDtmInfo(text);
+    m_isPortInUse = info.HasCommunication().value_or(m_isPortInUse);
+    m_hasDialogs = info.isPrivateDialogEnabled.value_or(m_hasDialogs);
     UpdateControls();
 }
 

@@ -34,9 +34,7 @@ void CConfigurationEditModel::CreateUI()
     VARIANT_BOOL hasDialogs = VARIANT_FALSE;
     if (m_access) m_access->IsPrivateDialogEnabled(&hasDialogs);
     actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
-    Bstr info;
-    GetDtmServices()->GetDTMInfo(info.Out());
-    EnableChanges(!HasCommunication(info.View()).value_or(false));
+    EnableChanges(!AskForDtmInfo(GetDtmServices()).HasCommunication().value_or(false));
 }
 
 void CConfigurationEditModel::Shutdown()
@@ -48,9 +46,10 @@ void CConfigurationEditModel::Shutdown()
 void CConfigurationEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return EnableChanges(true);
-    if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
-        GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
-    if (const std::optional<bool> isConnected = HasCommunication(text)) EnableChanges(!*isConnected);
+    const DtmInfo info = ParseDtmInfo(text);
+    if (info.isPrivateDialogEnabled)
+        GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
+    if (const auto hasCommunication = info.HasCommunication()) EnableChanges(!*hasCommunication);
 }
 
 void CConfigurationEditModel::EnableChanges(bool enable) const

@@ -98,13 +98,11 @@ void CConfigurationView::SetUIController(CUIController* controller)
 void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != 1) return;
-    if (const std::optional<bool> isConnected = HasCommunication(text)) EnableView(!*isConnected);
+    if (const auto hasCommunication = ParseDtmInfo(text).HasCommunication()) EnableView(!*hasCommunication);
 }
 
 void CConfigurationView::EnableView(bool enable)
 {
-    Bstr info;
-    m_services->GetDTMInfo(info.Out());
-    m_addresses->setEnabled(enable && GetUIController() && GetUIController()->IsEditable() &&
-                            !HasCommunication(info.View()).value_or(false));
+    const bool hasCommunication = AskForDtmInfo(m_services).HasCommunication().value_or(false);
+    m_addresses->setEnabled(enable && !hasCommunication && GetUIController() && GetUIController()->IsEditable());
 }

@@ -4,24 +4,42 @@
 
 #include <algorithm>
 
-static std::optional<Text> ReadValue(std::u16string_view dtmInfo, std::u16string_view path)
+DtmInfo ParseDtmInfo(std::u16string_view text)
 {
-    const XmlLoad info = LoadXml(dtmInfo);
-    const XmlNode attribute = info ? info.document.SelectOne(path) : XmlNode();
-    if (!attribute || attribute.InnerText().empty()) return std::nullopt;
-    return attribute.InnerText();
+    const XmlDocument document = LoadXml(text).document;
+    if (!document) return {};
+    const auto read = [&](std::u16string_view path) {
+        const XmlNode attribute = document.SelectOne(path);
+        return attribute ? attribute.InnerText() : Text();
+    };
+    const auto readFlag = [&](std::u16string_view path) {
+        const Text flag = read(path);
+        return flag.empty() ? std::nullopt : std::optional(flag == u"1");
+    };
+    return {.name = read(u"//@name"),
+            .state = read(u"//@state"),
+            .dataSetState = read(u"//@dataSetState"),
+            .userLevel = read(u"//@userLevel"),
+            .modifiedInDevice = read(u"//@modifiedInDevice"),
+            .isCommunicating = readFlag(u"//@isCommunicating"),
+            .isPrivateDialogEnabled = readFlag(u"//@isPrivateDialogEnabled"),
+            .isLanguageChanged = read(u"/DTMInfo/@languageChanged") == u"1"};
 }
 
-std::optional<bool> HasCommunication(std::u16string_view dtmInfo)
+DtmInfo AskForDtmInfo(const ComPtr<IDTMBaseServices>& dtm)
 {
-    const std::optional<Text> state = ReadValue(dtmInfo, u"//@state");
-    if (!state) return std::nullopt;
+    Bstr info;
+    if (dtm) dtm->GetDTMInfo(info.Out());
+    return ParseDtmInfo(info.View());
+}
+
+std::optional<bool> DtmInfo::IsOnline() const
+{
+    return state.empty() ? std::nullopt : std::optional(state == u"Online");
+}
+
+std::optional<bool> DtmInfo::HasCommunication() const
+{
     constexpr std::u16string_view c_states[] = {u"CommunicationSet", u"GoingOnline", u"GoingOffline", u"Online"};
-    return std::ranges::count(c_states, *state) > 0;
-}
-
-std::optional<bool> AllowsPrivateDialogs(std::u16string_view dtmInfo)
-{
-    const std::optional<Text> flag = ReadValue(dtmInfo, u"//@isPrivateDialogEnabled");
-    return flag ? std::optional(*flag == u"1") : std::nullopt;
+    return state.empty() ? std::nullopt : std::optional(std::ranges::count(c_states, state) > 0);
 }

@@ -1,12 +1,32 @@
-// What a DTMInfo document says, also one that a DTM sends when something has changed: that names one thing at a time.
-// No value: it does not say it.
+// What a DTMInfo document says. The DTM answers the whole of it, and when something has changed it sends one that names
+// this alone. Empty or without a value: the document does not say it.
 #pragma once
 
+#include "fdt/IDTMBaseServices.h"
+#include "platform/ComPtr.h"
 #include "platform/Text.h"
 
 #include <optional>
 
-// The DTM is connected, or is about to be: it can ask its device, and no address may change.
-std::optional<bool> HasCommunication(std::u16string_view dtmInfo);
+struct DtmInfo
+{
+    Text name;
+    Text state; // The DTM's, or "Aborted" when it has lost its device.
+    Text dataSetState;
+    Text userLevel;
+    Text modifiedInDevice; // "1" or "true", "0" or "false".
+    std::optional<bool> isCommunicating;
+    std::optional<bool> isPrivateDialogEnabled;
+    bool isLanguageChanged = false;
 
-std::optional<bool> AllowsPrivateDialogs(std::u16string_view dtmInfo);
+    // The DTM is connected to its device, whose values can be read and written.
+    std::optional<bool> IsOnline() const;
+    // The frame has given the DTM a way to its device: it can connect at any moment, and no address may change. After
+    // "Aborted" the answer is no.
+    std::optional<bool> HasCommunication() const;
+
+    bool operator==(const DtmInfo&) const = default;
+};
+
+DtmInfo ParseDtmInfo(std::u16string_view text);             // Says nothing if it is no document.
+DtmInfo AskForDtmInfo(const ComPtr<IDTMBaseServices>& dtm); // As it is now. Says nothing without a DTM.

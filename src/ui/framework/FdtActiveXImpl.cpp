@@ -1,8 +1,8 @@
 #include "ui/framework/FdtActiveXImpl.h"
 
 #include "fdt/IControlRegistration.h"
-#include "platform/Xml.h"
 #include "ui/framework/ActionArea.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/EditModelBase.h"
 #include "ui/framework/FdtSplitterWindow.h"
 #include "ui/framework/IdentificationArea.h"
@@ -232,7 +232,7 @@ void CFdtActiveXImpl::Start()
     if (m_content) m_content->TakeFocus();
 }
 
-// What it does not tell stays as it is.
+// If it does not answer, all stays as it is.
 void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
@@ -240,19 +240,15 @@ try {
         Check(access->GetDtmStatus(text.Out()));
     else if (const auto services = m_dtm.As<IDTMBaseServices>())
         Check(services->GetDTMInfo(text.Out()));
-    const XmlDocument info = LoadXml(text).document;
-    const auto value = [&](std::u16string_view path) {
-        const XmlNode attribute = info.SelectOne(path);
-        return attribute ? attribute.InnerText() : Text();
-    };
-    if (!m_content) return;
-    m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(value(u"//@name")));
+    const DtmInfo info = ParseDtmInfo(text);
+    if (!m_content || info == DtmInfo()) return;
+    m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     CStatusArea& status = *m_controller.GetStatusArea();
-    status.SetConnectionState(CStatusArea::ToConnectionState(value(u"//@state")));
-    status.SetDataSetState(CStatusArea::ToDataSetState(value(u"//@dataSetState")));
-    m_controller.SetUserLevel(value(u"//@userLevel"));
-    if (m_editModel) m_editModel->SetUserLevel(value(u"//@userLevel"));
-    m_controller.SetPrivateDialogEnabled(value(u"//@isPrivateDialogEnabled") == u"1");
+    status.SetConnectionState(CStatusArea::ToConnectionState(info.state));
+    status.SetDataSetState(CStatusArea::ToDataSetState(info.dataSetState));
+    m_controller.SetUserLevel(info.userLevel);
+    if (m_editModel) m_editModel->SetUserLevel(info.userLevel);
+    m_controller.SetPrivateDialogEnabled(info.isPrivateDialogEnabled.value_or(false));
 } catch (...) {
 }
 

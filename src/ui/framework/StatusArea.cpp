@@ -1,7 +1,7 @@
 #include "ui/framework/StatusArea.h"
 
 #include "common/Conversions.h"
-#include "platform/Xml.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/SharedIcons.h"
 #include "ui/framework/TextProvider.h"
@@ -142,16 +142,12 @@ void CStatusArea::SetDirectMode(bool on) { ShowFlag(DirectMode, on, 15, 26); }
 
 void CStatusArea::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    const XmlDocument info = code == 1 ? LoadXml(text).document : XmlDocument();
-    if (!info) return;
-    const auto told = [&](std::u16string_view path) {
-        const XmlNode attribute = info.SelectOne(path);
-        return attribute ? attribute.InnerText() : Text();
-    };
-    if (const Text state = told(u"//@state"); !state.empty()) SetConnectionState(ToConnectionState(state));
-    if (const Text state = told(u"//@dataSetState"); !state.empty()) SetDataSetState(ToDataSetState(state));
-    if (const Text flag = told(u"//@isCommunicating"); !flag.empty()) SetCommunicating(flag == u"1");
-    if (const Text flag = told(u"//@modifiedInDevice"); !flag.empty()) SetModifiedInDevice(CConversions::to_bool(flag));
+    if (code != 1) return;
+    const DtmInfo info = ParseDtmInfo(text);
+    if (!info.state.empty()) SetConnectionState(ToConnectionState(info.state));
+    if (!info.dataSetState.empty()) SetDataSetState(ToDataSetState(info.dataSetState));
+    if (info.isCommunicating) SetCommunicating(*info.isCommunicating);
+    if (!info.modifiedInDevice.empty()) SetModifiedInDevice(CConversions::to_bool(info.modifiedInDevice));
 }
 
 int CStatusArea::ToConnectionState(std::u16string_view word)

@@ -1,7 +1,7 @@
 #include "ui/framework/UIController.h"
 
-#include "platform/Xml.h"
 #include "ui/framework/ActionArea.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/EditModelBase.h"
 #include "ui/framework/FdtSplitterWindow.h"
 #include "ui/framework/IdentificationArea.h"
@@ -286,16 +286,12 @@ void CUIController::OnHelp(int viewId, int helpContextId)
 void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     const Work work(*this);
-    if (const XmlDocument info = code == 1 ? LoadXml(text).document : XmlDocument()) {
-        const auto value = [&](std::u16string_view path) {
-            const XmlNode attribute = info.SelectOne(path);
-            return attribute ? attribute.InnerText() : Text();
-        };
-        if (const Text isEnabled = value(u"//@isPrivateDialogEnabled"); !isEnabled.empty())
-            m_isPrivateDialogEnabled = isEnabled == u"1";
-        if (const Text level = value(u"//@userLevel"); !level.empty()) {
-            if (m_editModel) m_editModel->SetUserLevel(level);
-            SetUserLevel(level);
+    if (code == 1) {
+        const DtmInfo info = ParseDtmInfo(text);
+        m_isPrivateDialogEnabled = info.isPrivateDialogEnabled.value_or(m_isPrivateDialogEnabled);
+        if (!info.userLevel.empty()) {
+            if (m_editModel) m_editModel->SetUserLevel(info.userLevel);
+            SetUserLevel(info.userLevel);
         }
     }
     if (m_editModel) m_editModel->UpdateUI(code, text);

@@ -141,9 +141,10 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view t
 
 void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view text) const
 {
-    if (const std::optional<bool> hasDialogs = AllowsPrivateDialogs(text))
-        GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
-    if (const std::optional<bool> isPossible = HasCommunication(text)) OfferRefresh(*isPossible);
+    const auto info = ParseDtmInfo(text);
+    if (info.isPrivateDialogEnabled)
+        GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
+    if (const auto hasCommunication = info.HasCommunication()) OfferRefresh(*hasCommunication);
 }
 
 void CInstrumentListEditModel::ShowProgress(std::u16string_view text) const
@@ -178,7 +179,5 @@ void CInstrumentListEditModel::OfferRefresh(bool isPossible) const
 
 bool CInstrumentListEditModel::IsRefreshPossible() const
 {
-    Bstr info;
-    GetDtmServices()->GetDTMInfo(info.Out());
-    return HasCommunication(info.View()).value_or(true);
+    return AskForDtmInfo(GetDtmServices()).HasCommunication().value_or(true);
 }

@@ -5,6 +5,7 @@
 #include "fdt/IUserInteraction.h"
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
+#include "ui/framework/DtmInfo.h"
 #include "ui/framework/IdentificationArea.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/SharedIcons.h"
@@ -13,7 +14,6 @@
 #include "ui/framework/ToolbarArea.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/FdtControlFactory.h"
-#include "ui/framework/views/GlobalUtilities.h"
 #include "ui/online/ConsistencyView.h"
 #include "ui/online/OnlineMode.h"
 #include "ui/online/ReadEventLogView.h"
@@ -205,13 +205,7 @@ void COnlineEditModel::SetUpToolbar()
                               GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
 }
 
-void COnlineEditModel::ReadOnlineState()
-{
-    Bstr info;
-    if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->GetDTMInfo(info.Out());
-    const XmlDocument document = LoadXml(info).document;
-    m_isOnline = document && CGlobalUtilities::GetNodeValue(document, u"//@state", u"") == u"Online";
-}
+void COnlineEditModel::ReadOnlineState() { m_isOnline = AskForDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
 // The views of the DTM, and the event log behind them. Views are made when they are shown, and then with the new texts.
 void COnlineEditModel::LoadLayout()
@@ -329,17 +323,16 @@ try {
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
 {
-    const XmlDocument info = LoadXml(text).document;
-    if (!info) return;
+    const auto info = ParseDtmInfo(text);
     CUIController& controller = *GetUIController();
-    if (const Text state = CGlobalUtilities::GetNodeValue(info, u"//@state", u""); !state.empty()) {
-        m_isOnline = state == u"Online";
+    if (const std::optional<bool> isOnline = info.IsOnline()) {
+        m_isOnline = *isOnline;
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
-        if (!m_isOnline && state != u"GoingOnline") m_consistency.OnOffline(); // On its way there they still come.
+        if (!m_isOnline && info.state != u"GoingOnline") m_consistency.OnOffline(); // On its way there they still come.
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.During(*view->GetWindow(), [&] { view->UpdateControlStates(); });
     }
-    if (CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@languageChanged", u"0") != u"1") return;
+    if (!info.isLanguageChanged) return;
     ReloadLayout();
     if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
 }
