@@ -1,5 +1,6 @@
 #include "bench/Gateway.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IDtmChannel.h"
 #include "fdt/ITavrelAccess.h"
@@ -51,7 +52,7 @@ void Gateway::FindInstruments()
     m_frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
-    m_frame->WaitFor(u"list.UpdateUI(601");
+    m_frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     m_frame->CloseControl(u"list");
     ForgetCalls();
 }

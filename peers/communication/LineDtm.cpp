@@ -1,5 +1,6 @@
 #include "peers/communication/LineDtm.h"
 
+#include "fdt/DtmNotification.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/data/DTMParameterDocument.h"
@@ -75,7 +76,8 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
         });
     // The list can be used only while nobody is connected, which it learns from a change of state.
     Run(c_anyState, [&] {
-        GetUIManager().NotifyAllControls(1, u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
+        GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
+                                         u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
     });
     return S_OK;
 }

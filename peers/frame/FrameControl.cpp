@@ -1,5 +1,7 @@
 #include "peers/frame/FrameControl.h"
 
+#include "platform/Numbers.h"
+
 FrameControl::FrameControl(std::shared_ptr<CallLog> log, std::u16string_view progId, std::u16string_view invokeId)
     : Peer(std::move(log), invokeId),
       m_progId(progId),
@@ -27,4 +29,22 @@ HRESULT FrameControl::UpdateUI(std::int32_t code, VARIANT data)
 {
     if (data.vt != VT_BSTR) return DISP_E_TYPEMISMATCH;
     return Serve(u"UpdateUI", {code, data.bstr});
+}
+
+Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text)
+{
+    return Text(control) + u".UpdateUI(" + NumberToText(code) + u", " + Text(text);
+}
+
+Notifications ReadNotifications(std::u16string_view control, std::u16string_view lines)
+{
+    const Text beginning = Text(control) + u".UpdateUI(";
+    Notifications found;
+    for (std::size_t i = lines.find(beginning); i != Text::npos; i = lines.find(beginning, i)) {
+        i += beginning.size();
+        const std::size_t comma = lines.find(u", ", i), end = lines.find(u")\n", i);
+        found.emplace_back(ParseNumber<std::int32_t>(lines.substr(i, comma - i)),
+                           lines.substr(comma + 2, end - comma - 2));
+    }
+    return found;
 }

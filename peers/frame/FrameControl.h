@@ -26,3 +26,10 @@ private:
     const Bstr m_invokeId;
     ComPtr<IDTMBaseServices> m_dtm; // While it is registered there.
 };
+
+// The log's line of a notification (DtmNotification.h) that a control gets, without its end: for CallLog::WaitFor.
+Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text = {});
+
+// What a control was notified of, out of the lines of the log.
+using Notifications = std::vector<std::pair<std::int32_t, Text>>;
+Notifications ReadNotifications(std::u16string_view control, std::u16string_view lines);

@@ -1,5 +1,6 @@
 #include "peers/workbench/Project.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IDtmChannel.h"
 #include "fdt/IFdtChannelSubTopology.h"
@@ -8,6 +9,7 @@
 #include "platform/ClassRegistry.h"
 #include "platform/Files.h"
 #include "platform/Library.h"
+#include "platform/Numbers.h"
 
 #include <filesystem>
 
@@ -47,13 +49,13 @@ void Project::Connect()
 // The list of instruments is a control of the DTM. It hears how the scan goes on, and gets the list at its end.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
-    constexpr std::u16string_view c_progress = u"600", c_list = u"601";
     const ComPtr<FrameControl> control =
         m_frame->OpenControl(c_multiplexer, u"ZorvikKX20Mux.InstruListUI", u"instrument list");
     control->Listen([=, this, control = control.Get()](const PeerCall& call) {
         if (call.method != u"UpdateUI") return;
-        if (call.arguments.at(0) == c_progress) progress(ToUtf8(call.arguments.at(1)));
-        if (call.arguments.at(0) != c_list) return;
+        const auto code = ParseNumber<std::int32_t>(call.arguments.at(0));
+        if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
+        if (code != DtmNotification::NewInstrumentList) return;
         TakeList(call.arguments.at(1));
         m_later.Post([=, this] { // Not within the control's own call.
             control->Listen(nullptr);

@@ -58,50 +58,50 @@ private:
     }
     HRESULT GetEventLogPageType(std::uint32_t* pageType) override { return GetDtm()._GetEventLogPageType(pageType); }
 
-    HRESULT GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout) override
+    HRESULT GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout) override
     {
-        return GetDtm()._GetLayoutDescription(progId, mode, layout);
+        return GetDtm()._GetLayoutDescription(progId, store, layout);
     }
-    HRESULT GetViewDataEx(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* viewData) override
+    HRESULT GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData) override
     {
-        return GetDtm()._GetViewDataEx(progId, mode, viewId, viewData);
+        return GetDtm()._GetViewDataEx(progId, store, viewId, viewData);
     }
-    HRESULT GetViewData(std::int32_t mode, BSTR controls, BSTR* viewData) override
+    HRESULT GetViewData(std::int32_t store, BSTR controls, BSTR* viewData) override
     {
-        return GetDtm()._GetViewData(mode, controls, viewData);
+        return GetDtm()._GetViewData(store, controls, viewData);
     }
-    HRESULT GetParameterDescription(std::int32_t mode, std::int32_t parameterId, std::int32_t* kind,
+    HRESULT GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
                                     BSTR* controlData) override
     {
-        return GetDtm()._GetParameterDescription(mode, parameterId, kind, controlData);
+        return GetDtm()._GetParameterDescription(store, parameterId, kind, controlData);
     }
-    HRESULT SetEngineeringValue(std::int32_t mode, std::int32_t parameterId, BSTR value, BSTR* error) override
+    HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) override
     {
-        return GetDtm()._SetEngineeringValue(mode, parameterId, value, error);
+        return GetDtm()._SetEngineeringValue(store, parameterId, value, error);
     }
-    HRESULT QueueParameterRequest(std::int32_t mode, BSTR requester, std::int32_t parameterId, BSTR, BSTR) override
+    HRESULT QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId, BSTR, BSTR) override
     {
-        return GetDtm()._QueueParameterRequest(mode, requester, parameterId);
+        return GetDtm()._QueueParameterRequest(store, requester, parameterId);
     }
     HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
     {
-        return GetDtm()._FlushEditRequests(EditAction::ReadParameter, requester, all, result);
+        return GetDtm()._FlushEditRequests(EditRequestKind::ReadParameter, requester, all, result);
     }
     HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
     {
-        return GetDtm()._FlushEditRequests(EditAction::WriteParameter, requester, all, result);
+        return GetDtm()._FlushEditRequests(EditRequestKind::WriteParameter, requester, all, result);
     }
-    HRESULT ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result) override
+    HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) override
     {
-        return GetDtm()._ManageEditSession(mode, action, text, result);
+        return GetDtm()._ManageEditSession(store, kind, text, result);
     }
-    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* mode) override
+    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) override
     {
-        return GetDtm()._GetFunctionId(functionCall, mode);
+        return GetDtm()._GetFunctionId(functionCall, store);
     }
-    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout) override
+    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) override
     {
-        return GetDtm()._GetViewLayoutDescription(progId, mode, viewId, layout);
+        return GetDtm()._GetViewLayoutDescription(progId, store, viewId, layout);
     }
 
     HRESULT StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result) override

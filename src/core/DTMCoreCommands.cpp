@@ -3,6 +3,7 @@
 #include "DeviceModel/methods/IOperations.h"
 #include "DeviceModel/methods/MethodEnvironment.h"
 #include "core/ChannelNames.h"
+#include "fdt/DtmNotification.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/Logger.h"
 #include "framework/frame/IDTMNotification.h"
@@ -58,7 +59,7 @@ try {
     case CommandRequestCode::RunCallable:
         return request.job->Drop();
     case CommandRequestCode::MethodInteraction:
-        return GetUIManager().NotifyControl(request.window, c_methodEnded, {});
+        return GetUIManager().NotifyControl(request.window, DtmNotification::MethodHasEnded, {});
     case CommandRequestCode::ConnectMux:
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:

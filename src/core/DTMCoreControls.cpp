@@ -1,6 +1,7 @@
 #include "core/DTMCoreImpl.h"
 
 #include "DeviceModel/methods/IOperations.h"
+#include "fdt/DtmNotification.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLUtilities.h"
@@ -14,21 +15,7 @@
 
 // The DTM's own user interfaces, and the list of instruments that one of them shows.
 
-// What the list hears, besides what all controls do.
-enum InstrumentListUpdate : std::int32_t
-{
-    Progress = 600, // In percent.
-    NewList,
-    Cancelled
-};
 static constexpr std::u16string_view c_instrumentListControl = u"ZorvikKX20Mux.InstruListUI";
-
-// And what the online user interface hears of the multiplexer's event log and reset.
-enum MaintenanceUpdate : std::int32_t
-{
-    EventLogRead = 700, // An EventLog document; empty if the request was refused.
-    ResetHasEnded
-};
 static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
 
 void CDTMCoreImpl::RegisterFunctions()
@@ -179,18 +166,19 @@ HRESULT CDTMCoreImpl::_SetMethodResponse(BSTR page, VARIANT_BOOL* result)
 
 void CDTMCoreImpl::ReportProgress(const Text&, std::int32_t percent)
 {
-    GetUIManager().NotifyControl(c_instrumentListControl, InstrumentListUpdate::Progress, NumberToText(percent));
+    GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::InstrumentListProgress,
+                                 NumberToText(percent));
 }
 
 void CDTMCoreImpl::ReportCancelled(const Text&)
 {
-    GetUIManager().NotifyControl(c_instrumentListControl, InstrumentListUpdate::Cancelled, u"");
+    GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::InstrumentListCancelled, u"");
 }
 
 // Also after a failure: the list shows what there is.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
-    GetUIManager().NotifyControl(c_instrumentListControl, InstrumentListUpdate::NewList, BuildInstrumentListXml());
+    GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::NewInstrumentList, BuildInstrumentListXml());
 }
 
 // The event log and the reset
@@ -208,7 +196,10 @@ HRESULT CDTMCoreImpl::_ResetMuxDevice(VARIANT_BOOL* result)
                  [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
 }
 
-void CDTMCoreImpl::TellControlOfRefusal() { GetUIManager().NotifyControl(c_onlineControl, EventLogRead, u""); }
+void CDTMCoreImpl::TellControlOfRefusal()
+{
+    GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"");
+}
 
 void CDTMCoreImpl::ReadEventLog(std::uint8_t acknowledgedEvent)
 {
@@ -219,7 +210,7 @@ void CDTMCoreImpl::ReadEventLog(std::uint8_t acknowledgedEvent)
     MuxEvent event;
     if (!m_muxEventLog.Read(acknowledgedEvent, m_model->GetModelCode(), event))
         m_communication.SignalError(u"cmd_243_error");
-    GetUIManager().NotifyControl(c_onlineControl, EventLogRead, event.ToXml());
+    GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, event.ToXml());
 }
 
 void CDTMCoreImpl::ResetMuxDevice()
@@ -230,7 +221,7 @@ void CDTMCoreImpl::ResetMuxDevice()
     }
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer, m_model->GetResetPollLimit());
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
-    GetUIManager().NotifyControl(c_onlineControl, ResetHasEnded, u"");
+    GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
     if (isReset) m_communication.EnsureAMSMode(); // It starts in the other one.
 }
 

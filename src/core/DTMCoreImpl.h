@@ -65,17 +65,17 @@ public:
     HRESULT _GetEventLogPageType(std::uint32_t* pageType);
 
     // IParameterAccess
-    HRESULT _GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout);
-    HRESULT _GetViewDataEx(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* viewData);
-    HRESULT _GetViewData(std::int32_t mode, BSTR controls, BSTR* viewData);
-    HRESULT _GetParameterDescription(std::int32_t mode, std::int32_t parameterId, std::int32_t* kind,
+    HRESULT _GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout);
+    HRESULT _GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData);
+    HRESULT _GetViewData(std::int32_t store, BSTR controls, BSTR* viewData);
+    HRESULT _GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
                                      BSTR* controlData);
-    HRESULT _SetEngineeringValue(std::int32_t mode, std::int32_t parameterId, BSTR value, BSTR* error);
-    HRESULT _QueueParameterRequest(std::int32_t mode, BSTR requester, std::int32_t parameterId);
-    HRESULT _FlushEditRequests(EditAction action, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result);
-    HRESULT _ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result);
-    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* mode);
-    HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout);
+    HRESULT _SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error);
+    HRESULT _QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId);
+    HRESULT _FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result);
+    HRESULT _ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result);
+    HRESULT _GetFunctionId(BSTR functionCall, std::int32_t* store);
+    HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout);
 
     // IUserInteraction
     HRESULT _ShowMessage(std::int32_t type, BSTR title, BSTR text);

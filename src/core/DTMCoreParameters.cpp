@@ -16,7 +16,10 @@ using namespace std::chrono_literals;
 // What the DTM's user interfaces ask about parameters, and the documents that the frame prints of them.
 
 // User interfaces also call the online store 0.
-static std::uint32_t StoreOf(std::int32_t mode) { return mode == 0 ? c_onlineStore : static_cast<std::uint32_t>(mode); }
+static std::uint32_t ToStoreId(std::int32_t store)
+{
+    return store == 0 ? c_onlineStore : static_cast<std::uint32_t>(store);
+}
 
 // After a failure the answer stays as it was.
 HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
@@ -33,75 +36,75 @@ HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
     return S_OK;
 }
 
-HRESULT CDTMCoreImpl::_GetLayoutDescription(BSTR progId, std::int32_t mode, BSTR* layout)
+HRESULT CDTMCoreImpl::_GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout)
 {
     if (!layout) return E_POINTER;
     return AnswerFromModel(u"CDTMCoreImpl::_GetLayoutDescription", layout, [&](IUIService& ui) {
-        return ui.GetLayoutDescription(GetUserInfo(), View(progId), StoreOf(mode));
+        return ui.GetLayoutDescription(GetUserInfo(), View(progId), ToStoreId(store));
     });
 }
 
-HRESULT CDTMCoreImpl::_GetViewDataEx(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* viewData)
+HRESULT CDTMCoreImpl::_GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData)
 {
     if (!viewData) return E_POINTER;
     return AnswerFromModel(u"CDTMCoreImpl::_GetViewDataEx", viewData, [&](IUIService& ui) {
-        return ui.GetViewData(GetUserInfo(), View(progId), StoreOf(mode), static_cast<std::uint32_t>(viewId));
+        return ui.GetViewData(GetUserInfo(), View(progId), ToStoreId(store), static_cast<std::uint32_t>(viewId));
     });
 }
 
-HRESULT CDTMCoreImpl::_GetViewData(std::int32_t mode, BSTR controls, BSTR* viewData)
+HRESULT CDTMCoreImpl::_GetViewData(std::int32_t store, BSTR controls, BSTR* viewData)
 {
     if (!viewData) return E_POINTER;
     return AnswerFromModel(u"CDTMCoreImpl::_GetViewData", viewData,
-                           [&](IUIService& ui) { return ui.GetViewData(StoreOf(mode), View(controls)); });
+                           [&](IUIService& ui) { return ui.GetViewData(ToStoreId(store), View(controls)); });
 }
 
-HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t mode, std::int32_t parameterId, std::int32_t* kind,
+HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
                                                BSTR* controlData)
 {
     if (!controlData) return E_POINTER;
     return AnswerFromModel(u"CDTMCoreImpl::_GetParameterDescription", controlData, [&](IUIService& ui) {
         const auto parameter = static_cast<std::uint32_t>(parameterId);
-        if (!kind) return ui.GetParameterDescription(StoreOf(mode), parameter);
+        if (!kind) return ui.GetParameterDescription(ToStoreId(store), parameter);
         DescriptionType type{};
-        const Text description = ui.GetParameterDescription(StoreOf(mode), parameter, type);
+        const Text description = ui.GetParameterDescription(ToStoreId(store), parameter, type);
         *kind = static_cast<std::int32_t>(type);
         return description;
     });
 }
 
-HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t mode, std::int32_t parameterId, BSTR value, BSTR* error)
+HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error)
 {
     return AnswerFromModel(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService& ui) {
-        return ui.SetEngineeringValue(StoreOf(mode), static_cast<std::uint32_t>(parameterId), View(value));
+        return ui.SetEngineeringValue(ToStoreId(store), static_cast<std::uint32_t>(parameterId), View(value));
     });
 }
 
-HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t mode, std::int32_t viewId, BSTR* layout)
+HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout)
 {
     if (!layout) return E_POINTER;
     return AnswerFromModel(u"CDTMCoreImpl::_GetViewLayoutDescription", layout, [&](IUIService& ui) {
-        return ui.GetViewLayoutDescription(GetUserInfo(), View(progId), StoreOf(mode),
+        return ui.GetViewLayoutDescription(GetUserInfo(), View(progId), ToStoreId(store),
                                            static_cast<std::uint32_t>(viewId));
     });
 }
 
 // Answers the store that the function works on.
-HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* mode)
+HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
-    if (!mode) return E_POINTER;
+    if (!store) return E_POINTER;
     const bool isRead = Run(c_anyState, [&] {
         const std::int32_t function = ReadFunctionId(View(functionCall));
-        if (function == c_onlineFunction) *mode = c_onlineStore;
-        if (function == c_offlineFunction) *mode = c_offlineStore;
+        if (function == c_onlineFunction) *store = c_onlineStore;
+        if (function == c_offlineFunction) *store = c_offlineStore;
     });
     return isRead ? S_OK : E_FAIL;
 }
 
 // Edit sessions
 
-HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t mode, std::int32_t action, BSTR text, VARIANT_BOOL* result)
+HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result)
 {
     Trace(u"CDTMCoreImpl::_ManageEditSession");
     if (!result) return E_POINTER;
@@ -110,30 +113,30 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t mode, std::int32_t action,
         if (m_isReleasing) return Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
         if (!m_editSession) return;
         const EditRequest request{
-            .store = StoreOf(mode), .action = static_cast<EditAction>(action), .text = Text(View(text))};
+            .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .text = Text(View(text))};
         if (m_editSession->Manage(request)) *result = VARIANT_TRUE;
     };
     return Run(c_anyState, manage) ? S_OK : E_FAIL;
 }
 
-HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t mode, BSTR requester, std::int32_t parameterId)
+HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId)
 {
     Trace(u"CDTMCoreImpl::_QueueParameterRequest");
     const auto queue = [&] {
         if (!m_editSession) return;
-        m_editSession->QueueRead({.store = StoreOf(mode),
-                                  .action = EditAction::ReadParameter,
+        m_editSession->QueueRead({.store = ToStoreId(store),
+                                  .kind = EditRequestKind::ReadParameter,
                                   .text = NumberToText(parameterId),
                                   .requester = Text(View(requester))});
     };
     return Run(c_anyState, queue) ? S_OK : E_FAIL;
 }
 
-HRESULT CDTMCoreImpl::_FlushEditRequests(EditAction action, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result)
+HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result)
 {
     return Enter(u"CDTMCoreImpl::_FlushEditRequests", c_anyState, result, [&] {
         if (!m_editSession) return;
-        m_editSession->DropRequests(action, [&](const EditRequest& request) {
+        m_editSession->DropRequests(kind, [&](const EditRequest& request) {
             return all != VARIANT_FALSE || request.requester == View(requester);
         });
     });

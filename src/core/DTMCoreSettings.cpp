@@ -1,6 +1,7 @@
 #include "core/DTMCoreImpl.h"
 
 #include "common/Conversions.h"
+#include "fdt/DtmNotification.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/Logger.h"
 #include "framework/base/XMLLoader.h"
@@ -82,7 +83,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
         GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
         return;
     }
-    GetUIManager().NotifyAllControls(1, u"<DTMInfo languageChanged='1'/>");
+    GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");
 }
 
 std::filesystem::path CDTMCoreImpl::GetUserFile(std::u16string_view element) const

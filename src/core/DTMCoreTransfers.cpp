@@ -1,6 +1,7 @@
 #include "core/DTMCoreImpl.h"
 
 #include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "fdt/DtmNotification.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/data/PersistenceManager.h"
 #include "framework/frame/IDTMNotification.h"
@@ -8,16 +9,10 @@
 
 // The parameters as a whole, between the multiplexer and the data set. The frame hears of the end by the invoke id.
 
-// What all user interfaces hear of a transfer: how it has ended. After "Success" they look at their values again.
-enum TransferUpdate : std::int32_t
+static std::int32_t NotificationFor(CommandRequestCode code)
 {
-    DownloadHasEnded = 502,
-    UploadHasEnded
-};
-
-static TransferUpdate UpdateFor(CommandRequestCode code)
-{
-    return code == CommandRequestCode::UploadParameters ? UploadHasEnded : DownloadHasEnded;
+    return code == CommandRequestCode::UploadParameters ? DtmNotification::UploadHasEnded
+                                                        : DtmNotification::DownloadHasEnded;
 }
 
 bool CDTMCoreImpl::UploadParameters(const Text& invokeId)
@@ -54,7 +49,7 @@ void CDTMCoreImpl::CancelUpDownload(const Text& invokeId)
 
 void CDTMCoreImpl::DropTransfer(const CommandRequest& request)
 {
-    GetUIManager().NotifyAllControls(UpdateFor(request.code), u"Canceled");
+    GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Canceled");
     if (request.code == CommandRequestCode::UploadParameters)
         GetNotification().SignalUploadFinished(request.text, false);
     else
@@ -77,7 +72,7 @@ CDTMCoreImpl::TransferResult CDTMCoreImpl::RunTransfer(const CommandRequest& req
         result.hasSucceeded = perform(result.isCancelled);
     } catch (...) {
         ReportException(Callback_GetTag());
-        GetUIManager().NotifyAllControls(UpdateFor(request.code), u"Error");
+        GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Error");
     }
     setRunning(nullptr);
     return result;
@@ -102,8 +97,8 @@ void CDTMCoreImpl::Upload(const CommandRequest& request)
     if (!result.isCancelled) GetNotification().SignalUploadFinished(request.text, result.hasSucceeded);
 
     if (isLocked) dataSet.UnlockDataSet();
-    if (result.isCancelled) GetUIManager().NotifyAllControls(UploadHasEnded, u"Canceled");
-    GetUIManager().NotifyAllControls(UploadHasEnded, u"Success");
+    if (result.isCancelled) GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Canceled");
+    GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Success");
 }
 
 // What was just read is what the device has.
@@ -134,11 +129,11 @@ void CDTMCoreImpl::Download(const CommandRequest& request)
 
     if (result.isCancelled) {
         GetNotification().SignalProgress(u"", 100, false);
-        GetUIManager().NotifyAllControls(DownloadHasEnded, u"Canceled");
+        GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Canceled");
     } else {
         GetNotification().SignalDownloadFinished(request.text, result.hasSucceeded);
     }
     if (!isLocked) return;
     dataSet.UnlockDataSet();
-    GetUIManager().NotifyAllControls(DownloadHasEnded, u"Success");
+    GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Success");
 }

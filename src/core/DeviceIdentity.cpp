@@ -3,14 +3,9 @@
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/commands/IIdentificationService.h"
 #include "DeviceModel/dataset/IOnlineConsistencyService.h"
+#include "fdt/DtmNotification.h"
 #include "framework/frame/IUIManager.h"
 
-// What the online user interface hears of a check.
-enum IdentityUpdate : std::int32_t
-{
-    CheckStarts = 150,
-    CheckResult // "1" or "2", the number of the state.
-};
 static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
 
 bool CDeviceIdentity::IsCheckNeeded()
@@ -23,15 +18,15 @@ bool CDeviceIdentity::IsCheckNeeded()
 bool CDeviceIdentity::Check(bool tellsSuccess)
 {
     constexpr std::u16string_view title = u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE";
-    m_userInterfaces.NotifyControl(c_onlineControl, CheckStarts, u"");
+    m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckStarts, u"");
     if (m_model.GetIdentificationService().IsExpectedDeviceTypeConnected()) {
         if (tellsSuccess) m_showMessage(FdtMessageType::Information, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
         m_state = State::Confirmed;
-        m_userInterfaces.NotifyControl(c_onlineControl, CheckResult, u"1");
+        m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckHasEnded, u"1");
         return true;
     }
     m_state = State::Wrong;
-    m_userInterfaces.NotifyControl(c_onlineControl, CheckResult, u"2");
+    m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckHasEnded, u"2");
     m_showMessage(FdtMessageType::Stop, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
     m_closeConnection();
     return false;

@@ -14,6 +14,7 @@
 #include "DeviceModel/parameters/IVirtualMemory.h"
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "core/DeviceIdentity.h"
+#include "fdt/DtmNotification.h"
 #include "framework/DTMBase.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
@@ -23,21 +24,14 @@
 #include "framework/frame/UIManager.h"
 #include "platform/Numbers.h"
 
-// What all user interfaces hear of an edit action: the page that they show meanwhile, and its end.
-enum EditActionUpdate : std::int32_t
-{
-    ActionRuns = 1600,
-    ActionHasEnded
-};
-
 static std::uint32_t ParameterOf(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.text); }
 
 static bool IsEditAction(const EditRequest& request)
 {
-    return request.action == EditAction::PreEditActions || request.action == EditAction::PostEditAction;
+    return request.kind == EditRequestKind::PreEditActions || request.kind == EditRequestKind::PostEditAction;
 }
 
-bool EditRequest::NeedsDevice() const { return store != c_offlineStore && action != EditAction::Print; }
+bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind != EditRequestKind::Print; }
 
 // Taking requests
 
@@ -45,40 +39,41 @@ bool CEditSession::Manage(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_model.GetCommunicationService().GetCommunicationOptimizer();
     const bool isOnline = request.store != c_offlineStore;
-    switch (request.action) {
-    case EditAction::Cancel:
+    switch (request.kind) {
+    case EditRequestKind::Cancel:
         if (request.text != u"CancelConsistencyUpload") return true;
         m_model.GetOnlineConsistencyService().CancelConsistencyUpload();
         m_identity.Forget();
         return false;
-    case EditAction::DropReads:
-        if (isOnline) DropRequests(EditAction::ReadParameter, [](const EditRequest&) { return true; });
+    case EditRequestKind::DropReads:
+        if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    case EditAction::DropWrites: // Reads stay on their way.
-        if (isOnline) m_queue.take([](const EditRequest& each) { return each.action == EditAction::WriteParameter; });
+    case EditRequestKind::DropWrites: // Reads stay on their way.
+        if (isOnline)
+            m_queue.take([](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; });
         return true;
 
     // The user's changes are never held back.
-    case EditAction::AcceptChanges:
-    case EditAction::DiscardChanges:
+    case EditRequestKind::AcceptChanges:
+    case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
-    case EditAction::WriteParameter:
+    case EditRequestKind::WriteParameter:
         return Write(std::move(request));
     default:
         break;
     }
 
     if (m_queue.getCount() >= m_maximumCount) return false;
-    switch (request.action) {
-    case EditAction::ResetReads:
+    switch (request.kind) {
+    case EditRequestKind::Begin:
         optimizer.Clear();
         return m_queue.push(std::move(request), true);
-    case EditAction::Print:
+    case EditRequestKind::Print:
         return m_queue.push(std::move(request), true);
-    case EditAction::ReadParameter:
+    case EditRequestKind::ReadParameter:
         return QueueRead(std::move(request));
-    case EditAction::PreEditActions:
-    case EditAction::PostEditAction:
+    case EditRequestKind::PreEditActions:
+    case EditRequestKind::PostEditAction:
         return RunEditAction(std::move(request));
     default:
         return m_queue.push(std::move(request), false);
@@ -105,7 +100,7 @@ bool CEditSession::Write(EditRequest request)
     const IVirtualMemory& store = m_model.GetParameters().GetVirtualMemory(c_onlineStore);
     request.value = store.GetPrimitiveParameter(parameter).GetValueWrapper().GetData();
     for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
-             return each.action == EditAction::WriteParameter && each.store == request.store &&
+             return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
                     each.text == request.text;
          }))
         request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
@@ -114,9 +109,9 @@ bool CEditSession::Write(EditRequest request)
     return m_queue.push(std::move(request), true);
 }
 
-void CEditSession::DropRequests(EditAction action, const std::function<bool(const EditRequest&)>& selected)
+void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected)
 {
-    m_queue.take([&](const EditRequest& request) { return request.action == action && selected(request); });
+    m_queue.take([&](const EditRequest& request) { return request.kind == kind && selected(request); });
     m_model.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
@@ -130,7 +125,7 @@ bool CEditSession::RunEditAction(EditRequest request)
     CUILayoutBuilder layout(page);
     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
     layout.AddCaptionControl(1, GetLanguageText(u"DTMCOREIMPL_EDITACTION_RUN"));
-    m_dtm.GetUIManager().NotifyAllControls(ActionRuns, layout.GetXML());
+    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::EditActionPage, layout.GetXML());
     if (m_queue.push(std::move(request), false)) return true;
     EndEditAction();
     return false;
@@ -138,7 +133,7 @@ bool CEditSession::RunEditAction(EditRequest request)
 
 bool CEditSession::HasEditAction(const EditRequest& request) const
 {
-    if (request.action == EditAction::PreEditActions) {
+    if (request.kind == EditRequestKind::PreEditActions) {
         const XmlLoad data = LoadXml(m_model.GetUIService().GetViewData(request.store, request.text));
         return data && data.document.Root().AttributeValue(u"preEditActionFlag") == u"1";
     }
@@ -147,13 +142,16 @@ bool CEditSession::HasEditAction(const EditRequest& request) const
     return parameter && parameter->GetPostEditAction() != 0;
 }
 
-void CEditSession::EndEditAction() const { m_dtm.GetUIManager().NotifyAllControls(ActionHasEnded, u""); }
+void CEditSession::EndEditAction() const
+{
+    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::EditActionHasEnded, u"");
+}
 
 // Doing their work
 
 void CEditSession::Handle(const EditRequest& request)
 try {
-    if (request.action == EditAction::Print)
+    if (request.kind == EditRequestKind::Print)
         return m_model.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.text));
     if (request.store == c_offlineStore)
         HandleOffline(request);
@@ -169,7 +167,7 @@ try {
 
 void CEditSession::Drop(const EditRequest& request)
 {
-    if (request.action == EditAction::ReadParameter)
+    if (request.kind == EditRequestKind::ReadParameter)
         m_model.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
     if (IsEditAction(request)) EndEditAction();
 }
@@ -182,12 +180,12 @@ void CEditSession::HandleOnline(const EditRequest& request)
         return;
     }
     ICommunication& communication = m_model.GetCommunicationService();
-    switch (request.action) {
-    case EditAction::ReadParameter:
+    switch (request.kind) {
+    case EditRequestKind::ReadParameter:
         return communication.ReadParameter(ParameterOf(request));
-    case EditAction::WriteParameter:
+    case EditRequestKind::WriteParameter:
         return WriteToDevice(request);
-    case EditAction::ExecuteCommand:
+    case EditRequestKind::ExecuteCommand:
         return communication.HandleCommunicationRequest(
             {.kind = ParameterRequest::Kind::ExecuteCommand, .text = request.text});
     default:
@@ -214,7 +212,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
 
 void CEditSession::ExecuteEditAction(const EditRequest& request)
 {
-    const bool isBefore = request.action == EditAction::PreEditActions;
+    const bool isBefore = request.kind == EditRequestKind::PreEditActions;
     if (!m_model.GetIdentificationService().IsExpectedDeviceTypeConnected())
         return m_dtm.GetNotification().SignalError(
             GetLanguageText(isBefore ? u"PREEDIT_ACTION_DEVICE_DISCONNECT" : u"POSTEDIT_ACTION_DEVICE_DISCONNECT"));
@@ -227,16 +225,16 @@ void CEditSession::ExecuteEditAction(const EditRequest& request)
 
 void CEditSession::HandleOffline(const EditRequest& request)
 {
-    switch (request.action) {
-    case EditAction::ReadParameter:
+    switch (request.kind) {
+    case EditRequestKind::ReadParameter:
         return Drop(request); // The data set has it already.
-    case EditAction::AcceptChanges:
+    case EditRequestKind::AcceptChanges:
         return AcceptOfflineChanges();
-    case EditAction::DiscardChanges:
+    case EditRequestKind::DiscardChanges:
         return DiscardOfflineChanges();
-    case EditAction::UserDocumentation:
+    case EditRequestKind::UserDocumentation:
         return RegisterDocumentation(request.text);
-    case EditAction::AuditTrailEvent: {
+    case EditRequestKind::AuditTrailEvent: {
         IAuditService& audit = m_model.GetAuditService();
         if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(request.text);
         return;

@@ -3,6 +3,7 @@
 // worker.
 #pragma once
 
+#include "fdt/IParameterAccess.h"
 #include "platform/Text.h"
 
 #include <atomic>
@@ -15,29 +16,11 @@ class CDTMBase;
 class CDeviceIdentity;
 class IDeviceModel;
 
-enum class EditAction : std::int32_t
-{
-    ResetReads = 0, // Begins a session.
-    Cancel = 1,     // The consistency upload, if the text says so.
-    AcceptChanges = 2,
-    DiscardChanges = 3,
-    ReadParameter = 4,
-    WriteParameter = 5,
-    DropReads = 6,
-    DropWrites = 7,
-    Print = 8,
-    UserDocumentation = 9,
-    AuditTrailEvent = 11,
-    PreEditActions = 12, // The text is a ListOfControls document.
-    PostEditAction = 13,
-    ExecuteCommand = 14, // The text is a CommandIdentifier document.
-};
-
 struct EditRequest
 {
     std::uint32_t store = 0;
-    EditAction action{};
-    Text text{};                       // The id of a parameter or of a function, or a document.
+    EditRequestKind kind{};
+    Text text{};                       // That goes along with this kind.
     Text requester{};                  // Who wants the read; it can be dropped by this name.
     std::vector<std::uint8_t> value{}; // That is written to the device.
     std::vector<Text> auditEvents{};   // Of that value.
@@ -67,7 +50,7 @@ public:
 
     bool Manage(EditRequest request); // False if it is refused.
     bool QueueRead(EditRequest request);
-    void DropRequests(EditAction action, const std::function<bool(const EditRequest&)>& selected);
+    void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);
 
     void Handle(const EditRequest& request);
     void Drop(const EditRequest& request); // In place of Handle.

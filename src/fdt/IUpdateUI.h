@@ -1,4 +1,4 @@
-// Through it a DTM notifies the controls that have registered with it.
+// Through it a DTM notifies the controls that have registered with it. DtmNotification.h has the codes and their texts.
 #pragma once
 
 #include "platform/Unknown.h"

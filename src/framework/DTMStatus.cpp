@@ -1,6 +1,7 @@
 #include "framework/DTMStatus.h"
 
 #include "common/Conversions.h"
+#include "fdt/DtmNotification.h"
 #include "framework/IDTMBaseCallback.h"
 #include "framework/base/BaseException.h"
 #include "framework/base/Logger.h"
@@ -12,10 +13,9 @@
 
 void TellDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
 {
-    constexpr std::int32_t c_dtmInformation = 1;
     Text document = u"<DTMInfo ";
     document.append(attribute).append(u"='").append(value).append(u"' />");
-    userInterfaces.NotifyAllControls(c_dtmInformation, document);
+    userInterfaces.NotifyAllControls(DtmNotification::DtmInfo, document);
 }
 
 Text DTMStatus::Read(const Text& member) const

@@ -3,6 +3,7 @@
 #include "DeviceModel/CommonServices.h"
 #include "DeviceModel/dataset/AuditTrailEvent.h"
 #include "DeviceModel/dataset/AuditTransaction.h"
+#include "fdt/ParameterStore.h"
 #include "framework/base/XMLLoader.h"
 #include "tests/DeviceModel/RecordingFrame.h"
 #include "tests/framework/Failure.h"
@@ -10,9 +11,6 @@
 #include "tests/framework/SameXml.h"
 
 namespace {
-
-constexpr std::uint32_t c_offline = 1;
-constexpr std::uint32_t c_online = 2;
 
 class AuditService : public testing::Test
 {
@@ -56,28 +54,28 @@ TEST_F(AuditService, TellsOfEventsWithinATransactionOnly)
 TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilTheirChangesAreAcceptedOrDropped)
 {
     audit.StopService();
-    audit.CacheEvent(u"first", c_offline, 19);
-    audit.CacheEvent(u"online", c_online, 19);
-    audit.CacheEvent(u"second", c_offline, 20);
-    audit.CacheEvent(u"other", c_online, 20);
+    audit.CacheEvent(u"first", c_offlineStore, 19);
+    audit.CacheEvent(u"online", c_onlineStore, 19);
+    audit.CacheEvent(u"second", c_offlineStore, 20);
+    audit.CacheEvent(u"other", c_onlineStore, 20);
     audit.StartService();
 
     // The write request of parameter 19 takes its event along.
-    EXPECT_EQ(audit.TakeCachedEvents(c_online, 19), std::vector<Text>{u"online"});
-    EXPECT_EQ(audit.TakeCachedEvents(c_online, 19), std::vector<Text>());
+    EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>{u"online"});
+    EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>());
     {
         const AuditTransaction transaction(audit);
-        audit.CommitCachedEvents(c_offline);
-        audit.CommitCachedEvents(c_offline);
+        audit.CommitCachedEvents(c_offlineStore);
+        audit.CommitCachedEvents(c_offlineStore);
     }
     EXPECT_EQ(frame.Take(), "audit start\naudit first\naudit second\naudit end\n");
 
-    audit.CommitCachedEvents(c_online); // Without a transaction.
+    audit.CommitCachedEvents(c_onlineStore); // Without a transaction.
     EXPECT_TRUE(HasLogged("Fail to commit cached audit trail event: service not started yet. They are discarded."));
-    audit.CacheEvent(u"dropped", c_online, 19);
-    audit.DiscardCachedEvents(c_online);
+    audit.CacheEvent(u"dropped", c_onlineStore, 19);
+    audit.DiscardCachedEvents(c_onlineStore);
     const AuditTransaction transaction(audit);
-    audit.CommitCachedEvents(c_online);
+    audit.CommitCachedEvents(c_onlineStore);
     EXPECT_EQ(frame.Take(), "audit start\n");
 }
 

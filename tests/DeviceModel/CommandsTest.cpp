@@ -6,6 +6,7 @@
 #include "DeviceModel/parameters/NumericParameter.h"
 #include "DeviceModel/parameters/Parameters.h"
 #include "DeviceModel/parameters/StandardCollectionParameter.h"
+#include "fdt/DtmNotification.h"
 #include "framework/base/BaseException.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/LogFile.h"
@@ -163,9 +164,10 @@ TEST_F(Commands, WithoutAnAnswerLeaveTheirParametersUnavailable)
     NotificationRecorder recorder(online.memory);
     assembler.InvalidateResponseParameters({c_bits});
     assembler.InvalidateResponseParameters({c_member});
-    EXPECT_EQ(recorder.Take(),
-              (std::vector<std::string>{"Test.UI 100 11", "Test.UI 100 12", "Test.UI 100 13", "Test.UI 100 14",
-                                        "Test.UI 100 12", "Test.UI 100 2", "Test.UI 100 2"}));
+    NotificationRecorder::Notifications expected;
+    for (const char16_t* id : {u"11", u"12", u"13", u"14", u"12", u"2", u"2"})
+        expected.emplace_back(DtmNotification::ValueReceived, id);
+    EXPECT_EQ(recorder.Take(), expected);
     EXPECT_FALSE(stores.GetPrimitiveParameter(2).IsValueAvailable());
     assembler.AnalyseHexStringByteArray(u"00", {c_member}, nullptr);
     EXPECT_TRUE(stores.GetPrimitiveParameter(2).IsValueAvailable());

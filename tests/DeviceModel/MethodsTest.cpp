@@ -9,6 +9,7 @@
 #include "DeviceModel/methods/Operations.h"
 #include "DeviceModel/parameters/NumericParameter.h"
 #include "DeviceModel/parameters/Parameters.h"
+#include "fdt/DtmNotification.h"
 #include "framework/base/BaseException.h"
 #include "platform/Clock.h"
 #include "platform/Numbers.h"
@@ -66,8 +67,8 @@ class User final : public IUIManager
 public:
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override
     {
-        heard.push_back(ToUtf8(progId) + " " + std::to_string(code));
-        if (code != c_methodPage) return;
+        heard.emplace_back(progId, code);
+        if (code != DtmNotification::MethodPage) return;
         pages.emplace_back(text);
         if (react) react(pages.back());
     }
@@ -75,7 +76,7 @@ public:
 
     std::function<void(const Text& page)> react;
     std::vector<Text> pages;
-    std::vector<std::string> heard;
+    std::vector<std::pair<Text, std::int32_t>> heard;
 };
 
 Text LabelOf(const Text& page) { return LoadXml(page).document.SelectOne(u"//ControlData/@label").InnerText(); }
@@ -167,7 +168,8 @@ TEST_F(Methods, TellWhatTheyDoAndThatTheyHaveEnded)
     method.body = [&](Method&) { ++runs; };
     EXPECT_TRUE(operations.ExecuteMethodByName(u"method1", u"Test.UI"));
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(user.heard, (std::vector<std::string>{"Test.UI 5000", "Test.UI 5001"}));
+    EXPECT_EQ(user.heard, (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodPage},
+                                                                      {u"Test.UI", DtmNotification::MethodHasEnded}}));
     EXPECT_SAME_XML(user.pages.front(), uR"(<MethodPage>
         <UILayoutDescription><ApplicationArea><GenericView layoutManager="SingleColumnLayout" viewId="1">
           <FdtCaptionControl controlId="1" label="##title"/>

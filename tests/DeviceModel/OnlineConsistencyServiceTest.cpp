@@ -1,22 +1,33 @@
 #include "DeviceModel/dataset/OnlineConsistencyService.h"
 
 #include "DeviceModel/parameters/NumberParameters.h"
+#include "fdt/DtmNotification.h"
+#include "platform/Numbers.h"
 #include "tests/DeviceModel/RecordingFrame.h"
 #include "tests/DeviceModel/Stores.h"
 #include "tests/DeviceModel/TransferDevice.h"
 
 namespace {
 
+using Notifications = std::vector<std::pair<std::int32_t, Text>>;
+
 struct Controls final : IUIManager
 {
     void NotifyControl(std::u16string_view, std::int32_t, std::u16string_view) override {}
-    void NotifyAllControls(std::int32_t code, std::u16string_view text) override
-    {
-        heard += std::to_string(code) + " '" + ToUtf8(text) + "' ";
-    }
-    std::string Take() { return std::exchange(heard, {}); }
-    std::string heard;
+    void NotifyAllControls(std::int32_t code, std::u16string_view text) override { heard.emplace_back(code, text); }
+    Notifications Take() { return std::exchange(heard, {}); }
+    Notifications heard;
 };
+
+// What they hear from its start to its end.
+Notifications Upload(std::initializer_list<std::int32_t> percents, std::u16string_view result)
+{
+    Notifications all{{DtmNotification::ConsistencyUploadStarts, u""}};
+    for (const std::int32_t each : percents)
+        all.emplace_back(DtmNotification::ConsistencyUploadProgress, NumberToText(each));
+    all.emplace_back(DtmNotification::ConsistencyUploadHasEnded, result);
+    return all;
+}
 
 // Four parameters with observers, and a fifth without.
 class OnlineConsistencyService : public testing::Test
@@ -45,7 +56,7 @@ TEST_F(OnlineConsistencyService, ReadsWhatSomebodyObserves)
     EXPECT_TRUE(service.IsOnlineDataSetConsistent());
     EXPECT_EQ(device.Take(), "read 1 read 2 read 4 "); // 3 comes with 2.
     EXPECT_EQ(observed.changed, 4);
-    EXPECT_EQ(controls.Take(), "141 '' 140 '0' 140 '25' 140 '50' 140 '75' 140 '100' 142 'success' ");
+    EXPECT_EQ(controls.Take(), Upload({0, 25, 50, 75, 100}, u"success"));
     EXPECT_EQ(frame.Take(), "progress 0 shown\nprogress 25 shown\nprogress 50 shown\nprogress 75 shown\n"
                             "progress 100 shown\nprogress 100 hidden\n");
 
@@ -62,7 +73,7 @@ TEST_F(OnlineConsistencyService, EndsWithTheFirstFailureOrACancelRequest)
     EXPECT_FALSE(service.CreateConsistentOnlineDataSet());
     EXPECT_FALSE(service.IsOnlineDataSetConsistent());
     EXPECT_EQ(device.Take(), "read 1 read 2 ");
-    EXPECT_EQ(controls.Take(), "141 '' 140 '0' 140 '25' 140 '100' 142 'error' ");
+    EXPECT_EQ(controls.Take(), Upload({0, 25, 100}, u"error"));
     EXPECT_TRUE(device.optimizer.marks.empty());
     EXPECT_TRUE(frame.Take().ends_with("progress 100 hidden\n"));
 
@@ -70,7 +81,7 @@ TEST_F(OnlineConsistencyService, EndsWithTheFirstFailureOrACancelRequest)
     device.onRead = [&](std::uint32_t) { service.CancelConsistencyUpload(); };
     EXPECT_FALSE(service.CreateConsistentOnlineDataSet());
     EXPECT_EQ(device.Take(), "read 1 ");
-    EXPECT_EQ(controls.Take(), "141 '' 140 '0' 140 '25' 140 '100' 142 'canceled' ");
+    EXPECT_EQ(controls.Take(), Upload({0, 25, 100}, u"canceled"));
 
     device.onRead = nullptr;
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());

@@ -107,7 +107,7 @@ TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
 
     parameter.GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(userInterfaces.Take(), std::vector<std::string>()); // Nobody observes it.
+    EXPECT_EQ(userInterfaces.Take(), NotificationRecorder::Notifications()); // Nobody observes it.
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(runs, 2);
     Text message;

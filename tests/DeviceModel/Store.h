@@ -9,10 +9,12 @@
 
 #include <gtest/gtest.h>
 
-// What the user interface of a store is told, as "Test.UI 100 9" and so on.
+// What the user interface of a store is told.
 class NotificationRecorder final : public IUIManager
 {
 public:
+    using Notifications = std::vector<std::pair<std::int32_t, Text>>;
+
     explicit NotificationRecorder(IVirtualMemory& store)
     {
         store.SetUIManager(this);
@@ -21,14 +23,15 @@ public:
 
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override
     {
-        m_notifications.push_back(ToUtf8(progId) + " " + std::to_string(code) + " " + ToUtf8(text));
+        EXPECT_EQ(progId, u"Test.UI");
+        m_notifications.emplace_back(code, text);
     }
     void NotifyAllControls(std::int32_t, std::u16string_view) override { ADD_FAILURE() << "meant for one control"; }
 
-    std::vector<std::string> Take() { return std::exchange(m_notifications, {}); }
+    Notifications Take() { return std::exchange(m_notifications, {}); }
 
 private:
-    std::vector<std::string> m_notifications;
+    Notifications m_notifications;
 };
 
 class CountingObserver final : public IParameterObserver

@@ -16,6 +16,7 @@
 #include "DeviceModel/parameters/Parameters.h"
 #include "DeviceModel/parameters/StandardCollectionParameter.h"
 #include "DeviceModel/parameters/StringParameter.h"
+#include "fdt/ParameterStore.h"
 #include "framework/base/BaseException.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/frame/UserInfo.h"
@@ -31,8 +32,6 @@
 #include <array>
 
 namespace {
-
-constexpr std::uint32_t c_offline = 1, c_online = 2;
 
 class Method final : public IMethod
 {
@@ -143,9 +142,9 @@ struct Device
             loop.AddMember(1, 19, u"first", u"");
             store->memory.GetBufferAdministration().CreateBeforeImage();
         }
-        parameters.AddVirtualMemory(offline.memory, c_offline);
-        parameters.AddVirtualMemory(online.memory, c_online);
-        parameters.SelectVirtualMemory(c_online);
+        parameters.AddVirtualMemory(offline.memory, c_offlineStore);
+        parameters.AddVirtualMemory(online.memory, c_onlineStore);
+        parameters.SelectVirtualMemory(c_onlineStore);
     }
 
     Text Describe(std::uint32_t store, std::uint32_t id) { return service.GetParameterDescription(store, id); }
@@ -175,7 +174,7 @@ TEST(UIService, DescribesAParameter)
 {
     Device device;
     DescriptionType type{};
-    EXPECT_SAME_XML(device.service.GetParameterDescription(c_offline, 19, type), uR"(
+    EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStore, 19, type), uR"(
 <ControlData tag="19" name="busyretrycount" label="##busyretrycount_Label" type="" value="3" unit="" dynamic="0"
   available="1" enabled="1" modified="0" parameterID="19" tooltip="##busyretrycount_Help" timestamp="   9   5   3   0"
   parameterType="EPrimitive" handling="ParameterHandlingBoth" visible="1" valueType="EUInt8" min="0" max="5">
@@ -183,22 +182,22 @@ TEST(UIService, DescribesAParameter)
 </ControlData>)");
     EXPECT_EQ(type, DescriptionType::Number);
 
-    const XmlDocument gender = LoadXml(device.Describe(c_offline, 14)).document;
+    const XmlDocument gender = LoadXml(device.Describe(c_offlineStore, 14)).document;
     EXPECT_SAME_XML(
         gender.SelectOne(u"//ChoiceCollection").Xml(),
         u"<ChoiceCollection><Choice caption='##off' tag='0'/><Choice caption='##on' tag='7'/></ChoiceCollection>");
-    EXPECT_EQ(device.Attribute(c_offline, 14, u"enabled"), "0"); // Read only.
-    EXPECT_EQ(device.Attribute(c_offline, 14, u"selectedIndex"), "0");
+    EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"enabled"), "0"); // Read only.
+    EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"selectedIndex"), "0");
 
-    const XmlDocument status = LoadXml(device.Describe(c_offline, 94)).document;
+    const XmlDocument status = LoadXml(device.Describe(c_offlineStore, 94)).document;
     EXPECT_SAME_XML(status.SelectOne(u"//BitEnumeratorList").Xml(),
                     u"<BitEnumeratorList><BitEnumerator label='##cold' value='1' tooltip='##cold_help' status='ok'/>"
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
-    EXPECT_EQ(device.Attribute(c_offline, 88, u"stringLength"), "32");
+    EXPECT_EQ(device.Attribute(c_offlineStore, 88, u"stringLength"), "32");
 
     // A collection has no value; 600 does not exist.
     for (const auto& [id, expected] : {std::pair(500u, DescriptionType::NoValue), {600u, DescriptionType::Other}}) {
-        EXPECT_SAME_XML(device.service.GetParameterDescription(c_offline, id, type), u"<ControlData/>");
+        EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStore, id, type), u"<ControlData/>");
         EXPECT_EQ(type, expected);
     }
 }
@@ -207,22 +206,22 @@ TEST(UIService, OldValuesOfTheDeviceAreNotAvailable)
 {
     Device device;
     Clock::Sleep(std::chrono::seconds(10));
-    EXPECT_EQ(device.Attribute(c_online, 19, u"available"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "1");
     Clock::Sleep(std::chrono::seconds(1));
-    EXPECT_EQ(device.Attribute(c_online, 19, u"available"), "0");
-    EXPECT_EQ(device.Attribute(c_offline, 19, u"available"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "0");
+    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"available"), "1");
 
     device.service.SetMaxValueAge(11);
-    EXPECT_EQ(device.Attribute(c_online, 19, u"available"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "1");
     device.online.memory.GetPrimitiveParameter(19).SetAvailable(false);
-    EXPECT_EQ(device.Attribute(c_online, 19, u"available"), "0");
+    EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "0");
 
     device.online.memory.GetPrimitiveParameter(14).SetRefreshing(true);
-    EXPECT_EQ(device.Attribute(c_online, 14, u"refreshing"), "1");
+    EXPECT_EQ(device.Attribute(c_onlineStore, 14, u"refreshing"), "1");
 
     device.service.SetParameterDescriptionBuilder(nullptr);
-    EXPECT_SAME_XML(device.Describe(c_online, 19), u"<ControlData/>");
-    EXPECT_SAME_XML(device.service.GetViewData(c_online, u"<ListOfControls><Control tag='19'/></ListOfControls>"),
+    EXPECT_SAME_XML(device.Describe(c_onlineStore, 19), u"<ControlData/>");
+    EXPECT_SAME_XML(device.service.GetViewData(c_onlineStore, u"<ListOfControls><Control tag='19'/></ListOfControls>"),
                     u"<ViewData preEditActionFlag='0'><ControlData/></ViewData>");
 }
 
@@ -230,19 +229,19 @@ TEST(UIService, TakesGoodValuesAndTellsWhyItRefusesOthers)
 {
     Device device;
     const auto enter = [&](std::uint32_t id, std::u16string_view text) {
-        return ToUtf8(device.service.SetEngineeringValue(c_offline, id, text));
+        return ToUtf8(device.service.SetEngineeringValue(c_offlineStore, id, text));
     };
     EXPECT_EQ(enter(19, u"9"), "##EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE");
     EXPECT_EQ(enter(19, u"x"), "##EDMERROR_INVALID_NUMBER_FORMAT");
     EXPECT_EQ(enter(19, u""), "##EDMERROR_INVALID_NUMBER_FORMAT");
     EXPECT_EQ(enter(600, u"1"), "##UISERVICE_NONEXISTENT_PARAM");
     EXPECT_EQ(enter(500, u"1"), "##UISERVICE_UNKNOWN_ERROR");
-    EXPECT_EQ(device.Attribute(c_offline, 19, u"value"), "3");
+    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"value"), "3");
     EXPECT_TRUE(device.audit.cached.empty());
 
     EXPECT_EQ(enter(19, u"4"), "");
-    EXPECT_EQ(device.Attribute(c_offline, 19, u"value"), "4");
-    EXPECT_EQ(device.Attribute(c_offline, 19, u"modified"), "1");
+    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"value"), "4");
+    EXPECT_EQ(device.Attribute(c_offlineStore, 19, u"modified"), "1");
     EXPECT_EQ(device.audit.cached, std::vector<std::string>{"1/19 busyretrycount 3 -> 4"});
 }
 
@@ -251,24 +250,25 @@ TEST(UIService, AViewHasTheDataOfItsControls)
     Device device;
     const Text controls = u"<ListOfControls><Control tag='19'/><Control tag='reset_method'/>"
                           u"<Control tag='static_control'/><Control tag=''/></ListOfControls>";
-    EXPECT_SAME_XML(device.service.GetViewData(c_offline, controls),
-                    u"<ViewData preEditActionFlag='0'>" + device.Describe(c_offline, 19) +
+    EXPECT_SAME_XML(device.service.GetViewData(c_offlineStore, controls),
+                    u"<ViewData preEditActionFlag='0'>" + device.Describe(c_offlineStore, 19) +
                         u"<ControlData tag='reset_method' label='##reset_method_Label' name='' "
                         u"tooltip='##reset_method_Help' onlineMethod='1'/></ViewData>");
-    EXPECT_SAME_XML(device.service.GetViewData(c_offline, u"<ListOfControls>"), u"<ViewData/>");
+    EXPECT_SAME_XML(device.service.GetViewData(c_offlineStore, u"<ListOfControls>"), u"<ViewData/>");
 
     // What the device sends is never a key of the language file.
     device.offline.memory.GetPrimitiveParameter(120).GetValueWrapper().SetString(u"{ABC}");
-    EXPECT_NE(device.service.GetViewData(c_offline, u"<ListOfControls><Control tag='120'/></ListOfControls>")
+    EXPECT_NE(device.service.GetViewData(c_offlineStore, u"<ListOfControls><Control tag='120'/></ListOfControls>")
                   .find(u"value=\"{ABC}"),
               Text::npos);
 
     device.offline.memory.GetPrimitiveParameter(19).SetPreEditAction(7, &device.operations);
-    EXPECT_TRUE(device.service.GetViewData(c_offline, controls).starts_with(u"<ViewData preEditActionFlag=\"1\">"));
-    device.service.ExecutePreEditActions(c_offline,
+    EXPECT_TRUE(
+        device.service.GetViewData(c_offlineStore, controls).starts_with(u"<ViewData preEditActionFlag=\"1\">"));
+    device.service.ExecutePreEditActions(c_offlineStore,
                                          u"<ListOfControls><Control tag='x'/><Control tag='19'/></ListOfControls>");
     device.service.ExecutePreEditActions(
-        c_offline,
+        c_offlineStore,
         u"<UILayoutDescription><ApplicationArea><GenericView viewId='4'><FdtNumericControl tag='19'/></GenericView>"
         u"</ApplicationArea></UILayoutDescription>",
         4);
@@ -296,12 +296,13 @@ TEST(MenuBuilder, MakesLayoutsFromMenus)
     device.service.AddParameter(19, true, false);
     device.service.CloseMenu();
 
-    EXPECT_SAME_XML(device.service.GetLayoutDescription(device.observer, u"Onskor.UICtrl", c_online), uR"(
+    EXPECT_SAME_XML(device.service.GetLayoutDescription(device.observer, u"Onskor.UICtrl", c_onlineStore), uR"(
 <UILayoutDescription progId="Onskor.UICtrl">
   <NavigationArea hide="0"><Entry label="##m1" assignedApplicationViewId="50001" tag="RootItem"/></NavigationArea>
   <ApplicationArea enableIconTooltip="1"><GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea>
 </UILayoutDescription>)");
-    EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.observer, u"Onskor.UICtrl", c_online, 50001), uR"(
+    EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.observer, u"Onskor.UICtrl", c_onlineStore, 50001),
+                    uR"(
 <UILayoutDescription progId="Onskor.UICtrl">
   <NavigationArea hide="0"/>
   <ApplicationArea enableIconTooltip="1">
@@ -311,11 +312,11 @@ TEST(MenuBuilder, MakesLayoutsFromMenus)
     </GenericView>
   </ApplicationArea>
 </UILayoutDescription>)");
-    EXPECT_SAME_XML(device.service.GetViewData(device.observer, u"Onskor.UICtrl", c_online, 50001),
-                    u"<ViewData>" + device.Describe(c_online, 19) + u"</ViewData>");
+    EXPECT_SAME_XML(device.service.GetViewData(device.observer, u"Onskor.UICtrl", c_onlineStore, 50001),
+                    u"<ViewData>" + device.Describe(c_onlineStore, 19) + u"</ViewData>");
 
     for (const auto& [progId, view] : {std::pair(u"onskor.uictrl", 50001u), {u"Onskor.UICtrl", 50002u}})
-        EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.observer, progId, c_online, view), uR"(
+        EXPECT_SAME_XML(device.service.GetViewLayoutDescription(device.observer, progId, c_onlineStore, view), uR"(
 <UILayoutDescription><NavigationArea/><ApplicationArea enableIconTooltip="1">
   <GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea></UILayoutDescription>)");
 }
@@ -337,7 +338,7 @@ TEST(MenuBuilder, HasAControlForEachKindOfEntry)
     menus.CloseMenu();
     device.online.memory.GetNumericParameter(19).SetEditFormat(u"%02u");
 
-    EXPECT_SAME_XML(View(menus.GetViewLayoutDescription(device.observer, u"UI", c_online, 50001), u"50001"), uR"(
+    EXPECT_SAME_XML(View(menus.GetViewLayoutDescription(device.observer, u"UI", c_onlineStore, 50001), u"50001"), uR"(
 <GenericView viewId="50001" layoutManager="SingleColumnLayout">
   <FdtCaptionControl label="##m"/>
   <FdtNumericControl tag="19" enabled="0" editFormat="%02u"/>
@@ -357,15 +358,16 @@ TEST(MenuBuilder, HasAControlForEachKindOfEntry)
 
     device.operations.method.SetVisible(false);
     device.online.memory.GetPrimitiveParameter(19).SetVisible(false);
-    const Text view = View(menus.GetViewLayoutDescription(device.observer, u"UI", c_online, 50001), u"50001");
+    const Text view = View(menus.GetViewLayoutDescription(device.observer, u"UI", c_onlineStore, 50001), u"50001");
     EXPECT_EQ(view.find(u"FdtButtonControl"), Text::npos);
     EXPECT_EQ(view.find(u"FdtNumericControl"), Text::npos);
 
     EXPECT_EQ(menus.FindMenuItem(c_observer, u"UI", u"Main")->FindEntry(94)->parameter, 94u);
     EXPECT_EQ(menus.FindMenuItem(c_observer, u"UI", u"Other"), nullptr);
     Text message;
-    EXPECT_TRUE(menus.CreateMenuUpdater(c_online)->Update(*menus.GetPrimitiveParameter(c_online, 19), message));
-    EXPECT_EQ(menus.GetPrimitiveParameter(c_online, 500), nullptr);
+    EXPECT_TRUE(
+        menus.CreateMenuUpdater(c_onlineStore)->Update(*menus.GetPrimitiveParameter(c_onlineStore, 19), message));
+    EXPECT_EQ(menus.GetPrimitiveParameter(c_onlineStore, 500), nullptr);
 }
 
 TEST(MenuBuilder, MenusAreForSomeUsers)
@@ -384,7 +386,7 @@ TEST(MenuBuilder, MenusAreForSomeUsers)
     menus.CloseMenu();
     menus.OpenMenu(u"never closed", u"", true); // 50005
 
-    const Text layout = menus.GetLayoutDescription(device.observer, u"UI", c_online);
+    const Text layout = menus.GetLayoutDescription(device.observer, u"UI", c_onlineStore);
     EXPECT_SAME_XML(LoadXml(layout).document.SelectOne(u"//NavigationArea").Xml(),
                     u"<NavigationArea hide='0'><Entry label='all' assignedApplicationViewId='50001' tag='RootItem'/>"
                     u"</NavigationArea>");
@@ -405,14 +407,14 @@ TEST(UIService, ReadsLayoutsFromAFile)
         .Write(u"<Layouts><UILayoutDescription progId='A' a='{key}'/><UILayoutDescription b='1'/></Layouts>");
 
     CUIService service(device.parameters, device.offline.services, device.audit, nullptr, file, dtm);
-    EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"A", c_offline),
+    EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"A", c_offlineStore),
                     u"<UILayoutDescription progId='A' a='##key'/>");
-    EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"B' or '1'='1", c_offline),
+    EXPECT_SAME_XML(service.GetLayoutDescription(device.observer, u"B' or '1'='1", c_offlineStore),
                     u"<UILayoutDescription b='1'/>");
     EXPECT_TRUE(dtm.errors.empty());
 
     CUIService without(device.parameters, device.offline.services, device.audit, nullptr, "/missing.xml", dtm);
-    EXPECT_SAME_XML(without.GetLayoutDescription(device.observer, u"A", c_offline), u"<UILayoutDescription/>");
+    EXPECT_SAME_XML(without.GetLayoutDescription(device.observer, u"A", c_offlineStore), u"<UILayoutDescription/>");
     EXPECT_EQ(dtm.errors.size(), 1u);
 }
 
@@ -432,7 +434,7 @@ TEST(MenuBuilder, ThreadsDoNotMeet)
         for (int round = 0; round < 200; ++round)
             EXPECT_NE(device.service.GetViewData(device.observer, progId, store, view).find(value), Text::npos);
     };
-    Thread other([&] { ask(u"online", c_online, 50001, u" value=\"3\""); });
-    ask(u"offline", c_offline, 50002, u" value=\"5\"");
+    Thread other([&] { ask(u"online", c_onlineStore, 50001, u" value=\"3\""); });
+    ask(u"offline", c_offlineStore, 50002, u" value=\"5\"");
     other.Join();
 }

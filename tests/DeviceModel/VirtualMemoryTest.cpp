@@ -2,13 +2,14 @@
 
 #include "DeviceModel/parameters/NumberParameters.h"
 #include "DeviceModel/parameters/Parameters.h"
+#include "fdt/DtmNotification.h"
 #include "tests/DeviceModel/Store.h"
 #include "tests/framework/LogFile.h"
 
 #include <array>
 
 using Ids = std::vector<std::uint32_t>;
-using Notifications = std::vector<std::string>;
+using Notifications = NotificationRecorder::Notifications;
 
 TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
 {
@@ -35,7 +36,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     store.memory.WriteParameterData(9, std::array<std::uint8_t, 3>{1, 2, 3});
     EXPECT_EQ(store.Values(), "341200010203");
     EXPECT_EQ(store.BeforeImage(), "341205010203");
-    EXPECT_EQ(userInterfaces.Take(), Notifications{"Test.UI 100 9"});
+    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ValueReceived, u"9"}}));
     EXPECT_EQ(nine.GetTransmitState(), TransmitState::Received);
 
     CountingObserver::Counts counts;
@@ -45,7 +46,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     EXPECT_EQ(store.Values(), "341200010203");
     EXPECT_EQ(store.BeforeImage(), "341206010203");
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 0}));
-    EXPECT_EQ(userInterfaces.Take(), Notifications{"Test.UI 120 8"});
+    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ObservedValueChanged, u"8"}}));
 
     EXPECT_TRUE(store.memory.ApplyBeforeImage());
     EXPECT_EQ(store.Values(), "341206010203");
@@ -66,12 +67,12 @@ TEST(VirtualMemory, NotifiesOfEqualRawBytesTooAndKeepsAChangeThatWaits)
 
     store.memory.CreateBeforeImage();
     parameter.GetValueWrapper().SetUInt8(5);
-    EXPECT_EQ(userInterfaces.Take(), Notifications{"Test.UI 120 7"});
+    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ObservedValueChanged, u"7"}}));
 
     const TestClock clock({2030, 1, 1, 0, 0, 0, 0});
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{0});
     EXPECT_EQ(store.BeforeImage(), "05");
-    EXPECT_EQ(userInterfaces.Take(), Notifications{"Test.UI 100 7"});
+    EXPECT_EQ(userInterfaces.Take(), (Notifications{{DtmNotification::ValueReceived, u"7"}}));
     EXPECT_EQ(counts, (CountingObserver::Counts{1, 1}));
     EXPECT_EQ(parameter.GetTimestamp(), Clock::UtcSeconds());
     EXPECT_THROW(store.memory.WriteParameterData(7, {}), std::invalid_argument);

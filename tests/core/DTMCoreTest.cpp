@@ -1,5 +1,6 @@
 #include "tests/core/InstalledDtm.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/IDtm.h"
 #include "fdt/IDtmInformation.h"
 #include "fdt/IDtmInformation2.h"
@@ -286,11 +287,12 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     GoOnline();
     frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
     EXPECT_TRUE(refresh());
-    const Text list = frame->WaitFor(u"list.UpdateUI(601").arguments[1];
+    const Text list = frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
                           u"Manufacturer='Brelm'/></InstrumentList>");
     EXPECT_EQ(Ask(&ITavrelAccess::GetCachedInstrumentList), list);
-    EXPECT_GE(Count(frame->TakeCalls(), u"list.UpdateUI(600, 100)"), 1);
+    EXPECT_GE(Count(frame->TakeCalls(), NotificationLine(u"list", DtmNotification::InstrumentListProgress, u"100)")),
+              1);
 
     // The multiplexer has been exchanged for one of another model.
     frame->TakeDown(u"T1");
@@ -300,7 +302,8 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     GoOnline();
     frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
     EXPECT_TRUE(refresh());
-    EXPECT_SAME_XML(frame->WaitFor(u"list.UpdateUI(601").arguments[1], u"<InstrumentList/>");
+    EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+                    u"<InstrumentList/>");
     frame->WaitFor(u"OnErrorMessage(T1, The multiplexer does not answer, or this DTM does not support it.)");
     frame->TakeDown(u"T1");
 }
@@ -371,8 +374,8 @@ TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
         access->RefreshInstrumentList(&ignored);
     });
     ASSERT_TRUE(child->Exchange(u"t1", 3));
-    frame->WaitFor(u"list.UpdateUI(601");
-    frame->WaitFor(u"list.UpdateUI(602");
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->TakeDown(u"T1");
 }

@@ -8,6 +8,7 @@
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
+#include "fdt/DtmNotification.h"
 #include "framework/IDTMStatus.h"
 #include "tests/core/AllowedList.h"
 #include "tests/core/ConnectedDtm.h"
@@ -122,13 +123,21 @@ TEST_F(DataSetServices, MakeTheOnlineDataConsistent)
             .AddObserver(std::make_unique<Observer>());
     const ComPtr<FrameControl> control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
     Run([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
-    frame->WaitFor(u"u1.UpdateUI(142");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
 
-    std::string heard;
-    std::istringstream calls(ToUtf8(frame->TakeCalls()));
-    for (std::string call; std::getline(calls, call);)
-        if (call.starts_with("u1.UpdateUI(14")) heard += call.substr(12);
-    EXPECT_EQ(heard, "141, )140, 0)140, 25)140, 50)140, 75)140, 100)140, 100)142, success)");
+    Notifications heard = ReadNotifications(u"u1", frame->TakeCalls());
+    std::erase_if(heard, [](const auto& each) {
+        return each.first < DtmNotification::ConsistencyUploadProgress ||
+               each.first > DtmNotification::ConsistencyUploadHasEnded;
+    });
+    EXPECT_EQ(heard, (Notifications{{DtmNotification::ConsistencyUploadStarts, u""},
+                                    {DtmNotification::ConsistencyUploadProgress, u"0"},
+                                    {DtmNotification::ConsistencyUploadProgress, u"25"},
+                                    {DtmNotification::ConsistencyUploadProgress, u"50"},
+                                    {DtmNotification::ConsistencyUploadProgress, u"75"},
+                                    {DtmNotification::ConsistencyUploadProgress, u"100"},
+                                    {DtmNotification::ConsistencyUploadProgress, u"100"},
+                                    {DtmNotification::ConsistencyUploadHasEnded, u"success"}}));
 }
 
 // What holds for the multiplexer is no rule for other HART devices.

@@ -1,5 +1,7 @@
+#include "fdt/DtmNotification.h"
 #include "fdt/IDtmDocumentation.h"
 #include "fdt/IMethodInteraction.h"
+#include "platform/Numbers.h"
 #include "tests/core/InstalledDtm.h"
 #include "tests/framework/SameXml.h"
 
@@ -22,7 +24,7 @@ protected:
         GoOnline();
         window = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"window");
         window->Listen([this](const PeerCall& call) {
-            if (call.method == u"UpdateUI") Hear(call.arguments[0], call.arguments[1]);
+            if (call.method == u"UpdateUI") Hear(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
         });
         methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
     }
@@ -65,13 +67,13 @@ protected:
     Event hasEnded{Event::Reset::Automatic};
 
 private:
-    void Hear(std::u16string_view code, const Text& xml)
+    void Hear(std::int32_t code, const Text& xml)
     {
-        if (code == u"5001") {
+        if (code == DtmNotification::MethodHasEnded) {
             EXPECT_EQ(xml, u"");
             return hasEnded.Set();
         }
-        if (code != u"5000") return;
+        if (code != DtmNotification::MethodPage) return;
         const XmlDocument page = LoadXml(xml).document;
         const XmlNode value = page.SelectOne(u"//Response/Value/@value");
         Text text =
@@ -261,7 +263,7 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     prepared.Wait();
     EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
-    EXPECT_EQ(Count(frame->TakeCalls(), u"UpdateUI(5001"), 3);
+    EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"window", DtmNotification::MethodHasEnded)), 3);
     EXPECT_FALSE(Start(u"reset_method"));
 }
 

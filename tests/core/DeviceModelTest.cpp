@@ -8,9 +8,12 @@
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "common/Conversions.h"
 #include "core/MuxKX20Communication.h"
+#include "fdt/DtmNotification.h"
 #include "framework/frame/UIManager.h"
 #include "tests/core/ConnectedDtm.h"
 #include "tests/core/InstalledDtm.h"
+
+#include <algorithm>
 
 using namespace std::chrono_literals;
 
@@ -80,18 +83,14 @@ protected:
         return lines;
     }
 
-    // What the control has heard since the last call, as "code text" a line.
-    std::string TakeUpdates()
+    // What the control has heard since the last call.
+    Notifications TakeUpdates()
     {
-        dtm->GetDtm().GetUIManager().NotifyAllControls(-1, u"last"); // They come one after the other.
-        frame->WaitFor(u"u1.UpdateUI(-1");
-        std::string updates;
-        const std::string calls = ToUtf8(frame->TakeCalls());
-        for (std::size_t i = calls.find("u1.UpdateUI("); i != std::string::npos;
-             i = calls.find("u1.UpdateUI(", i + 1)) {
-            std::string update = calls.substr(i + 12, calls.find(")\n", i) - i - 12);
-            if (!update.starts_with("-1")) updates += update + "\n";
-        }
+        constexpr std::int32_t c_last = -1; // They come one after the other.
+        dtm->GetDtm().GetUIManager().NotifyAllControls(c_last, u"");
+        frame->WaitFor(NotificationLine(u"u1", c_last));
+        Notifications updates = ReadNotifications(u"u1", frame->TakeCalls());
+        std::erase(updates, Notifications::value_type(c_last, u""));
         return updates;
     }
 
@@ -138,13 +137,16 @@ TEST_F(DeviceModel, AsksABusyDeviceAgain)
     EXPECT_EQ(Values({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
     EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
 
-    const std::string values =
-        "100, 0\n100, 78\n100, 79\n100, 80\n100, 81\n100, 82\n100, 83\n100, 84\n100, 85\n100, 86\n100, 87\n";
-    EXPECT_EQ(TakeUpdates(), "1, <DTMInfo isCommunicating='1' />\n" + values + values +
-                                 "1, <DTMInfo isCommunicating='0' />\n"
-                                 "551, <ResponseCodeInfo commandNumber=\"0\" commandTransaction=\"0\" "
-                                 "responseCode=\"0\" responseCodeType=\"0\" "
-                                 "responseCodeDescription=\"##no_command_specific_errors\" responseCodeHelp=\"\"/>\n");
+    Notifications expected{{DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='1' />"}};
+    for (int time = 0; time < 2; ++time)
+        for (const std::int32_t id : {0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
+            expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
+    expected.emplace_back(DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0' />");
+    expected.emplace_back(
+        DtmNotification::ResponseCode,
+        u"<ResponseCodeInfo commandNumber=\"0\" commandTransaction=\"0\" responseCode=\"0\" responseCodeType=\"0\" "
+        u"responseCodeDescription=\"##no_command_specific_errors\" responseCodeHelp=\"\"/>");
+    EXPECT_EQ(TakeUpdates(), expected);
     EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0 failed because the device is busy. Retry to communicate."));
     EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0: Retry of communication successful."));
 }
@@ -213,7 +215,8 @@ TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
 
     Answer(145, u"", 0xC0, 0, 1); // A fault on the line.
     Write(19);
-    EXPECT_NE(TakeUpdates().find("550, 192\n"), std::string::npos);
+    EXPECT_GE(std::ranges::count(TakeUpdates(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
+              1);
 
     model.GetCommunicationService().SetIsEnding(true);
     EXPECT_FALSE(writeRetries(5));
@@ -336,7 +339,7 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
             hart.ExecuteCommandData({.command = 144}, status);
         },
         BaseErrorCode::None);
-    frame->WaitFor(u"u1.UpdateUI(1, <DTMInfo isCommunicating='0'");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0'"));
     EXPECT_EQ(TakeErrors(), "##DEVICE_COMMUNICATION_ERROR ");
 }
 

@@ -1,6 +1,7 @@
 // How a DTM ends its communication, whatever its peers do meanwhile, and who hears of it.
 #include "tests/core/InstalledDtm.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "tests/framework/SameXml.h"
 
@@ -56,12 +57,12 @@ TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
     EXPECT_EQ(ValueOf(frame->WaitFor(u"second.OnConnectResponse(c1").arguments[1], u"//@communicationError"), u"abort");
     EXPECT_SAME_XML(frame->WaitFor(u"OnScanResponse(s1").arguments[1],
                     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>");
-    frame->WaitFor(u"list.UpdateUI(602");
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
     // Nothing is left to cancel, but the dialog that asks for it waits, too.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
-    frame->WaitFor(u"list.UpdateUI(602");
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
 // The loop of a child is unknown, and the multiplexer restarts for the search.

@@ -2,6 +2,7 @@
 // bar of one of its DTMs is open.
 #include "tests/core/InstalledDtm.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "platform/Thread.h"
 
@@ -36,7 +37,7 @@ public:
     int Work()
     {
         Do([&] { m_frame->TakeUp(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
-        Do([&] { Refresh(); }, {u"list.UpdateUI(601"});
+        Do([&] { Refresh(); }, {NotificationLine(u"list", DtmNotification::NewInstrumentList)});
         Do([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
         Do([&] { m_first->Exchange(u"t", 3), m_second->Exchange(u"t", 3); }, {u"first.OnTrans", u"second.OnTrans"});
         Do([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});

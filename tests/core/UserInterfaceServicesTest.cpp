@@ -4,6 +4,7 @@
 #include "DeviceModel/dataset/AuditTrailEvent.h"
 #include "common/HartProtocol.h"
 #include "core/DTMCoreImpl.h"
+#include "fdt/DtmNotification.h"
 #include "fdt/IDTMBaseServices.h"
 #include "fdt/IDtmDocumentation.h"
 #include "fdt/IParameterAccess.h"
@@ -13,9 +14,9 @@
 #include "platform/Numbers.h"
 #include "tests/framework/SameXml.h"
 
-namespace {
+#include <algorithm>
 
-constexpr std::int32_t c_offline = 1, c_online = 2;
+namespace {
 
 class UserInterfaceServices : public InstalledDtm
 {
@@ -39,7 +40,7 @@ protected:
         CAuditTrailEvent event;
         event.InitFunctionEvent(u"settled");
         ExpectedCall settled(*frame->Log(), u"OnAuditTrailEvent");
-        EXPECT_TRUE(Manage(c_offline, EditAction::AuditTrailEvent, event.GetXML()));
+        EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::AuditTrailEvent, event.GetXML()));
         settled.Wait();
     }
 
@@ -56,10 +57,10 @@ protected:
         return ToUtf8(VariantToText(value.Get()));
     }
 
-    bool Manage(std::int32_t mode, EditAction action, std::u16string_view text)
+    bool Manage(std::int32_t store, EditRequestKind kind, std::u16string_view text)
     {
         VARIANT_BOOL result = VARIANT_FALSE;
-        EXPECT_EQ(Get<IParameterAccess>()->ManageEditSession(mode, static_cast<std::int32_t>(action), Bstr(text).Get(),
+        EXPECT_EQ(Get<IParameterAccess>()->ManageEditSession(store, static_cast<std::int32_t>(kind), Bstr(text).Get(),
                                                              &result),
                   S_OK);
         return result != VARIANT_FALSE;
@@ -67,33 +68,23 @@ protected:
 
     void BeginSession()
     {
-        EXPECT_TRUE(Manage(c_online, EditAction::ResetReads, u""));
-        frame->WaitFor(u"u1.UpdateUI(142, success");
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
+        frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
     }
 
-    std::string Attribute(std::int32_t mode, std::int32_t id, std::u16string_view name)
+    std::string Attribute(std::int32_t store, std::int32_t id, std::u16string_view name)
     {
         std::int32_t kind = 0;
         Bstr description;
-        EXPECT_EQ(Get<IParameterAccess>()->GetParameterDescription(mode, id, &kind, description.Out()), S_OK);
+        EXPECT_EQ(Get<IParameterAccess>()->GetParameterDescription(store, id, &kind, description.Out()), S_OK);
         return ToUtf8(ValueOf(Text(description), u"/ControlData/@" + Text(name)));
     }
 
-    std::string Enter(std::int32_t mode, std::int32_t id, std::u16string_view value)
+    std::string Enter(std::int32_t store, std::int32_t id, std::u16string_view value)
     {
         Bstr error;
-        EXPECT_EQ(Get<IParameterAccess>()->SetEngineeringValue(mode, id, Bstr(value).Get(), error.Out()), S_OK);
+        EXPECT_EQ(Get<IParameterAccess>()->SetEngineeringValue(store, id, Bstr(value).Get(), error.Out()), S_OK);
         return ToUtf8(Text(error));
-    }
-
-    // What the window hears, one update after the other.
-    std::string Updates()
-    {
-        std::string updates;
-        std::istringstream calls(ToUtf8(frame->TakeCalls()));
-        for (std::string line; std::getline(calls, line);)
-            if (line.starts_with("u1.UpdateUI(")) updates += line.substr(12) + " ";
-        return updates;
     }
 
     std::vector<Multiplexer::Exchanged> ExchangesOf(std::uint8_t command)
@@ -118,11 +109,16 @@ TEST_F(UserInterfaceServices, ASessionBeginsWithTheIdentityOfTheMultiplexer)
     GoOnlineWithControl();
     EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "11");
     frame->TakeCalls();
-    EXPECT_TRUE(Manage(c_online, EditAction::ResetReads, u""));
-    frame->WaitFor(u"u1.UpdateUI(142");
-    const std::string updates = Updates();
-    EXPECT_NE(updates.find("150, ) 151, 1) "), std::string::npos) << updates;
-    EXPECT_NE(updates.find("141, ) 140, 0) 140, 100) 142, success)"), std::string::npos) << updates;
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
+    const Notifications updates = ReadNotifications(u"u1", frame->TakeCalls());
+    for (const Notifications& expected :
+         {Notifications{{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}},
+          Notifications{{DtmNotification::ConsistencyUploadStarts, u""},
+                        {DtmNotification::ConsistencyUploadProgress, u"0"},
+                        {DtmNotification::ConsistencyUploadProgress, u"100"},
+                        {DtmNotification::ConsistencyUploadHasEnded, u"success"}}})
+        EXPECT_FALSE(std::ranges::search(updates, expected).empty()) << testing::PrintToString(updates);
     EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "00");
 }
 
@@ -130,12 +126,12 @@ TEST_F(UserInterfaceServices, AWrongMultiplexerIsLeftAlone)
 {
     GoOnlineWithControl();
     plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
-    EXPECT_TRUE(Manage(c_online, EditAction::ResetReads, u""));
-    frame->WaitFor(u"u1.UpdateUI(151, 2");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
     frame->WaitFor(u"UserDialog(");
     frame->WaitFor(u"parent.DisconnectRequest");
     plant.TakeExchanges();
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     Settle();
     EXPECT_TRUE(plant.TakeExchanges().empty());
 }
@@ -144,31 +140,31 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_TRUE(Manage(c_offline, EditAction::ReadParameter, u"19")); // Reads nothing, and keeps nobody from it.
+    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::ReadParameter, u"19")); // Keeps nobody from reading it.
     Settle();
     plant.TakeExchanges();
 
     parent->AnswerWhen(When::Told);
     ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"78")); // Holds the worker up.
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"78")); // Holds the worker up.
     request.Wait();
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
     // A full queue holds back reads, but no change.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
     EXPECT_EQ(Get<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
-    EXPECT_FALSE(Manage(c_online, EditAction::ReadParameter, u"29"));
+    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     parent->AnswerWhen(When::Afterwards);
     EXPECT_TRUE(parent->Answer());
-    frame->WaitFor(u"u1.UpdateUI(100, 20");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
     EXPECT_EQ(ExchangesOf(HartCommand::ReadMuxConfiguration).size(), 1u);
-    EXPECT_EQ(Attribute(c_online, 19, u"value") + Attribute(c_online, 19, u"available"), "11");
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value") + Attribute(c_onlineStore, 19, u"available"), "11");
 
     frame->TakeCalls();
-    EXPECT_EQ(Enter(c_online, 19, u"3"), "");
-    EXPECT_TRUE(Manage(c_online, EditAction::WriteParameter, u"19"));
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
     frame->WaitFor(u"OnEndTransaction");
     const auto written = ExchangesOf(HartCommand::WriteRetryCounts);
     ASSERT_EQ(written.size(), 1u);
@@ -177,8 +173,8 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     EXPECT_EQ(Count(calls, u"OnStartTransaction"), 1);
     EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
 
-    EXPECT_FALSE(Manage(c_online, EditAction::PostEditAction, u"19")); // It has none.
-    EXPECT_EQ(Updates().find("1600"), std::string::npos);
+    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::PostEditAction, u"19")); // It has none.
+    EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
 // The answer to a read that is under way has the old values once more.
@@ -189,15 +185,15 @@ TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
     plant.TakeExchanges();
     parent->AnswerWhen(When::Told);
     ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     request.Wait();
 
     for (const auto& [id, value] : {std::pair(19, u"3"), {20, u"5"}, {19, u"4"}}) {
-        EXPECT_EQ(Enter(c_online, id, value), "");
-        EXPECT_TRUE(Manage(c_online, EditAction::WriteParameter, NumberToText(id)));
+        EXPECT_EQ(Enter(c_onlineStore, id, value), "");
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     }
-    ExpectedCall last(*frame->Log(), u"u1.UpdateUI(100, 88");
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"88"));
+    ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
     parent->AnswerWhen(When::Afterwards);
     EXPECT_TRUE(parent->Answer());
     last.Wait();
@@ -218,8 +214,8 @@ TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
     EXPECT_EQ(Get<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
 
     ExpectedCall connect(*frame->Log(), u"parent.ConnectRequest");
-    ExpectedCall value(*frame->Log(), u"u1.UpdateUI(100, 19");
-    EXPECT_TRUE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    ExpectedCall value(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     EXPECT_EQ(ValueOf(connect.Wait().arguments[2], u"//@shortAddress"), u"5");
     value.Wait();
 }
@@ -228,15 +224,15 @@ TEST_F(UserInterfaceServices, ChangesOfTheDataSetNeedNoMultiplexer)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
     frame->TakeCalls();
-    EXPECT_EQ(Enter(c_offline, 19, u"4"), "");
-    EXPECT_TRUE(Manage(c_offline, EditAction::AcceptChanges, u""));
+    EXPECT_EQ(Enter(c_offlineStore, 19, u"4"), "");
+    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::AcceptChanges, u""));
     frame->WaitFor(u"SaveRequest");
     EXPECT_EQ(Count(frame->TakeCalls(), u"fdt:name=\"busyretrycount\""), 1);
-    EXPECT_EQ(Attribute(c_offline, 19, u"value") + Attribute(c_offline, 19, u"modified"), "40");
+    EXPECT_EQ(Attribute(c_offlineStore, 19, u"value") + Attribute(c_offlineStore, 19, u"modified"), "40");
 
-    EXPECT_EQ(Enter(c_offline, 19, u"5"), "");
-    EXPECT_TRUE(Manage(c_offline, EditAction::DiscardChanges, u""));
-    EXPECT_FALSE(Manage(c_online, EditAction::ReadParameter, u"19"));
+    EXPECT_EQ(Enter(c_offlineStore, 19, u"5"), "");
+    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::DiscardChanges, u""));
+    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
     // What was accepted is carried out, also if the frame releases the DTM at once.
     frame->TakeDown(u"T1");
@@ -250,7 +246,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     GoOnlineWithControl();
     const auto read = [&](std::uint8_t acknowledged) {
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        ExpectedCall update(*frame->Log(), u"u1.UpdateUI(700");
+        ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
         EXPECT_EQ(Get<ITavrelAccess>()->ReadEventLog(acknowledged, &isTaken), S_OK);
         EXPECT_EQ(isTaken, VARIANT_TRUE);
         return update.Wait().arguments[1];
@@ -277,7 +273,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     const auto before = clock->Slept();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
-    frame->WaitFor(u"u1.UpdateUI(701");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     EXPECT_GE((clock->Slept() - before).count(), 7000);
     Bytes commands = Commands(Multiplexer::c_self);
     std::erase(commands, HartCommand::WriteMuxMode);
@@ -310,11 +306,11 @@ TEST_F(UserInterfaceServices, AnswersWhatTheWindowsAskAboutTheModel)
     EXPECT_EQ(Get<ITavrelAccess>()->GetDTMShortAddress(&address, &isSet), S_OK);
     EXPECT_EQ(address, 5);
     EXPECT_EQ(Item(u"NameOfDTMInTopology"), "Zorvik KX20 Multiplexer [5]");
-    EXPECT_EQ(Attribute(c_offline, 1, u"value"), "5");
+    EXPECT_EQ(Attribute(c_offlineStore, 1, u"value"), "5");
 
-    std::int32_t mode = 9;
-    EXPECT_EQ(Get<IParameterAccess>()->GetFunctionId(Bstr(c_onlineFunctionCall).Get(), &mode), S_OK);
-    EXPECT_EQ(mode, c_online);
+    std::int32_t store = 9;
+    EXPECT_EQ(Get<IParameterAccess>()->GetFunctionId(Bstr(c_onlineFunctionCall).Get(), &store), S_OK);
+    EXPECT_EQ(store, c_onlineStore);
 }
 
 TEST_F(UserInterfaceServices, PrintsTheOnlineView)
@@ -334,7 +330,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     Bytes counts(24);
     counts[3] = 7;
     plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
-    EXPECT_TRUE(Manage(c_online, EditAction::Print, u"3"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Print, u"3"));
     EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Online UI 7");
 }
 
@@ -348,9 +344,9 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
     };
     const auto dtm = MakeObject<TransferringDtm>();
     frame->Add({.systemTag = u"T1", .dtm = dtm->Identity(), .communication = parent});
-    const auto value = [&](std::int32_t mode, std::int32_t id) {
+    const auto value = [&](std::int32_t store, std::int32_t id) {
         Bstr description;
-        EXPECT_EQ(dtm->GetDtm()._GetParameterDescription(mode, id, nullptr, description.Out()), S_OK);
+        EXPECT_EQ(dtm->GetDtm()._GetParameterDescription(store, id, nullptr, description.Out()), S_OK);
         return ToUtf8(ValueOf(Text(description), u"/ControlData/@value"));
     };
     GoOnline();
@@ -358,20 +354,20 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
 
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitFor(u"OnUploadFinished(up1, -1");
-    frame->WaitFor(u"u1.UpdateUI(503, Success");
-    EXPECT_EQ(value(c_offline, 19) + value(c_online, 20), "12");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    EXPECT_EQ(value(c_offlineStore, 19) + value(c_onlineStore, 20), "12");
 
     plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadFrameCounts, Multiplexer::c_silence);
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
     frame->WaitFor(u"OnUploadFinished(up2, 0");
     frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
-    EXPECT_EQ(value(c_offline, 19), "1");
+    EXPECT_EQ(value(c_offlineStore, 19), "1");
 
     plant.AnswerAsUsual();
     plant.TakeExchanges();
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitFor(u"OnDownloadFinished(down, -1");
-    frame->WaitFor(u"u1.UpdateUI(502, Success");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
     const auto modes = ExchangesOf(HartCommand::WriteMuxMode);
     ASSERT_FALSE(modes.empty());
     EXPECT_EQ(modes.back().request, Bytes{1}); // Its instruments can be reached again.
@@ -383,7 +379,7 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"never"));
     dtm->GetDtm().CancelUpDownload(u"never");
     frame->WaitFor(u"OnDownloadFinished(never, 0");
-    frame->WaitFor(u"u1.UpdateUI(503, Canceled");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
     plant.OnExchange(nullptr);
 
     EXPECT_TRUE(dtm->GetDtm().CheckDeviceIdentity(u"check"));

@@ -75,7 +75,7 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
 {
     std::map<std::string, std::size_t> declared;
     for (const auto& entry : std::filesystem::directory_iterator(FDT_FOLDER)) {
-        if (entry.path().extension() != ".h") continue;
+        if (entry.path().extension() != ".h" || entry.path().stem().string().front() != 'I') continue;
         std::size_t& methods = declared[entry.path().stem()];
         std::ifstream header(entry.path());
         for (std::string line; std::getline(header, line);)

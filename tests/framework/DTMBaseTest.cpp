@@ -1,5 +1,6 @@
 #include "framework/DTMBase.h"
 
+#include "fdt/DtmNotification.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/communication/CommunicationError.h"
@@ -317,7 +318,8 @@ TEST_F(DTMBase, TellsWhenItGoesOnline)
             } else {
                 EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? older : u"");
             }
-            frame->WaitFor(u"u1.UpdateUI(1, <DTMInfo state='" + userInterfaces + u"' />)");
+            frame->WaitFor(
+                NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo state='" + userInterfaces + u"' />)"));
             frame->TakeCalls();
         }
     }
@@ -380,7 +382,7 @@ public:
             const ApartmentScope apartment;
             while (!m_isEnding) {
                 GetNotification().SignalProgress(u"Working", 50, true);
-                GetUIManager().NotifyAllControls(1600, u"<e/>");
+                GetUIManager().NotifyAllControls(DtmNotification::EditActionPage, u"<e/>");
                 GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
                 GetStatus().SetDataSetState(FdtDataSetState::Default);
             }

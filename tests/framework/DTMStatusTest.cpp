@@ -1,5 +1,6 @@
 #include "framework/DTMStatus.h"
 
+#include "fdt/DtmNotification.h"
 #include "framework/IDTMBaseCallback.h"
 #include "framework/data/PersistenceManager.h"
 #include "framework/frame/IUIManager.h"
@@ -18,7 +19,7 @@ struct UserInterfaces final : IUIManager
     void NotifyControl(std::u16string_view, std::int32_t, std::u16string_view) override {}
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override
     {
-        EXPECT_EQ(code, 1);
+        EXPECT_EQ(code, DtmNotification::DtmInfo);
         seen = text;
     }
 

@@ -1,4 +1,5 @@
 #include "common/StringUtilities.h"
+#include "fdt/DtmNotification.h"
 #include "framework/DTMStateMachine.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IDTMNotification.h"
@@ -122,12 +123,14 @@ TEST_F(UserInterfaces, RegisterHearAndClose)
     CUIManager& manager = dtm->GetDtm().GetUIManager();
     const auto silent = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u2");
     frame->TakeCalls();
-    manager.NotifyControl(u"Onskor.UICtrl", 700, u"<e/>"); // Only the first of them.
-    manager.NotifyControl(u"onskor.uictrl", 701, u"");
-    manager.NotifyAllControls(1, u"<all/>");
-    const PeerCall update = frame->WaitFor(u"u2.UpdateUI(1, <all/>)");
+    manager.NotifyControl(u"Onskor.UICtrl", DtmNotification::EventLogRead, u"<e/>"); // Only the first of them.
+    manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
+    manager.NotifyAllControls(DtmNotification::DtmInfo, u"<all/>");
+    const PeerCall update = frame->WaitFor(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
     EXPECT_EQ(update.thread, Thread::CurrentId());
-    EXPECT_EQ(frame->TakeCalls(), u"u1.UpdateUI(700, <e/>)\nu1.UpdateUI(1, <all/>)\nu2.UpdateUI(1, <all/>)\n");
+    EXPECT_EQ(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EventLogRead, u"<e/>)\n") +
+                                      NotificationLine(u"u1", DtmNotification::DtmInfo, u"<all/>)\n") +
+                                      NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)\n"));
     EXPECT_TRUE(frame->CloseControl(u"u2"));
 
     frame->TakeCalls();
@@ -199,7 +202,7 @@ TEST(UserInterfacesLife, EndsAmidNotifications)
         const Thread worker([&] {
             const ApartmentScope apartment;
             while (!isOver) {
-                dtm->GetDtm().GetUIManager().NotifyAllControls(1, u"<n/>");
+                dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<n/>");
                 dtm->GetDtm().GetNotification().SignalProgress(u"P", 1, true);
             }
         });
@@ -227,7 +230,7 @@ TEST_F(UserInterfaces, LetTheFrameReleaseTheDtmInsideTheirCalls)
         dtm.As<IDtm>()->PrepareToRelease(&isPrepared);
         return Variant();
     });
-    dtm->GetDtm().GetUIManager().NotifyAllControls(1, u"<n/>");
+    dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<n/>");
     frame->WaitFor(u"OnPreparedToRelease(T1)");
     EXPECT_EQ(isPrepared, VARIANT_TRUE);
 }

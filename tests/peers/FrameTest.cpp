@@ -143,11 +143,11 @@ TEST(Frame, OpensAndClosesControls)
 
     const Bstr u1(u"u1");
     frame->OpenControl(u"T1", u"House.Window", u"u1");
-    dtm->Control().As<IUpdateUI>()->UpdateUI(700, Variant(u"<e/>"));
+    dtm->Control().As<IUpdateUI>()->UpdateUI(7, Variant(u"<e/>"));
     EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_TRUE);
     EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::CloseActiveXControlRequest, u1.Get()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.RegisterActiveXControl(House.Window, u1, 0)\n"
-                                  u"u1.UpdateUI(700, <e/>)\n"
+                                  u"u1.UpdateUI(7, <e/>)\n"
                                   u"CloseActiveXControlRequest(u1)\n"
                                   u"dtm.UnregisterActiveXControl(u1, 0)\n"
                                   u"CloseActiveXControlRequest(u1)\n");

@@ -1,4 +1,5 @@
 // The control that gives the DTMs at a serial port their addresses.
+#include "fdt/DtmNotification.h"
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "tests/ui/LibraryControl.h"
@@ -170,10 +171,10 @@ TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
 
     Select("N1");
     EXPECT_TRUE(change->isEnabled());
-    dtm->Notify(1, u"<DTMInfo isPrivateDialogEnabled='0'/>");
+    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo isPrivateDialogEnabled='0'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !change->isEnabled(); }));
     EXPECT_TRUE(list->isEnabled());
-    dtm->Notify(1, u"<DTMInfo state='Online'/>");
+    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !list->isEnabled(); }));
     Click(*Find<QPushButton>("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});

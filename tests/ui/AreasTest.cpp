@@ -1,4 +1,5 @@
 // The strips around the views of a user interface.
+#include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/IdentificationArea.h"
 #include "ui/framework/NavigationArea.h"
@@ -50,16 +51,18 @@ TEST_F(Areas, TheStatusBarFollowsTheDtm)
 {
     Open(c_twoPages);
     CStatusArea& status = *controller().GetStatusArea();
-    status.UpdateUI(1, u"<DTMInfo state='GoingOnline' dataSetState='allDataLoaded' isCommunicating='1' "
-                       u"modifiedInDevice='true'/>");
+    status.UpdateUI(DtmNotification::DtmInfo,
+                    u"<DTMInfo state='GoingOnline' dataSetState='allDataLoaded' isCommunicating='1' "
+                    u"modifiedInDevice='true'/>");
     EXPECT_EQ(Status(), "4 ; 16 [Communication with device is in progress]; 0 [AllDataLoaded]; "
                         "37 [Data modified in device]; ");
-    status.UpdateUI(1, u"<DTMInfo state='Online' isCommunicating='0' modifiedInDevice='false'/>");
+    status.UpdateUI(DtmNotification::DtmInfo,
+                    u"<DTMInfo state='Online' isCommunicating='0' modifiedInDevice='false'/>");
     status.SetLockState(CStatusArea::DataSetLocked);
     status.SetDeviceStatus(CStatusArea::MaintenanceRequired);
     status.SetMessageText(u"P&ID <b>");
     EXPECT_EQ(Status(), "5 Connected; 7 Data set locked; 0 [AllDataLoaded]; 11 [Maintenance required]; 0 P&ID <b>; ");
-    status.UpdateUI(1, u"<DTMInfo name='x'/>");
+    status.UpdateUI(DtmNotification::DtmInfo, u"<DTMInfo name='x'/>");
     status.SetLockState(0);
     EXPECT_EQ(Status(), "5 Connected; 0 [AllDataLoaded]; 11 [Maintenance required]; 0 P&ID <b>; ");
 }

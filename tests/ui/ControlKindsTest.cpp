@@ -1,4 +1,5 @@
 // The kinds of controls that the pages of the multiplexer are made of, as a user works with them.
+#include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 
@@ -150,7 +151,7 @@ TEST_F(Page, ShowsItsDataAndSendsWhatTheUserDoes)
 
 TEST_F(Page, IsLockedForWhoMayNotEdit)
 {
-    dtm->Notify(1, u"<DTMInfo userLevel='observer'/>");
+    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !List().isEnabled(); }));
     for (QWidget* part : std::initializer_list<QWidget*>{&Box(0), static_cast<QWidget*>(&Button("One")), &Picture()})
         Click(*part);

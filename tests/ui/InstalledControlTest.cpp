@@ -1,5 +1,6 @@
 // The online user interface on the installed DTM, which is connected to a simulated multiplexer.
 #include "tests/ui/InstalledControl.h"
+#include "fdt/DtmNotification.h"
 #include "fdt/IUpdateUI.h"
 #include "tests/ui/DtmWithMethodButtons.h"
 #include "ui/framework/NavigationArea.h"
@@ -514,9 +515,9 @@ TEST_F(OnlinePages, OutlastManyViews)
     WaitFor(*Shown<QPushButton>(Say(u"RELVIEW_ACKNOWLEDGE")));
 
     frame->TakeCalls();
-    control->UpdateUI(141, Variant(u"").Get());
+    control->UpdateUI(DtmNotification::ConsistencyUploadStarts, Variant(u"").Get());
     EXPECT_TRUE(Shown<QLabel>(Say(u"ONLINE_CONSISTENCY_START")));
-    control->UpdateUI(142, Variant(u"error").Get());
+    control->UpdateUI(DtmNotification::ConsistencyUploadHasEnded, Variant(u"error").Get());
     EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
     EXPECT_TRUE(tree->isVisible());
     EXPECT_TRUE(Shown<QPushButton>(Say(u"RELVIEW_ACKNOWLEDGE")));

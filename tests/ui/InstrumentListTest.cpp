@@ -1,4 +1,5 @@
 // The list of the instruments behind the multiplexer.
+#include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "tests/ui/InstalledControl.h"
 #include "tests/ui/LibraryControl.h"
@@ -196,7 +197,7 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     }
     Save("sorted instruments");
 
-    dtm->Notify(601, dtm->instruments);
+    dtm->Notify(DtmNotification::NewInstrumentList, dtm->instruments);
     EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
     EXPECT_EQ(list->header()->sortIndicatorSection(), Channel);
 
@@ -205,7 +206,7 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     for (int i = 1; i <= 256; ++i)
         many += u"<Instrument Channel='" + NumberToText(i) + u"' TAG='PUMP-" + NumberToText(1000 - i) +
                 u" WITH ITS LONG TAG IN 32' Manufacturer='Brelm'/>";
-    dtm->Notify(601, many + u"</InstrumentList>");
+    dtm->Notify(DtmNotification::NewInstrumentList, many + u"</InstrumentList>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 257; }));
     click(Channel);
     EXPECT_EQ(RowsOf(*list, 1).back(), "none");
@@ -250,17 +251,17 @@ TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogWhereTheFrameAllowsNone)
     Click(*Find<QPushButton>("Close"));
     EXPECT_EQ(dtm->cancelled, 1);
     EXPECT_EQ(dtm->closeRequests.size(), 1u);
-    dtm->Notify(601, u"");
+    dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
     EXPECT_EQ(list->topLevelItemCount(), 3);
 
-    dtm->Notify(1, u"<DTMInfo state='Running'/>");
+    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Running'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
-    dtm->Notify(1, u"<DTMInfo state='Online'/>");
+    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return refresh->isEnabled(); }));
     Click(*refresh);
     dtm->info = u"<DTMInfo state='Running'/>";
-    dtm->Notify(601, u"");
+    dtm->Notify(DtmNotification::NewInstrumentList, u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 0; }));
     EXPECT_FALSE(refresh->isEnabled());
     Close();

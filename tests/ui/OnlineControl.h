@@ -13,6 +13,8 @@
 #include "platform/Library.h"
 #include "tests/ui/ControlTest.h"
 
+#include <optional>
+
 class OnlineDtm final : public SmallDtm<IParameterAccess, IMethodInteraction, ITavrelAccess, ITavrelAccess2>
 {
 public:
@@ -29,9 +31,9 @@ public:
     Text lock;                                          // An attribute of what has been entered.
     Text error;                                         // The answer to the next value.
     std::vector<Text> entries;
-    Text editActions;    // That it was asked for, by their numbers.
-    Text actionWithPage; // One of them.
-    Text response;       // The last page of a method that came back.
+    std::vector<EditRequestKind> editRequests;      // All that it got.
+    std::optional<EditRequestKind> acceptedRequest; // The only kind that it does not refuse.
+    Text response;                                  // The last page of a method that came back.
 
     std::uint32_t eventLogType = 0;
     Text logRequests; // The events that were acknowledged.
@@ -58,9 +60,9 @@ private:
                    u"</ControlData>";
         return Answer(u"<V>" + all + u"</V>", data);
     }
-    HRESULT GetParameterDescription(std::int32_t mode, std::int32_t, std::int32_t*, BSTR* data) override
+    HRESULT GetParameterDescription(std::int32_t store, std::int32_t, std::int32_t*, BSTR* data) override
     {
-        return GetViewData(mode, nullptr, data);
+        return GetViewData(store, nullptr, data);
     }
     HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
     {
@@ -68,10 +70,10 @@ private:
         if (error.empty()) values[NumberToText(tag)] = u"value='" + ToText(text) + u"'" + lock;
         return Answer(error, answer);
     }
-    HRESULT ManageEditSession(std::int32_t, std::int32_t action, BSTR, VARIANT_BOOL* answer) override
+    HRESULT ManageEditSession(std::int32_t, std::int32_t kind, BSTR, VARIANT_BOOL* answer) override
     {
-        editActions += NumberToText(action) + u" ";
-        return Answer(actionWithPage == NumberToText(action), answer);
+        editRequests.push_back(static_cast<EditRequestKind>(kind));
+        return Answer(acceptedRequest == editRequests.back(), answer);
     }
 
     HRESULT StartMethod(BSTR, BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }

@@ -1,5 +1,6 @@
 // The online user interface, and the controls that only it has.
 #include "tests/ui/OnlineControl.h"
+#include "fdt/DtmNotification.h"
 #include "platform/Clock.h"
 
 #include <QCalendarWidget>
@@ -21,7 +22,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     const auto hasTip = [](QLabel* label) { return label->toolTip().contains("&lt;b&gt;busy"); };
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->values[u"19"] = u"value='6'";
-    dtm->Notify(100, u"19");
+    dtm->Notify(DtmNotification::ValueReceived, u"19");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == "6"; }));
 
     Click(*FindAll<QPushButton>().back());
@@ -88,7 +89,7 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     Type(*Find<QLineEdit>(1), "8");
     EXPECT_EQ(Find<QLineEdit>(1)->text(), "7"); // Locked by its layout.
     dtm->values = {{u"19", u""}};
-    dtm->Notify(100, u"19");
+    dtm->Notify(DtmNotification::ValueReceived, u"19");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text().isEmpty(); }));
     Save("numbers");
 }
@@ -108,7 +109,7 @@ struct OnlineDate : OnlineControl
     {
         SetData(attributes);
         dtm->values[u"19"] = u"value='" + NumberToText(++m_updates) + u"'";
-        dtm->Notify(100, u"90");
+        dtm->Notify(DtmNotification::ValueReceived, u"90");
         const QLineEdit& field = *FindAll<QLineEdit>().back();
         EXPECT_TRUE(QTest::qWaitFor([&] { return field.text() == QString::number(m_updates); }));
     }

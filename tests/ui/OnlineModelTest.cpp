@@ -1,4 +1,5 @@
 // What the online user interface does with the answers and notifications of its DTM.
+#include "fdt/DtmNotification.h"
 #include "tests/ui/OnlineControl.h"
 #include "ui/framework/NavigationArea.h"
 
@@ -20,12 +21,12 @@ TEST_F(OnlineControl, AsksForNothingAfterARefusal)
 {
     Open();
     QLineEdit& edit = *Visible<QLineEdit>();
-    Notify({{100, u"19"}});
+    Notify({{DtmNotification::ValueReceived, u"19"}});
     dtm->error = u"Too high";
-    dtm->editActions.clear();
+    dtm->editRequests.clear();
     Enter(edit, "5");
     EXPECT_EQ(edit.text(), "5");
-    EXPECT_EQ(dtm->editActions, u"");
+    EXPECT_EQ(dtm->editRequests, std::vector<EditRequestKind>{});
 
     auto* close = Find<QPushButton>("##BUTTON_CLOSE");
     Click(*close);
@@ -34,7 +35,8 @@ TEST_F(OnlineControl, AsksForNothingAfterARefusal)
     dtm->error.clear();
     Enter(edit, "7"); // The window has stayed open, and the user goes on.
     EXPECT_TRUE(close->isEnabled());
-    EXPECT_EQ(dtm->editActions, u"5 13 12 4 ");
+    EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::PostEditAction,
+                                              EditRequestKind::PreEditActions, EditRequestKind::ReadParameter}));
 }
 
 TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
@@ -42,7 +44,10 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(*Visible<QPushButton>("Go"));
-    Notify({{150, u""}, {151, u"1"}, {5000, MethodPage(u"7")}}); // The right multiplexer is there, so it can begin.
+    // The right multiplexer is there, so it can begin.
+    Notify({{DtmNotification::IdentityCheckStarts, u""},
+            {DtmNotification::IdentityCheckHasEnded, u"1"},
+            {DtmNotification::MethodPage, MethodPage(u"7")}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     QLineEdit& edit = *Visible<QLineEdit>();
     EXPECT_EQ(edit.text(), "7");
@@ -52,8 +57,11 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     QTest::keyClick(date, Qt::Key_Return);
     EXPECT_TRUE(dtm->entries.empty());
     dtm->page = u"Zeile";
-    Notify(
-        {{100, u"19"}, {120, u"19"}, {130, u""}, {502, u""}, {1, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
+    Notify({{DtmNotification::ValueReceived, u"19"},
+            {DtmNotification::ObservedValueChanged, u"19"},
+            {DtmNotification::LayoutChanged, u""},
+            {DtmNotification::DownloadHasEnded, u""},
+            {DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
     ASSERT_EQ(Visible<QLineEdit>(), &edit);
     EXPECT_EQ(edit.text(), "8");
     EXPECT_TRUE(Visible<QPushButton>("OK")->isEnabled());
@@ -66,10 +74,12 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     auto* search = new QLineEdit(window.get()); // Of the frame.
     search->show();
     search->setFocus();
-    Notify({{5001, u""}});
+    Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
     EXPECT_EQ(Find<CNavigationArea>()->topLevelItem(0)->text(0), "Zeile");
-    Notify({{130, u""}, {150, u""}, {151, u"2"}});
+    Notify({{DtmNotification::LayoutChanged, u""},
+            {DtmNotification::IdentityCheckStarts, u""},
+            {DtmNotification::IdentityCheckHasEnded, u"2"}});
     EXPECT_TRUE(search->hasFocus());
 }
 
@@ -78,46 +88,47 @@ TEST_F(OnlineControl, ForgetsWhatWasTypedWhenAMethodEndsByItself)
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(*Visible<QPushButton>("Go"));
-    Notify({{5000, MethodPage(u"7")}});
+    Notify({{DtmNotification::MethodPage, MethodPage(u"7")}});
     Type(*Visible<QLineEdit>(), "8");
-    Notify({{5001, u""}});
+    Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
     EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with that number is another one.
 }
 
 TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
 {
-    dtm->actionWithPage = u"12";
+    dtm->acceptedRequest = EditRequestKind::PreEditActions;
     Open();
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    Notify({{1600, MethodPage(u"Wait")}});
+    Notify({{DtmNotification::EditActionPage, MethodPage(u"Wait")}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "Wait");
-    dtm->editActions.clear();
-    Notify({{1601, u""}});
+    dtm->editRequests.clear();
+    Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    EXPECT_EQ(dtm->editActions, u"6 4 "); // It does not begin once more.
+    // It does not begin once more.
+    EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropReads, EditRequestKind::ReadParameter}));
 
     // Now one begins when the view comes back after a check.
-    Notify({{150, u""}, {151, u"1"}});
+    Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    Notify({{1601, u""}});
+    Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
 TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
 {
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1");
-    dtm->actionWithPage = u"0"; // They are taken.
+    dtm->acceptedRequest = EditRequestKind::Begin;
     Open();
-    Notify({{1, u"<DTMInfo state='GoingOnline'/>"}});
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='GoingOnline'/>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    Notify({{1, u"<DTMInfo state='CommunicationSet'/>"}}); // It could not.
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='CommunicationSet'/>"}}); // It could not.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
     // After a check the page stays for the upload, but not if none comes.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
-    Notify({{150, u""}, {151, u"1"}});
+    Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
 }
@@ -141,13 +152,14 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
             if (field->isVisible()) texts += field->text() + "|";
         return texts;
     };
-    Notify({{700, u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
+    Notify({{DtmNotification::EventLogRead,
+             u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
     EXPECT_EQ(fields(), "2|5|1|3|Pump|");
     Click(*Visible<QPushButton>("Acknowledge"));
     // An answer that cannot be used ends the waiting, too.
     for (const char16_t* answer : {u"", u"<EventLog logEventNumber='256' numberOfEvents='9'/>", u"<EventLog/>"}) {
         EXPECT_FALSE(Visible<QPushButton>("Clear All")->isEnabled());
-        Notify({{700, answer}});
+        Notify({{DtmNotification::EventLogRead, answer}});
         EXPECT_EQ(fields(), "2|5|1|3|Pump|");
         EXPECT_TRUE(Visible<QPushButton>("Clear All")->isEnabled());
         Click(*Visible<QPushButton>("Clear All"));
@@ -156,7 +168,7 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
 
     // Nobody waits for a request that was refused. The page is the user interface's own, so the DTM cannot reload it.
     dtm->takesLogRequests = false;
-    Notify({{701, u""}, {120, u""}});
+    Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");
     EXPECT_TRUE(Visible<QPushButton>("Clear All")->isEnabled());
 }

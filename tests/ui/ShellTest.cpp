@@ -1,5 +1,6 @@
 // The shell of a user interface: its life between frame and DTM, its keyboard, and what may happen in the middle of an
 // event.
+#include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
 #include "tests/ui/ControlTest.h"
@@ -53,9 +54,9 @@ TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
         RunDialog(*model->GetUIController(), [&](QDialog& dialog) {
-            for (const int code : {100, 110, 130})
+            for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
-            EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"130 "); }));
+            EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
             model->GetUIController()->ActivateView(6); // An event in the event, which ends first.
             QCoreApplication::processEvents();
             dialog.accept();
@@ -64,10 +65,10 @@ TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
     };
     model->onEvent = notifyWhileBusy;
     Click(*Find<QPushButton>("Close"));
-    dtm->Notify(120, u"");
+    dtm->Notify(5, u"");
     Text heard;
-    EXPECT_TRUE(QTest::qWaitFor([&] { return (heard += model->TakeUpdates()).ends_with(u"120 "); }));
-    EXPECT_EQ(heard, u"100 110 130 120 ");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (heard += model->TakeUpdates()).ends_with(u"5 "); }));
+    EXPECT_EQ(heard, u"2 3 4 5 ");
 }
 
 // The dialog ends, the handler goes on to its end, and then nothing is left.
@@ -346,7 +347,7 @@ TEST_F(Shell, TellsWhatTheDtmTells)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
-    const auto notify = [&](std::u16string_view info) { controller.UpdateUI(1, info); };
+    const auto notify = [&](std::u16string_view info) { controller.UpdateUI(DtmNotification::DtmInfo, info); };
     EXPECT_TRUE(controller.IsEditable());
     EXPECT_FALSE(controller.IsPrivateDialogEnabled());
     notify(u"<DTMInfo userLevel='observer' isPrivateDialogEnabled='1'/>");

@@ -1,4 +1,5 @@
 // The road of a value between a field, the edit model and the DTM, and the state that the field shows meanwhile.
+#include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -114,7 +115,7 @@ TEST_F(TextControl, TakesNoKeysFromWhoMayNotEdit)
     EXPECT_EQ(canEdit(), std::pair(false, false));
     setData(u"");
     EXPECT_EQ(canEdit(), std::pair(true, false));
-    dtm->Notify(1, u"<DTMInfo userLevel='observer'/>");
+    dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
     setData(u"enabled='1'");
     EXPECT_EQ(canEdit(), std::pair(false, false));

@@ -12,6 +12,7 @@
 #include "DeviceModel/parameters/IParameterBufferAdministration.h"
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "common/HartProtocol.h"
+#include "fdt/DtmNotification.h"
 #include "framework/DTMBase.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
@@ -29,9 +30,6 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr std::uint32_t c_deviceStatus = 0; // The parameter.
-
-constexpr std::int32_t c_communicationError = 550; // Notifications to user interfaces.
-constexpr std::int32_t c_responseCode = 551;
 } // namespace
 
 CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
@@ -220,7 +218,7 @@ try {
         ExecuteCommand({.command = HartCommand::ReadAdditionalStatus});
 
     if (!status.isCommandResponse && status.commStatus != 0)
-        m_dtm.GetUIManager().NotifyAllControls(c_communicationError, NumberToText(status.commStatus));
+        m_dtm.GetUIManager().NotifyAllControls(DtmNotification::CommunicationError, NumberToText(status.commStatus));
     if (!m_isAnalysisSuppressed) AnalyseResponseCode(status, identifier);
 } catch (...) {
     ReportException({});
@@ -258,7 +256,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
                               identifier.command, identifier.transaction, status.commStatus));
 
     const Text description = GetLanguageText(code->GetTextKey());
-    m_dtm.GetUIManager().NotifyAllControls(c_responseCode, BuildResponseCodeInfo(identifier, *code, description));
+    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::ResponseCode,
+                                           BuildResponseCodeInfo(identifier, *code, description));
     if (status.commStatus == HartResponse::Success) return;
 
     const Text message = Format(GetLanguageText(u"HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"),

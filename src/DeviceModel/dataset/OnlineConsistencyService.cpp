@@ -4,15 +4,10 @@
 #include "DeviceModel/commands/ICommunication.h"
 #include "DeviceModel/parameters/IParameterBufferAdministration.h"
 #include "DeviceModel/parameters/IVirtualMemory.h"
+#include "fdt/DtmNotification.h"
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/IUIManager.h"
 #include "platform/Numbers.h"
-
-namespace {
-constexpr std::int32_t c_progress = 140; // Notifications to user interfaces.
-constexpr std::int32_t c_started = 141;
-constexpr std::int32_t c_ended = 142;
-} // namespace
 
 void COnlineConsistencyService::CancelConsistencyUpload()
 {
@@ -60,19 +55,20 @@ bool COnlineConsistencyService::ReadParameters()
 void COnlineConsistencyService::NotifyStart() const
 {
     m_notification.SignalProgress({}, 0, true);
-    m_userInterfaces.NotifyAllControls(c_started, {});
-    m_userInterfaces.NotifyAllControls(c_progress, u"0");
+    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadStarts, {});
+    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, u"0");
 }
 
 void COnlineConsistencyService::NotifyProgress(std::int16_t percent) const
 {
     m_notification.SignalProgress({}, percent, true);
-    m_userInterfaces.NotifyAllControls(c_progress, NumberToText(percent));
+    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, NumberToText(percent));
 }
 
 void COnlineConsistencyService::NotifyEnd(bool hasSucceeded) const
 {
     NotifyProgress(100);
-    m_userInterfaces.NotifyAllControls(c_ended, hasSucceeded ? u"success" : m_isCancelled ? u"canceled" : u"error");
+    const std::u16string_view result = hasSucceeded ? u"success" : m_isCancelled ? u"canceled" : u"error";
+    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadHasEnded, result);
     m_notification.SignalProgress({}, 100, false);
 }

@@ -1,6 +1,7 @@
 #include "DeviceModel/methods/MethodEnvironment.h"
 
 #include "DeviceModel/BaseLibraryInterfaces.h"
+#include "fdt/DtmNotification.h"
 #include "framework/frame/IUIManager.h"
 
 #include <stdexcept>
@@ -21,12 +22,12 @@ void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_vie
 {
     IUIManager& userInterfaces = *m_interfaces.GetUIManager();
     if (progId.empty())
-        userInterfaces.NotifyAllControls(c_methodPage, page);
+        userInterfaces.NotifyAllControls(DtmNotification::MethodPage, page);
     else
-        userInterfaces.NotifyControl(progId, c_methodPage, page);
+        userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, page);
 }
 
 void CMethodEnvironment::SignalEnd(std::u16string_view progId) const
 {
-    m_interfaces.GetUIManager()->NotifyControl(progId, c_methodEnded, {});
+    m_interfaces.GetUIManager()->NotifyControl(progId, DtmNotification::MethodHasEnded, {});
 }

@@ -11,10 +11,6 @@ class IHARTCommunication;
 class IIdentificationService;
 class IParameters;
 
-// Notifications to the user interface of a method.
-inline constexpr std::int32_t c_methodPage = 5000;
-inline constexpr std::int32_t c_methodEnded = 5001;
-
 class CMethodEnvironment
 {
 public:

@@ -5,6 +5,7 @@
 #include "DeviceModel/LanguageError.h"
 #include "DeviceModel/parameters/IParameters.h"
 #include "DeviceModel/parameters/NumericParameter.h"
+#include "fdt/DtmNotification.h"
 #include "framework/frame/IUIManager.h"
 #include "platform/Clock.h"
 #include "platform/Format.h"
@@ -12,9 +13,6 @@
 
 namespace {
 constexpr std::uint32_t c_noAddress = 0xFFFFFFFF; // Of local variables.
-
-constexpr std::int32_t c_valueReceived = 100; // Notifications to user interfaces, with the parameter's id.
-constexpr std::int32_t c_valueChanged = 120;
 
 Text IdText(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
 } // namespace
@@ -140,13 +138,14 @@ void CVirtualMemory::WriteParameterData(std::uint32_t id, std::span<const std::u
     CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
     parameter.SetTransmitData(bytes);
     parameter.SetTimestamp(Clock::UtcSeconds());
-    NotifyUserInterfaces(c_valueReceived, NumberToText(id));
+    NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(id));
 }
 
 void CVirtualMemory::OnParameterChanged(std::uint32_t id)
 {
     auto* const parameter = dynamic_cast<CPrimitiveParameter*>(GetParameter(id));
-    if (parameter && parameter->OnValueChanged()) NotifyUserInterfaces(c_valueChanged, NumberToText(id));
+    if (parameter && parameter->OnValueChanged())
+        NotifyUserInterfaces(DtmNotification::ObservedValueChanged, NumberToText(id));
 }
 
 void CVirtualMemory::NotifyAllObservers()

@@ -1,6 +1,7 @@
 #include "framework/frame/FrameNotification.h"
 
 #include "common/Conversions.h"
+#include "fdt/DtmNotification.h"
 #include "fdt/IExplorerEvents.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/BaseException.h"
@@ -223,8 +224,7 @@ try {
     const ComPtr<IExplorerEvents> explorer = m_frame.GetContainer().As<IExplorerEvents>();
     if (!explorer) return;
     ((*explorer).*event)(Bstr(first).Get(), Bstr(second).Get());
-    constexpr std::int32_t c_frameworkEvent = 3;
-    m_userInterfaces.NotifyControl(u"Hallvik.ExplorerView", c_frameworkEvent, second);
+    m_userInterfaces.NotifyControl(u"Hallvik.ExplorerView", DtmNotification::ExplorerEvent, second);
 } catch (...) {
     ReportException(m_status.GetTag());
 }

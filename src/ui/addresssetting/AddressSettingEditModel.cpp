@@ -1,5 +1,6 @@
 #include "ui/addresssetting/AddressSettingEditModel.h"
 
+#include "fdt/DtmNotification.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
 #include "ui/framework/IdentificationArea.h"
@@ -40,7 +41,7 @@ void CAddressSettingEditModel::CreateUI()
 
 void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code != 1) return;
+    if (code != DtmNotification::DtmInfo) return;
     if (const std::optional<bool> hasDialogs = ParseDtmInfo(text).isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
 }

@@ -1,5 +1,6 @@
 #include "ui/addresssetting/AddressSettingView.h"
 
+#include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
 #include "ui/addresssetting/ChangeDTMAddressDialog.h"
 #include "ui/framework/DtmInfo.h"
@@ -100,7 +101,7 @@ void CAddressSettingView::SetUIController(CUIController* controller)
 
 void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code != 1) return;
+    if (code != DtmNotification::DtmInfo) return;
     const DtmInfo info = ParseDtmInfo(text);
     m_isPortInUse = info.HasCommunication().value_or(m_isPortInUse);
     m_hasDialogs = info.isPrivateDialogEnabled.value_or(m_hasDialogs);

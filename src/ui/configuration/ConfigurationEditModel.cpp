@@ -1,5 +1,6 @@
 #include "ui/configuration/ConfigurationEditModel.h"
 
+#include "fdt/DtmNotification.h"
 #include "ui/configuration/ConfigurationView.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
@@ -45,7 +46,7 @@ void CConfigurationEditModel::Shutdown()
 
 void CConfigurationEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code != 1) return EnableChanges(true);
+    if (code != DtmNotification::DtmInfo) return EnableChanges(true);
     const DtmInfo info = ParseDtmInfo(text);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);

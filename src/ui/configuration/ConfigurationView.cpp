@@ -1,5 +1,6 @@
 #include "ui/configuration/ConfigurationView.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess2.h"
 #include "platform/Numbers.h"
 #include "ui/framework/DtmInfo.h"
@@ -97,7 +98,7 @@ void CConfigurationView::SetUIController(CUIController* controller)
 
 void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code != 1) return;
+    if (code != DtmNotification::DtmInfo) return;
     if (const auto hasCommunication = ParseDtmInfo(text).HasCommunication()) EnableView(!*hasCommunication);
 }
 

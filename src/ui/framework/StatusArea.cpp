@@ -1,6 +1,7 @@
 #include "ui/framework/StatusArea.h"
 
 #include "common/Conversions.h"
+#include "fdt/DtmNotification.h"
 #include "ui/framework/DtmInfo.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/SharedIcons.h"
@@ -142,7 +143,7 @@ void CStatusArea::SetDirectMode(bool on) { ShowFlag(DirectMode, on, 15, 26); }
 
 void CStatusArea::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code != 1) return;
+    if (code != DtmNotification::DtmInfo) return;
     const DtmInfo info = ParseDtmInfo(text);
     if (!info.state.empty()) SetConnectionState(ToConnectionState(info.state));
     if (!info.dataSetState.empty()) SetDataSetState(ToDataSetState(info.dataSetState));

@@ -1,5 +1,6 @@
 #include "ui/framework/UIController.h"
 
+#include "fdt/DtmNotification.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
 #include "ui/framework/EditModelBase.h"
@@ -286,7 +287,7 @@ void CUIController::OnHelp(int viewId, int helpContextId)
 void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     const Work work(*this);
-    if (code == 1) {
+    if (code == DtmNotification::DtmInfo) {
         const DtmInfo info = ParseDtmInfo(text);
         m_isPrivateDialogEnabled = info.isPrivateDialogEnabled.value_or(m_isPrivateDialogEnabled);
         if (!info.userLevel.empty()) {

@@ -1,5 +1,6 @@
 #include "ui/instrumentlist/InstrumentListEditModel.h"
 
+#include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
@@ -9,15 +10,6 @@
 #include "ui/instrumentlist/InstrumentListView.h"
 
 static constexpr int c_view = 1;
-
-// What the DTM tells.
-enum Update : std::int32_t
-{
-    DtmInfo = 1,
-    Progress = 600, // In percent.
-    NewList,        // The refresh has ended. Here is the list.
-    Cancelled
-};
 
 void CInstrumentListEditModel::CreateUI()
 {
@@ -125,12 +117,12 @@ void CInstrumentListEditModel::CancelRefresh()
 void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
-    case DtmInfo:
+    case DtmNotification::DtmInfo:
         return ShowDtmInfo(text);
-    case NewList:
-    case Cancelled:
+    case DtmNotification::NewInstrumentList:
+    case DtmNotification::InstrumentListCancelled:
         return RefreshHasEnded(code, text);
-    case Progress:
+    case DtmNotification::InstrumentListProgress:
         ShowProgress(text);
         break;
     default:
@@ -157,7 +149,7 @@ try {
 
 void CInstrumentListEditModel::RefreshHasEnded(std::int32_t code, std::u16string_view list)
 {
-    const bool isCancelled = code == Cancelled || m_isCancelRequested;
+    const bool isCancelled = code == DtmNotification::InstrumentListCancelled || m_isCancelRequested;
     if (m_dialog && isCancelled) m_dialog->End(CInstruListProgressDlg::Cancelled);
     if (m_dialog && !isCancelled) m_dialog->SetProgress(100, CInstruListProgressDlg::Finished);
     if (!isCancelled) ShowList(list);

@@ -1,22 +1,12 @@
 #include "ui/online/ConsistencyUploaderProxy.h"
 
+#include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
 #include "ui/online/ConsistencyView.h"
 #include "ui/online/OnlineEditModel.h"
-#include "ui/online/OnlineMode.h"
-
-enum CheckUpdate : std::int32_t
-{
-    StoreHasChanged = 120,
-    UploadProgress = 140, // In percent.
-    UploadStarts = 141,
-    UploadHasEnded = 142, // "success", "error" or "canceled".
-    CheckStarts = 150,
-    CheckHasEnded = 151 // "2" for the wrong multiplexer.
-};
 
 CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : m_owner(owner)
 {
@@ -51,34 +41,34 @@ void CConsistencyUploaderProxy::Start()
 bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
-    case CheckStarts:
+    case DtmNotification::IdentityCheckStarts:
         if (m_state == Idle) ShowProgressView();
         m_state = Running;
         Show(u"ONLINE_CHECKING_IDENTITY_START", 0);
         return true;
-    case CheckHasEnded:
+    case DtmNotification::IdentityCheckHasEnded:
         Show(u"ONLINE_CHECKING_IDENTITY_END", 100);
         if (text == u"2" || !m_uploadFollows) return Finish(), true;
         m_state = Started; // The page stays for the upload.
         m_patience.start();
         return true;
-    case UploadStarts:
+    case DtmNotification::ConsistencyUploadStarts:
         m_patience.stop();
         if (m_state == Idle) ShowProgressView();
         m_state = Started;
         Show(u"ONLINE_CONSISTENCY_START", 0);
         return true;
-    case UploadProgress:
+    case DtmNotification::ConsistencyUploadProgress:
         m_state = Running;
         Show(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(text));
         return true;
-    case UploadHasEnded:
+    case DtmNotification::ConsistencyUploadHasEnded:
         m_state = Started;
         if (text == u"success") Show(u"ONLINE_CONSISTENCY_SUCCESS");
         if (text == u"error") ReportFailure();
         Finish();
         return true;
-    case StoreHasChanged:
+    case DtmNotification::ObservedValueChanged:
         return m_state != Idle;
     default:
         return false;
@@ -100,8 +90,8 @@ void CConsistencyUploaderProxy::ReportFailure()
     m_user->ShowMessage(c_exclamation, title.Get(), message.Get());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = m_user.As<IParameterAccess>())
-        dtm->ManageEditSession(c_onlineMode, static_cast<std::int32_t>(OnlineAction::AuditTrailEvent), message.Get(),
-                               &ignored);
+        dtm->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(EditRequestKind::AuditTrailEvent),
+                               message.Get(), &ignored);
 }
 
 // The screen

@@ -1,5 +1,6 @@
 #include "ui/online/MethodProxy.h"
 
+#include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/FdtControlBase.h"
@@ -12,15 +13,6 @@
 #include <QToolTip>
 
 #include <algorithm>
-
-enum MethodUpdate : std::int32_t
-{
-    StoreHasChanged = 120,
-    ActionPage = 1600,
-    ActionHasEnded = 1601,
-    Page = 5000,
-    MethodHasEnded = 5001
-};
 
 void CMethodProxy::Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm)
 {
@@ -46,7 +38,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-void CMethodProxy::EnterEditSession()
+void CMethodProxy::BeginEditAction()
 {
     if (!IsRunning()) TakeWindow(Sequence::EditAction);
 }
@@ -97,19 +89,19 @@ void CMethodProxy::ShowOldView()
 bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
-    case Page:
+    case DtmNotification::MethodPage:
         if (IsRunning()) ShowMethodPage(text);
         return true;
-    case ActionPage:
+    case DtmNotification::EditActionPage:
         if (m_running == Sequence::EditAction) ShowMethodPage(text);
         return true;
-    case MethodHasEnded:
+    case DtmNotification::MethodHasEnded:
         if (m_running == Sequence::Method) GiveWindowBack();
         return true;
-    case ActionHasEnded:
+    case DtmNotification::EditActionHasEnded:
         if (m_running == Sequence::EditAction) GiveWindowBack();
         return true;
-    case StoreHasChanged:
+    case DtmNotification::ObservedValueChanged:
         return IsRunning();
     default:
         return false;

@@ -1,6 +1,6 @@
 // The user's side of a device method. The method sends pages, the user fills them in and presses a button, and the
 // whole page goes back. Each page takes the window, without navigation and toolbar; at the end the old view returns.
-// What the DTM does before or after an edit has such pages, too.
+// An edit action, which a parameter has before or after an edit, has such pages, too.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -33,7 +33,7 @@ public:
     bool IsWaiting() const { return m_isWaiting; } // For the user, who can use the page.
 
     void StartMethod(std::u16string_view method); // Unless one runs already.
-    void EnterEditSession();                      // The DTM has begun what belongs to an edit.
+    void BeginEditAction();                       // One that the DTM has begun.
     void AbortMethod();                           // The window goes.
 
     // True if it was for a method.

@@ -1,5 +1,6 @@
 #include "ui/online/OnlineEditModel.h"
 
+#include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
 #include "fdt/IUserInteraction.h"
@@ -15,24 +16,12 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/FdtControlFactory.h"
 #include "ui/online/ConsistencyView.h"
-#include "ui/online/OnlineMode.h"
 #include "ui/online/ReadEventLogView.h"
 
 using namespace std::chrono_literals;
 
 // The window, what its buttons do, and the notifications of the DTM. OnlineEditModelValues.cpp has the views and their
 // values.
-
-enum Notification : std::int32_t
-{
-    DtmInfo = 1,
-    ValueReceived = 100,
-    ValueChanged = 110,
-    ViewChanged = 120,
-    LayoutChanged = 130,
-    DownloadHasEnded = 502,
-    UploadHasEnded = 503
-};
 
 void COnlineEditModel::CreateUI()
 {
@@ -54,9 +43,9 @@ void COnlineEditModel::Shutdown()
 {
     m_timer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
-    Request(OnlineAction::DropReads, {});
+    Request(EditRequestKind::DropReads, {});
     if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
-        Request(OnlineAction::Cancel, u"CancelConsistencyUpload");
+        Request(EditRequestKind::Cancel, u"CancelConsistencyUpload");
     m_parameters = nullptr;
     m_methods.LetGoOfDtm();
     m_consistency.LetGoOfDtm();
@@ -212,7 +201,7 @@ void COnlineEditModel::LoadLayout()
 {
     if (!m_parameters) return;
     Bstr layout;
-    Check(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineMode, layout.Out()));
+    Check(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, layout.Out()));
     const XmlDocument document = LoadXml(layout).document;
     const XmlNode navigation = document ? document.SelectOne(u"//NavigationArea") : XmlNode();
     if (navigation && GetEventLog()) {
@@ -230,7 +219,7 @@ void COnlineEditModel::StartDeviceChecks()
     if (!m_parameters) return;
     if (!IsNeeded(u"IsIdentityCheckNeeded") && !IsNeeded(u"IsConsistencyUploadNeeded")) return;
     m_consistency.Start();
-    if (!Request(OnlineAction::Begin, {})) m_consistency.OnOffline(); // Nothing will be heard of it.
+    if (!Request(EditRequestKind::Begin, {})) m_consistency.OnOffline(); // Nothing will be heard of it.
 }
 
 // What the user presses
@@ -298,20 +287,20 @@ void COnlineEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 try {
     if (m_consistency.UpdateUI(code, text) || m_methods.UpdateUI(code, text)) return;
     switch (code) {
-    case DtmInfo:
+    case DtmNotification::DtmInfo:
         return OnDtmInfoUpdate(text);
-    case ValueReceived:
-    case ValueChanged:
+    case DtmNotification::ValueReceived:
+    case DtmNotification::ValueChanged:
         return OnParameterChanged(text);
-    case ViewChanged:
+    case DtmNotification::ObservedValueChanged:
         return ReloadActiveView();
-    case LayoutChanged:
+    case DtmNotification::LayoutChanged:
         return ReloadLayout();
-    case DownloadHasEnded:
-    case UploadHasEnded:
+    case DtmNotification::DownloadHasEnded:
+    case DtmNotification::UploadHasEnded:
         return RefreshActiveView();
-    case CReadEventLogView::EventLogRead:
-    case CReadEventLogView::ResetHasEnded: // If its view is active, it hears it anyway.
+    case DtmNotification::EventLogRead:
+    case DtmNotification::ResetHasEnded: // If its view is active, it hears it anyway.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(code, text);
         return;

@@ -13,7 +13,6 @@
 #include "ui/online/CustomControlFactory.h"
 #include "ui/online/FocusKeeper.h"
 #include "ui/online/MethodProxy.h"
-#include "ui/online/OnlineMode.h"
 #include "ui/online/TimerView.h"
 
 #include <deque>
@@ -95,7 +94,7 @@ private:
     void ShowValues(const XmlDocument& values); // In the active view.
     void OnParameterChanged(std::u16string_view id);
     bool Write(CControlEvent& event, std::u16string_view value);
-    bool Request(OnlineAction action, std::u16string_view text); // False if it is refused.
+    bool Request(EditRequestKind kind, std::u16string_view text); // False if it is refused.
     void TrimViews();
     bool IsRecentView(int id) const;
 

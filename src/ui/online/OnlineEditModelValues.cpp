@@ -29,11 +29,11 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     return isHandled;
 }
 
-bool COnlineEditModel::Request(OnlineAction action, std::u16string_view text)
+bool COnlineEditModel::Request(EditRequestKind kind, std::u16string_view text)
 {
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     return m_parameters &&
-           Succeeded(m_parameters->ManageEditSession(c_onlineMode, static_cast<std::int32_t>(action), Bstr(text).Get(),
+           Succeeded(m_parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(),
                                                      &isTaken)) &&
            isTaken == VARIANT_TRUE;
 }
@@ -50,8 +50,8 @@ bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
     m_leavesView = true; // It is filled when it is active.
     Bstr layout;
-    Check(
-        m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineMode, event.GetViewId(), layout.Out()));
+    Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
+                                                 layout.Out()));
     GetUIController()->LoadLayout(layout);
     m_describedViews.insert(event.GetViewId());
     return true;
@@ -61,7 +61,7 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
     m_recentViews.push_front(event.GetViewId());
     TrimViews();
-    Request(OnlineAction::DropReads, {});
+    Request(EditRequestKind::DropReads, {});
     m_timer.StopTimer();
     if (IApplicationView* view = GetUIController()->GetView(event.GetViewId())) view->UpdateControlStates();
     return true;
@@ -131,14 +131,14 @@ void COnlineEditModel::RefreshActiveView()
     if (!view || !m_parameters) return;
     const Text controls = view->GetControlsXml();
     Bstr data;
-    Check(m_parameters->GetViewData(c_onlineMode, Bstr(controls).Get(), data.Out()));
+    Check(m_parameters->GetViewData(c_onlineStore, Bstr(controls).Get(), data.Out()));
     const XmlDocument values = LoadXml(data).document;
     ApplyParameterHandling(values);
     ShowValues(values);
-    if (!m_methods.IsRunning() && Request(OnlineAction::PreEditActions, controls)) m_methods.EnterEditSession();
+    if (!m_methods.IsRunning() && Request(EditRequestKind::PreEditActions, controls)) m_methods.BeginEditAction();
     m_cyclicParameters = SelectIds(values, u"//*[@refreshing='1']/@parameterID");
     for (const std::uint32_t id : SelectIds(values, u"//@parameterID"))
-        Request(OnlineAction::ReadParameter, NumberToText(id));
+        Request(EditRequestKind::ReadParameter, NumberToText(id));
     if (!m_cyclicParameters.empty()) m_timer.StartTimer(m_cyclicInterval);
 }
 
@@ -153,7 +153,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     if (!GetActiveView() || !m_parameters) return;
     std::int32_t ignored = 0;
     Bstr data;
-    Check(m_parameters->GetParameterDescription(c_onlineMode, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
+    Check(m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
     const XmlDocument value = LoadXml(data).document;
     // It could not be read. Written with others by one command, it would go out as 0.
     if (IsRead(value.Root()) && value.Root().AttributeValue(u"available") == Text(u"0"))
@@ -164,7 +164,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
 void COnlineEditModel::RefreshCyclicParameters()
 {
     for (const std::uint32_t id : m_cyclicParameters)
-        Request(OnlineAction::ReadParameter, NumberToText(id));
+        Request(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
 // Values on their way to the multiplexer. What is not sent is replaced by the old value, because the view is refreshed.
@@ -189,15 +189,15 @@ bool COnlineEditModel::OnGenericSetEvent(CGenericSetEvent& event)
 bool COnlineEditModel::Write(CControlEvent& event, std::u16string_view value)
 try {
     Bstr error;
-    Check(m_parameters->SetEngineeringValue(c_onlineMode, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
+    Check(m_parameters->SetEngineeringValue(c_onlineStore, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
                                             error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
         m_leavesView = true; // The user sees what he has entered, and why it was refused.
         return true;
     }
-    Request(OnlineAction::WriteParameter, event.GetTag());
-    if (!m_methods.IsRunning() && Request(OnlineAction::PostEditAction, event.GetTag())) m_methods.EnterEditSession();
+    Request(EditRequestKind::WriteParameter, event.GetTag());
+    if (!m_methods.IsRunning() && Request(EditRequestKind::PostEditAction, event.GetTag())) m_methods.BeginEditAction();
     return true;
 } catch (...) {
     return true;

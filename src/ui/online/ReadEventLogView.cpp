@@ -1,6 +1,7 @@
 #include "ui/online/ReadEventLogView.h"
 
 #include "common/Conversions.h"
+#include "fdt/DtmNotification.h"
 #include "platform/Xml.h"
 #include "ui/framework/Metrics.h"
 #include "ui/framework/QtText.h"
@@ -156,11 +157,11 @@ void CReadEventLogView::UpdateButtons()
 
 void CReadEventLogView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code == ResetHasEnded) {
+    if (code == DtmNotification::ResetHasEnded) {
         m_lastNumber = 0;
         return Read(0);
     }
-    if (code != EventLogRead) return;
+    if (code != DtmNotification::EventLogRead) return;
     try {
         ShowEvent(text);
     } catch (...) { // No event came. The old one stays.

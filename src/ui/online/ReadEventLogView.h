@@ -20,12 +20,6 @@ class CReadEventLogView : public CApplicationViewBase
 public:
     explicit CReadEventLogView(ComPtr<ITavrelAccess> dtm); // Null: it has no event log.
 
-    enum Update : std::int32_t
-    {
-        EventLogRead = 700,
-        ResetHasEnded
-    };
-
     void ShowTexts(); // In the language that the DTM has now.
     void LetGoOfDtm() { m_dtm = nullptr; }
     void StopWaiting(); // The DTM is not online any more: perhaps no answer will come.

@@ -1,0 +1,65 @@
+// The numbers by which DTMs and user interfaces understand each other, also those of other makers.
+#include "fdt/DtmNotification.h"
+#include "fdt/IParameterAccess.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+TEST(Numbers, OfNotificationsStay)
+{
+    using namespace DtmNotification;
+    const std::pair<std::int32_t, std::int32_t> c_cases[] = {
+        {DtmInfo, 1},
+        {ExplorerEvent, 3},
+        {ValueReceived, 100},
+        {ValueChanged, 110},
+        {ObservedValueChanged, 120},
+        {LayoutChanged, 130},
+        {ConsistencyUploadProgress, 140},
+        {ConsistencyUploadStarts, 141},
+        {ConsistencyUploadHasEnded, 142},
+        {IdentityCheckStarts, 150},
+        {IdentityCheckHasEnded, 151},
+        {DownloadHasEnded, 502},
+        {UploadHasEnded, 503},
+        {CommunicationError, 550},
+        {ResponseCode, 551},
+        {InstrumentListProgress, 600},
+        {NewInstrumentList, 601},
+        {InstrumentListCancelled, 602},
+        {EventLogRead, 700},
+        {ResetHasEnded, 701},
+        {EditActionPage, 1600},
+        {EditActionHasEnded, 1601},
+        {MethodPage, 5000},
+        {MethodHasEnded, 5001},
+    };
+    for (const auto& [notification, number] : c_cases)
+        EXPECT_EQ(notification, number);
+}
+
+TEST(Numbers, OfEditRequestsAndStoresStay)
+{
+    using enum EditRequestKind;
+    const std::pair<EditRequestKind, std::int32_t> c_cases[] = {
+        {Begin, 0},
+        {Cancel, 1},
+        {AcceptChanges, 2},
+        {DiscardChanges, 3},
+        {ReadParameter, 4},
+        {WriteParameter, 5},
+        {DropReads, 6},
+        {DropWrites, 7},
+        {Print, 8},
+        {UserDocumentation, 9},
+        {AuditTrailEvent, 11},
+        {PreEditActions, 12},
+        {PostEditAction, 13},
+        {ExecuteCommand, 14},
+    };
+    for (const auto& [kind, number] : c_cases)
+        EXPECT_EQ(static_cast<std::int32_t>(kind), number);
+    EXPECT_EQ(c_offlineStore, 1u);
+    EXPECT_EQ(c_onlineStore, 2u);
+}
