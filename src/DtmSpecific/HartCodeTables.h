@@ -7,7 +7,7 @@ namespace MuxTables {
 
 struct EnumerationEntry
 {
-    std::uint8_t value;
+    std::uint32_t value;
     const char16_t* label; // Both are keys of the language file.
     const char16_t* help = u"";
 };

@@ -9,34 +9,47 @@
 #include "DeviceModel/parameters/StringParameter.h"
 #include "DtmSpecific/ParameterTable.h"
 #include "framework/base/BaseException.h"
+#include "platform/Format.h"
 
 using namespace MuxTables;
 
 void CParameterInitializer::Initialize()
 {
     try {
-        for (const Parameter& row : c_parameters)
-            Create(row);
+        Create(c_parameters);
         CreateCollections();
-        Create(c_longTag);
+        Create({&c_longTag, 1});
         m_store.GetPrimitiveParameter(ParameterId(u"manufacturer_id")).NotifyObservers();
     } catch (...) {
         ReportException({});
     }
 }
 
+void CParameterInitializer::Create(std::span<const Parameter> rows)
+{
+    for (const Parameter& row : rows) {
+        try {
+            Create(row);
+        } catch (...) {
+            ReportException({});
+        }
+    }
+}
+
 // The initial value comes before the range: 0 may lie outside.
 void CParameterInitializer::Create(const Parameter& row)
-{
+try {
     CreateValue(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
     parameter.SetToDefaultValue();
     parameter.SetLabel(row.label ? row.label : row.name + Text(u"_Label"));
     parameter.SetHelp(row.help ? row.help : row.name + Text(u"_Help"));
-    if (row.type < EEnum8) m_store.GetNumericParameter(row.id).SetRanges({row.content.range});
+    if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.content.range});
     parameter.SetVisible(row.details.isVisible);
     parameter.SetRefreshing(row.details.isRefreshing);
     parameter.SetHandling(row.handling);
+} catch (...) {
+    RethrowException(Format(u"CParameterInitializer::Create, parameter %d (%s)", row.id, row.name));
 }
 
 static void AddEntries(CEnumeratedParameter& parameter, const Parameter& row)
@@ -48,18 +61,34 @@ static void AddEntries(CEnumeratedParameter& parameter, const Parameter& row)
 
 void CParameterInitializer::CreateValue(const Parameter& row)
 {
-    if (row.type == EEnum8) {
-        AddEntries(*m_factory.CreateEnumParameter(row.id, row.name, row.type), row);
-    } else if (row.type == EBitEnum8) {
-        AddEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
-    } else if (row.type == EDate) {
-        m_factory.CreateDateParameter(row.id, row.name);
-    } else if (row.type > EEnum8) {
-        m_factory.CreateStringParameter(row.id, row.name, row.type, row.content.length);
-    } else {
+    switch (FamilyOf(row.type)) {
+    case ValueFamily::Unsigned:
+    case ValueFamily::Signed:
+    case ValueFamily::Real: {
         CNumericParameter& number = *m_factory.CreateNumericParameter(row.id, row.name, row.type);
         if (row.details.format) number.SetFormat(row.details.format);
+        return;
     }
+    case ValueFamily::Enumeration:
+        return AddEntries(*m_factory.CreateEnumParameter(row.id, row.name, row.type), row);
+    case ValueFamily::BitEnumeration:
+        return AddEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
+    case ValueFamily::String:
+        m_factory.CreateStringParameter(row.id, row.name, row.type, row.content.length);
+        return;
+    case ValueFamily::Date:
+        m_factory.CreateDateParameter(row.id, row.name);
+        return;
+    case ValueFamily::Time:
+        m_factory.CreateTimeParameter(row.id, row.name, TimeDisplay::DateAndTime);
+        return;
+    case ValueFamily::Index: // A row has no place for its array.
+    case ValueFamily::Fieldbus:
+    case ValueFamily::Other:
+        break;
+    }
+    throw CBaseException(u"CParameterInitializer::CreateValue", u"The parameter table cannot have this type",
+                         ValueTypeName(row.type));
 }
 
 // The dynamic variables of other devices. In a multiplexer all of them are the dummy.

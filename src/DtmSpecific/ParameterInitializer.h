@@ -13,10 +13,13 @@ class CParameterInitializer final : public CParameterInitializerBase
 public:
     using CParameterInitializerBase::CParameterInitializerBase;
 
-    void Initialize() override; // Never fails. The first error ends the table, and the log tells of it.
+    void Initialize() override; // Never fails. The log tells of what is missing.
+
+    // The rows behind one that cannot be made are there all the same; the log names it.
+    void Create(std::span<const MuxTables::Parameter> rows);
 
 private:
-    void Create(const MuxTables::Parameter& row);
+    void Create(const MuxTables::Parameter& row); // Throws a CBaseException that names the row.
     void CreateValue(const MuxTables::Parameter& row);
     void CreateCollections();
 

@@ -29,8 +29,8 @@ struct Content
 
 struct Details
 {
-    const char16_t* format = nullptr;              // Else the one of its type.
-    std::optional<std::uint8_t> initialValue = {}; // Of an enumeration; else its first entry.
+    const char16_t* format = nullptr;               // Else the one of its type.
+    std::optional<std::uint32_t> initialValue = {}; // Of an enumeration; else its first entry.
     bool isRefreshing = false;
     bool isVisible = true;
 };

@@ -13,6 +13,7 @@
 #include "framework/base/BaseException.h"
 #include "peers/multiplexer/Multiplexer.h"
 #include "tests/DeviceModel/Stores.h"
+#include "tests/framework/LogFile.h"
 
 #include <bit>
 
@@ -88,6 +89,39 @@ TEST_F(DeviceDescription, GivesBothStoresTheLayoutOfSavedDataSets)
 
     EXPECT_EQ(stores.online.services.GetNameLookup().GetIDForName(u"busyretrycount"), 19U);
     EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
+}
+
+// A row with any type that a control can show. One that cannot be made is named, and takes no others with it.
+TEST(ParameterInitializer, MakesWhatARowSays)
+{
+    using enum ValueType;
+    static constexpr MuxTables::EnumerationEntry entries[] = {{0x04, u"four"}, {0x400, u"many"}};
+    constexpr MuxTables::Parameter rows[] = {
+        {200, u"choice", EEnum16, entries, ParameterHandling::Read, {.initialValue = 0x400}},
+        {201, u"bits", EBitEnum16, entries, ParameterHandling::Read},
+        {202, u"too_long", EUInt64, {0, 9}, ParameterHandling::Read},
+        {203, u"no_array", EIndex8, {0, 9}, ParameterHandling::Read},
+        {204, u"odd_text", EPackedAscii, {3}, ParameterHandling::Read},
+        {205, u"time", ETime, {}, ParameterHandling::Read},
+        {206, u"number", EInt16, {1, 9}, ParameterHandling::Read},
+        {207, u"real", EFloat, {1, 9}, ParameterHandling::Read},
+    };
+    const LogFile log;
+    Store store;
+    CParameterInitializer(store.memory, nullptr, nullptr).Create(rows);
+
+    constexpr std::pair<std::uint32_t, const char16_t*> values[] = {
+        {200, u"1024"}, {201, u"0"}, {205, u"1984-01-01 00:00:00.000"}, {206, u"0"}, {207, u"0.00"}};
+    for (const auto& [id, value] : values) {
+        const CPrimitiveParameter& parameter = store.memory.GetPrimitiveParameter(id);
+        EXPECT_EQ(parameter.GetDataType(), rows[id - 200].type);
+        EXPECT_EQ(parameter.GetEngineeringValue(), value);
+    }
+    EXPECT_EQ(dynamic_cast<const CEnumeratedParameter&>(*store.memory.GetParameter(201)).GetLabelForValue(4), u"four");
+
+    const std::string records = log.Records();
+    for (const char* const name : {"202 (too_long)", "203 (no_array)", "204 (odd_text)"})
+        EXPECT_NE(records.find(name), std::string::npos) << records;
 }
 
 TEST_F(DeviceDescription, KnowsTheParameters)

@@ -24,9 +24,7 @@ static Text DisplayText(const CPrimitiveParameter& parameter)
 
 static void AddDocumentRanges(CDocumentation& document, const CNumericParameter& parameter)
 {
-    const ValueType type = parameter.GetDataType();
-    const bool isIndex = type >= ValueType::EIndex8 && type <= ValueType::EIndex32;
-    if (isIndex || parameter.HasTypeRange()) return;
+    if (FamilyOf(parameter.GetDataType()) == ValueFamily::Index || parameter.HasTypeRange()) return;
     for (const CNumericRange& range : parameter.GetRanges())
         if (range != CNumericRange()) document.AddRange(parameter.GetMinimumText(), parameter.GetMaximumText());
 }

@@ -88,53 +88,33 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
     }
 }
 
-// Empty for a value that no control can show.
+// Empty for a value that no control can show. Our own user interfaces have no lamps and leave an FdtLEDControl out;
+// layouts are also for others.
 std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
 {
-    switch (parameter.GetDataType()) {
-    case ValueType::EUInt8:
-    case ValueType::EUInt16:
-    case ValueType::EUInt24:
-    case ValueType::EUInt32:
-    case ValueType::EInt8:
-    case ValueType::EInt16:
-    case ValueType::EInt24:
-    case ValueType::EInt32:
-    case ValueType::EFloat:
-    case ValueType::EDouble:
+    switch (FamilyOf(parameter.GetDataType())) {
+    case ValueFamily::Unsigned:
+    case ValueFamily::Signed:
+    case ValueFamily::Real:
         return u"FdtNumericControl";
-    case ValueType::EIndex8:
-    case ValueType::EIndex16:
-    case ValueType::EIndex24:
-    case ValueType::EIndex32:
-    case ValueType::EEnum8:
-    case ValueType::EEnum16:
-    case ValueType::EEnum24:
-    case ValueType::EEnum32:
+    case ValueFamily::Index:
+    case ValueFamily::Enumeration:
         return u"FdtComboBoxControl";
-    case ValueType::EBitEnum8:
-    case ValueType::EBitEnum16:
-    case ValueType::EBitEnum24:
-    case ValueType::EBitEnum32:
+    case ValueFamily::BitEnumeration:
         return dynamic_cast<const CBitEnumParameter&>(parameter).GetControlType() == BitControlType::Leds
                    ? u"FdtLEDControl"
                    : u"FdtBitEnumeratedControl";
-    case ValueType::EPackedAscii:
-        return u"FdtPackedAsciiControl";
-    case ValueType::EAscii:
-    case ValueType::EBitString:
-    case ValueType::ETime:
-    case ValueType::EFFOctet:
-    case ValueType::EFFVisible:
-    case ValueType::EFFTimeValue:
-    case ValueType::EFFDateAndTime:
-    case ValueType::EFFDuration:
+    case ValueFamily::String:
+        return parameter.GetDataType() == ValueType::EPackedAscii ? u"FdtPackedAsciiControl" : u"FdtTextControl";
+    case ValueFamily::Time:
+    case ValueFamily::Fieldbus:
         return u"FdtTextControl";
-    case ValueType::EDate:
+    case ValueFamily::Date:
         return u"FdtDatePickerControl";
-    default:
-        return {};
+    case ValueFamily::Other:
+        break;
     }
+    return {};
 }
 
 void WriteBits(const XmlNode& control, const CBitEnumParameter& parameter)

@@ -66,8 +66,7 @@ void FillNumber(const XmlNode& controlData, CNumericParameter& parameter)
     controlData.SetAttribute(u"min", minimum);
     controlData.SetAttribute(u"max", maximum);
 
-    const ValueType type = parameter.GetDataType();
-    const bool isReal = type == ValueType::EFloat || type == ValueType::EDouble ||
+    const bool isReal = FamilyOf(parameter.GetDataType()) == ValueFamily::Real ||
                         parameter.GetOptions().GetFormat().find(u'f') != Text::npos;
     CUILayoutBuilder::AddValidator(controlData, isReal ? UIValidator::NumericRangeDouble : UIValidator::NumericRange,
                                    minimum, maximum);
@@ -106,42 +105,26 @@ void FillBits(const XmlNode& controlData, const CBitEnumParameter& parameter)
 
 DescriptionType TypeOf(ValueType type)
 {
-    switch (type) {
-    case ValueType::EUInt8:
-    case ValueType::EUInt16:
-    case ValueType::EUInt24:
-    case ValueType::EUInt32:
-    case ValueType::EInt8:
-    case ValueType::EInt16:
-    case ValueType::EInt24:
-    case ValueType::EInt32:
-    case ValueType::EFloat:
-    case ValueType::EDouble:
+    switch (FamilyOf(type)) {
+    case ValueFamily::Unsigned:
+    case ValueFamily::Signed:
+    case ValueFamily::Real:
         return DescriptionType::Number;
-    case ValueType::EIndex8:
-    case ValueType::EIndex16:
-    case ValueType::EIndex24:
-    case ValueType::EIndex32:
-    case ValueType::EEnum8:
-    case ValueType::EEnum16:
-    case ValueType::EEnum24:
-    case ValueType::EEnum32:
+    case ValueFamily::Index:
+    case ValueFamily::Enumeration:
         return DescriptionType::Choice;
-    case ValueType::EBitEnum8:
-    case ValueType::EBitEnum16:
-    case ValueType::EBitEnum24:
-    case ValueType::EBitEnum32:
+    case ValueFamily::BitEnumeration:
         return DescriptionType::Bits;
-    case ValueType::EPackedAscii:
-    case ValueType::EAscii:
-    case ValueType::EBitString:
+    case ValueFamily::String:
         return DescriptionType::String;
-    case ValueType::EDate:
-    case ValueType::ETime:
+    case ValueFamily::Date:
+    case ValueFamily::Time:
         return DescriptionType::DateOrTime;
-    default:
-        return DescriptionType::Other;
+    case ValueFamily::Fieldbus:
+    case ValueFamily::Other:
+        break;
     }
+    return DescriptionType::Other;
 }
 
 } // namespace

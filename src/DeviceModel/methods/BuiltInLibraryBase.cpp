@@ -97,7 +97,7 @@ bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameter, double value)
     } else if (type == ValueType::EFloat) {
         const auto rounded = static_cast<float>(value);
         std::memcpy(bytes, &rounded, sizeof(rounded));
-    } else if (type < ValueType::EPackedAscii) {
+    } else if (target.GetValueWrapper().IsNumeric() && type != ValueType::EBoolean) {
         const std::int64_t whole = TruncateToInteger(value);
         std::memcpy(bytes, &whole, sizeof(whole));
     } else {

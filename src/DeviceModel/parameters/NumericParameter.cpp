@@ -10,9 +10,9 @@
 #include <limits>
 
 namespace {
-bool IsReal(ValueType type) { return type >= ValueType::EFloat; }
-bool IsIndex(ValueType type) { return type >= ValueType::EIndex8 && type <= ValueType::EIndex32; }
-bool IsSigned(ValueType type) { return type >= ValueType::EInt8; }
+bool IsReal(ValueType type) { return FamilyOf(type) == ValueFamily::Real; }
+bool IsIndex(ValueType type) { return FamilyOf(type) == ValueFamily::Index; }
+bool IsSigned(ValueType type) { return FamilyOf(type) != ValueFamily::Unsigned; } // Indexes are shown so, too.
 
 Text RangeErrorText(const CNumericRange& range)
 {

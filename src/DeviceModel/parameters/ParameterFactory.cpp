@@ -95,7 +95,8 @@ Parameter* CParameterFactory::Add(std::unique_ptr<Parameter> parameter)
 CNumericParameter* CParameterFactory::CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type)
 {
     CNumericParameter* const parameter = Add(Create(c_numbers, type, name, m_store, id));
-    if (parameter && type < ValueType::EFloat) parameter->SetFormat(type < ValueType::EInt8 ? u"%u" : u"%d");
+    if (parameter && FamilyOf(type) == ValueFamily::Unsigned) parameter->SetFormat(u"%u");
+    if (parameter && FamilyOf(type) == ValueFamily::Signed) parameter->SetFormat(u"%d");
     return parameter;
 }
 

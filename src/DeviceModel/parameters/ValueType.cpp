@@ -4,72 +4,91 @@
 #include <iterator>
 
 namespace {
-template <typename Code>
-struct Name
+struct Type
 {
-    Code code;
-    std::u16string_view text;
+    ValueType code;
+    std::u16string_view name;
+    ValueFamily family;
 };
 
-constexpr Name<ValueType> c_valueTypes[] = {
-    {ValueType::EUInt8, u"EUInt8"},
-    {ValueType::EUInt16, u"EUInt16"},
-    {ValueType::EUInt24, u"EUInt24"},
-    {ValueType::EUInt32, u"EUInt32"},
-    {ValueType::EUInt40, u"EUInt40"},
-    {ValueType::EUInt48, u"EUInt48"},
-    {ValueType::EUInt56, u"EUInt56"},
-    {ValueType::EUInt64, u"EUInt64"},
-    {ValueType::EInt8, u"EInt8"},
-    {ValueType::EInt16, u"EInt16"},
-    {ValueType::EInt24, u"EInt24"},
-    {ValueType::EInt32, u"EInt32"},
-    {ValueType::EInt40, u"EInt40"},
-    {ValueType::EInt48, u"EInt48"},
-    {ValueType::EInt56, u"EInt56"},
-    {ValueType::EInt64, u"EInt64"},
-    {ValueType::EIndex8, u"EIndex8"},
-    {ValueType::EIndex16, u"EIndex16"},
-    {ValueType::EIndex24, u"EIndex24"},
-    {ValueType::EIndex32, u"EIndex32"},
-    {ValueType::EFloat, u"EFloat"},
-    {ValueType::EDouble, u"EDouble"},
-    {ValueType::EEnum8, u"EEnum8"},
-    {ValueType::EEnum16, u"EEnum16"},
-    {ValueType::EEnum24, u"EEnum24"},
-    {ValueType::EEnum32, u"EEnum32"},
-    {ValueType::EBitEnum8, u"EBitEnum8"},
-    {ValueType::EBitEnum16, u"EBitEnum16"},
-    {ValueType::EBitEnum24, u"EBitEnum24"},
-    {ValueType::EBitEnum32, u"EBitEnum32"},
-    {ValueType::EPackedAscii, u"EPackedAscii"},
-    {ValueType::EAscii, u"EAscii"},
-    {ValueType::EBitString, u"EBitString"},
-    {ValueType::EDate, u"EDate"},
-    {ValueType::ETime, u"ETime"},
-    {ValueType::EFFOctet, u"EFFOctet"},
-    {ValueType::EFFVisible, u"EFFVisible"},
-    {ValueType::EFFTimeValue, u"EFFTimeValue"},
-    {ValueType::EFFDateAndTime, u"EFFDateAndTime"},
-    {ValueType::EFFDuration, u"EFFDuration"},
-    {ValueType::EFFValueArray, u"EFFValueArray"},
-    {ValueType::EBoolean, u"EBoolean"},
+constexpr Type c_valueTypes[] = {
+    {ValueType::EUInt8, u"EUInt8", ValueFamily::Unsigned},
+    {ValueType::EUInt16, u"EUInt16", ValueFamily::Unsigned},
+    {ValueType::EUInt24, u"EUInt24", ValueFamily::Unsigned},
+    {ValueType::EUInt32, u"EUInt32", ValueFamily::Unsigned},
+    {ValueType::EUInt40, u"EUInt40", ValueFamily::Other},
+    {ValueType::EUInt48, u"EUInt48", ValueFamily::Other},
+    {ValueType::EUInt56, u"EUInt56", ValueFamily::Other},
+    {ValueType::EUInt64, u"EUInt64", ValueFamily::Other},
+    {ValueType::EInt8, u"EInt8", ValueFamily::Signed},
+    {ValueType::EInt16, u"EInt16", ValueFamily::Signed},
+    {ValueType::EInt24, u"EInt24", ValueFamily::Signed},
+    {ValueType::EInt32, u"EInt32", ValueFamily::Signed},
+    {ValueType::EInt40, u"EInt40", ValueFamily::Other},
+    {ValueType::EInt48, u"EInt48", ValueFamily::Other},
+    {ValueType::EInt56, u"EInt56", ValueFamily::Other},
+    {ValueType::EInt64, u"EInt64", ValueFamily::Other},
+    {ValueType::EIndex8, u"EIndex8", ValueFamily::Index},
+    {ValueType::EIndex16, u"EIndex16", ValueFamily::Index},
+    {ValueType::EIndex24, u"EIndex24", ValueFamily::Index},
+    {ValueType::EIndex32, u"EIndex32", ValueFamily::Index},
+    {ValueType::EFloat, u"EFloat", ValueFamily::Real},
+    {ValueType::EDouble, u"EDouble", ValueFamily::Real},
+    {ValueType::EEnum8, u"EEnum8", ValueFamily::Enumeration},
+    {ValueType::EEnum16, u"EEnum16", ValueFamily::Enumeration},
+    {ValueType::EEnum24, u"EEnum24", ValueFamily::Enumeration},
+    {ValueType::EEnum32, u"EEnum32", ValueFamily::Enumeration},
+    {ValueType::EBitEnum8, u"EBitEnum8", ValueFamily::BitEnumeration},
+    {ValueType::EBitEnum16, u"EBitEnum16", ValueFamily::BitEnumeration},
+    {ValueType::EBitEnum24, u"EBitEnum24", ValueFamily::BitEnumeration},
+    {ValueType::EBitEnum32, u"EBitEnum32", ValueFamily::BitEnumeration},
+    {ValueType::EPackedAscii, u"EPackedAscii", ValueFamily::String},
+    {ValueType::EAscii, u"EAscii", ValueFamily::String},
+    {ValueType::EBitString, u"EBitString", ValueFamily::String},
+    {ValueType::EDate, u"EDate", ValueFamily::Date},
+    {ValueType::ETime, u"ETime", ValueFamily::Time},
+    {ValueType::EFFOctet, u"EFFOctet", ValueFamily::Fieldbus},
+    {ValueType::EFFVisible, u"EFFVisible", ValueFamily::Fieldbus},
+    {ValueType::EFFTimeValue, u"EFFTimeValue", ValueFamily::Fieldbus},
+    {ValueType::EFFDateAndTime, u"EFFDateAndTime", ValueFamily::Fieldbus},
+    {ValueType::EFFDuration, u"EFFDuration", ValueFamily::Fieldbus},
+    {ValueType::EFFValueArray, u"EFFValueArray", ValueFamily::Other},
+    {ValueType::EBoolean, u"EBoolean", ValueFamily::Other},
 };
 
-constexpr Name<ParameterKind> c_parameterKinds[] = {
+constexpr struct Kind
+{
+    ParameterKind code;
+    std::u16string_view name;
+} c_parameterKinds[] = {
     {ParameterKind::EPrimitive, u"EPrimitive"},
     {ParameterKind::EReferenceArray, u"EReferenceArray"},
     {ParameterKind::EValueStruct, u"EValueStruct"},
     {ParameterKind::EReferenceStruct, u"EReferenceStruct"},
 };
 
-template <typename Code, std::size_t c_count>
-Text NameOf(Code code, const Name<Code> (&names)[c_count], std::u16string_view unknown)
+template <typename Row, std::size_t c_count, typename Code>
+const Row* Find(const Row (&rows)[c_count], Code code)
 {
-    const auto found = std::ranges::find(names, code, &Name<Code>::code);
-    return Text(found == std::end(names) ? unknown : found->text);
+    const auto found = std::ranges::find(rows, code, &Row::code);
+    return found == std::end(rows) ? nullptr : found;
 }
 } // namespace
 
-Text ValueTypeName(ValueType type) { return NameOf(type, c_valueTypes, u"EUnknownValueType"); }
-Text ParameterTypeName(ParameterKind kind) { return NameOf(kind, c_parameterKinds, u"EUnspecifiedParameterType"); }
+ValueFamily FamilyOf(ValueType type)
+{
+    const Type* const row = Find(c_valueTypes, type);
+    return row ? row->family : ValueFamily::Other;
+}
+
+Text ValueTypeName(ValueType type)
+{
+    const Type* const row = Find(c_valueTypes, type);
+    return Text(row ? row->name : u"EUnknownValueType");
+}
+
+Text ParameterTypeName(ParameterKind kind)
+{
+    const Kind* const row = Find(c_parameterKinds, kind);
+    return Text(row ? row->name : u"EUnspecifiedParameterType");
+}

@@ -5,7 +5,6 @@
 
 #include <cstdint>
 
-// Numbers come before EEnum8, in the order unsigned, signed, index, real.
 enum class ValueType : std::int32_t
 {
     EUInt8 = 10,
@@ -52,6 +51,22 @@ enum class ValueType : std::int32_t
     EBoolean = 110,
 };
 
+// What kind of value a type is, whatever its size. Who treats types differently asks for this, not for their numbers.
+enum class ValueFamily
+{
+    Unsigned,
+    Signed,
+    Index,
+    Real,
+    Enumeration,
+    BitEnumeration,
+    String,
+    Date,
+    Time,
+    Fieldbus, // No parameter of a HART device has one.
+    Other,    // Has no control.
+};
+
 enum class ParameterKind : std::int32_t
 {
     EPrimitive = 1, // Has a value.
@@ -61,5 +76,6 @@ enum class ParameterKind : std::int32_t
     EIndexArray,      // Has no name in documents.
 };
 
+ValueFamily FamilyOf(ValueType type);
 Text ValueTypeName(ValueType type);
 Text ParameterTypeName(ParameterKind kind);

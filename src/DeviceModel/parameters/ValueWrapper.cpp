@@ -24,6 +24,12 @@ void CValueWrapper::RefreshData(std::span<const std::uint8_t> bytes)
         Write(values, bytes);
 }
 
+bool CValueWrapper::IsNumeric() const
+{
+    const ValueFamily family = FamilyOf(m_type);
+    return family == ValueFamily::Unsigned || family == ValueFamily::Signed || family == ValueFamily::Real;
+}
+
 bool CValueWrapper::Apply(const LockedValues& values) const
 {
     const std::vector<std::uint8_t> bytes = ReadFrom(values.working);

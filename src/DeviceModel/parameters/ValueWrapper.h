@@ -15,7 +15,7 @@ public:
     CValueWrapper& operator=(const CValueWrapper&) = delete;
 
     std::uint32_t GetSize() const { return m_size; }
-    bool IsNumeric() const { return m_type < ValueType::EEnum8; } // Also for enumerations: they are kept as numbers.
+    bool IsNumeric() const; // Also for enumerations: they are kept as numbers.
 
     // The raw bytes of the applied value. A store that was loaded from a shorter data set may end before the value:
     // then there are none, and this throws std::runtime_error. Missing bytes at the end are 0.
