@@ -86,6 +86,7 @@ public:
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
     // Begin what takes long; the frame hears of its end by the invoke id. False if it is refused.
+    // Nobody in this program asks for it.
     bool UploadParameters(const Text& invokeId);
     bool DownloadParameters(const Text& invokeId);
     void CancelUpDownload(const Text& invokeId);

@@ -1,4 +1,4 @@
-// Identifies a HART device by its answer to command 0.
+// Identifies a HART device by its answer to command 0. The multiplexer is identified otherwise.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"

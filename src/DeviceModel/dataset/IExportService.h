@@ -1,5 +1,5 @@
 // Shows parameters of the data set to the frame, as exported variables in the DTM's parameter document, and takes back
-// what the frame has changed there. Nothing throws.
+// what the frame has changed there. Nothing throws. The multiplexer exports none.
 #pragma once
 
 #include <cstdint>

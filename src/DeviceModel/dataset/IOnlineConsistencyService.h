@@ -7,7 +7,7 @@
 // What a consistency upload reads.
 enum class ConsistencyReadMode : std::int32_t
 {
-    WithObservers,
+    WithObservers, // Unless another mode is set. In the multiplexer that is nothing.
     AllReadable
 };
 

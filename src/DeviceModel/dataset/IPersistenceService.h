@@ -1,4 +1,5 @@
-// The device model's text in the data set: the values of both stores, and what further objects add to it.
+// The device model's text in the data set: the values of both stores, and what further objects add to it. The
+// multiplexer has no such objects.
 #pragma once
 
 #include "platform/Text.h"

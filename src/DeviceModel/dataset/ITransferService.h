@@ -1,5 +1,5 @@
 // Moves a list of parameters between the device and the data set, on the command worker. All else may be called by any
-// thread.
+// thread. Nothing in this program starts a transfer.
 #pragma once
 
 #include "platform/Text.h"

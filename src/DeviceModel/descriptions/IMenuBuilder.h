@@ -1,5 +1,6 @@
 // Takes the menus of a device description, one tree for each user interface: a call of BeginMenus, then those that fill
-// the current menu. Texts such as "{KEY}" are shown in the user's language.
+// the current menu. Texts such as "{KEY}" are shown in the user's language. The multiplexer's menus have parameters and
+// separators only.
 #pragma once
 
 #include "DeviceModel/descriptions/MenuItem.h"

@@ -1,5 +1,5 @@
 // Layouts that stand in a file: one for each user interface, by its ProgID, and one without for all others. Once it is
-// loaded any thread may ask.
+// loaded any thread may ask. The multiplexer has none.
 #pragma once
 
 #include "platform/Xml.h"

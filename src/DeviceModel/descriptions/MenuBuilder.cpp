@@ -88,8 +88,8 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
     }
 }
 
-// Empty for a value that no control can show. Our own user interfaces have no lamps and leave an FdtLEDControl out;
-// layouts are also for others.
+// Empty for a value that no control can show. FdtLEDControl is for user interfaces of other devices: those of this
+// program do not know it and leave it out, and no parameter of the multiplexer asks for it.
 std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
 {
     switch (FamilyOf(parameter.GetDataType())) {

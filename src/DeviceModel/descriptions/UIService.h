@@ -1,4 +1,4 @@
-// The UI service of a device whose layouts stand in a file.
+// The UI service of a device whose layouts stand in a file. The multiplexer has menus, and so a CMenuBuilder.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"

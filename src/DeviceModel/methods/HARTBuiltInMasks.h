@@ -28,6 +28,8 @@ public:
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
+
+    // Methods of a device set these as its description says, but without effect: no command looks at them.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

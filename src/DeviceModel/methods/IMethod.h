@@ -29,7 +29,7 @@ public:
     virtual const Text& GetHelp() const = 0; // Empty if it has none.
     virtual void SetHelp(Text key) = 0;
 
-    // Those to run if the coming run ends early. Afterwards the list is empty.
+    // Those to run if the coming run ends early. Afterwards the list is empty. No method of the multiplexer has any.
     virtual bool AddAbortMethod(IMethod& method) = 0; // False if there are too many.
     virtual bool HasAbortMethods() const = 0;
 

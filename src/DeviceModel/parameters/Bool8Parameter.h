@@ -1,4 +1,4 @@
-// A truth value in one byte: 0x00 or 0xFF.
+// A truth value in one byte: 0x00 or 0xFF. The multiplexer has none.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

@@ -1,4 +1,5 @@
-// The methods to run around reading, writing and editing a parameter, by their ids. 0 is none.
+// The methods to run around reading, writing and editing a parameter, by their ids. 0 is none, as for all
+// parameters of the multiplexer.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
 // Hears of new values of a parameter, on the thread that sets them. A failure is logged; the value stays.
+// Nobody observes the multiplexer's parameters.
 #pragma once
 
 class IParameterObserver

@@ -1,4 +1,4 @@
-// Numbers that choose an element of an index array.
+// Numbers that choose an element of an index array. The multiplexer has none.
 #pragma once
 
 #include "DeviceModel/parameters/IIndexParameter.h"

@@ -76,7 +76,7 @@ public:
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
-    // Those to read again after this one was written.
+    // Those to read again after this one was written. The multiplexer has none.
     bool HasRelatedParameters() const { return !m_related.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_related; }
 

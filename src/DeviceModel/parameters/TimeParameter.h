@@ -1,4 +1,4 @@
-// A time in milliseconds beside a number of days.
+// A time in milliseconds beside a number of days. The multiplexer has none.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"

@@ -1,4 +1,4 @@
-// Brings up to date what depends on a parameter, after each new value.
+// Brings up to date what depends on a parameter, after each new value. No parameter of the multiplexer has one.
 #pragma once
 
 #include "platform/Text.h"

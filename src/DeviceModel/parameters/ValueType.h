@@ -64,7 +64,7 @@ enum class ValueFamily
     Date,
     Time,
     Fieldbus, // No parameter of a HART device has one.
-    Other,    // Has no control.
+    Other,    // Has no control, and no place in a parameter table.
 };
 
 enum class ParameterKind : std::int32_t

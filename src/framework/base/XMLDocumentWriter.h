@@ -1,4 +1,4 @@
-// Writes nested elements one after the other.
+// Writes nested elements one after the other. No document of this program is written so.
 #pragma once
 
 #include "platform/Variant.h"

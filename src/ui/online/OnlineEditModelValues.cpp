@@ -68,6 +68,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 }
 
 // Each view has many widgets. Those that the user has not seen for long are made anew when he comes back.
+// Five ids stay, so the next trimming comes 15 views later. The sixth view stays, too, but without its id: no trimming
+// takes it before the user has come back to it.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_many = 20, c_kept = 5;
