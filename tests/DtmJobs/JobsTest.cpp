@@ -3,11 +3,10 @@
 
 #include "platform/Event.h"
 
+using namespace HartCommand;
 using namespace std::chrono_literals;
 
 namespace {
-
-using Bytes8 = std::vector<std::uint8_t>;
 
 class Jobs : public InstalledDtm
 {
@@ -46,7 +45,7 @@ TEST_F(Jobs, AskAnInstrumentAgainOnlyWhileItIsBusy)
     int number = 0;
     for (const auto& each : cases) {
         plant.AnswerAsUsual();
-        plant.AnswerWith(4, 3, Multiplexer::Reply{each.status}, each.times);
+        plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{each.status}, each.times);
         plant.TakeExchanges();
         EXPECT_EQ(Read(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
@@ -60,10 +59,10 @@ TEST_F(Jobs, EndTheConnectionOfAChildWhoseInstrumentIsSilent)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.AnswerWith(4, 3, Multiplexer::c_silence);
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    plant.AnswerWith(4, ReadMeasurements, Multiplexer::c_silence);
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnAbort");
-    EXPECT_FALSE(child->Exchange(u"t2", 3));
+    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
     plant.AnswerAsUsual();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitFor(u"child.OnConnectResponse2(c2");
@@ -77,22 +76,22 @@ TEST_F(Jobs, SendNothingForAChildThatHasAborted)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     const auto communication = Channel(u"Channel_005").As<IFdtCommunication>();
-    plant.AnswerWith(4, 3, Multiplexer::Reply{33});
+    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33});
     plant.TakeExchanges();
     Event hasAborted(Event::Reset::Manual);
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command != 3) return;
+        if (each.command != ReadMeasurements) return;
         communication->Abort(Bstr(u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort "
                                   u"communicationReference='" +
                                   child->Reference() + u"'/></FDT>")
                                  .Get());
         hasAborted.Set();
     });
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
-    ASSERT_TRUE(child->Exchange(u"t2", 3)); // Purged.
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements)); // Purged.
     WaitForObjectPumpingMessages(hasAborted);
     frame->TakeDown(u"T1"); // Returns when the workers have ended.
-    EXPECT_EQ(Commands(4), Bytes8{3});
+    EXPECT_EQ(Commands(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
 
@@ -103,7 +102,7 @@ TEST_F(Jobs, RefuseAChannelWithoutAnInstrument)
     ASSERT_TRUE(child->Connect(u"c1"));
     const Text answer = frame->WaitFor(u"child.OnConnectResponse2(c1").arguments[2];
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
-    EXPECT_FALSE(child->Exchange(u"t1", 3));
+    EXPECT_FALSE(child->Exchange(u"t1", ReadMeasurements));
 
     // One that the parent cannot reach.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
@@ -155,17 +154,17 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
     const ComPtr<ChildDtm> slow = ConnectChild(u"slow", u"Channel_005");
     const ComPtr<ChildDtm> quick = ConnectChild(u"quick", u"Channel_006");
 
-    plant.AnswerWith(4, 3, Multiplexer::Reply{33}, 3);
+    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 3);
     plant.TakeExchanges();
     std::vector<int> targets;
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
         targets.push_back(each.target);
         if (targets.size() > 1) return;
-        EXPECT_TRUE(quick->Exchange(u"t1", 3)); // Behind the first job of the other loop.
-        EXPECT_TRUE(quick->Exchange(u"t2", 3));
+        EXPECT_TRUE(quick->Exchange(u"t1", ReadMeasurements)); // Behind the first job of the other loop.
+        EXPECT_TRUE(quick->Exchange(u"t2", ReadMeasurements));
     });
     const auto slept = clock->Slept();
-    ASSERT_TRUE(slow->Exchange(u"t1", 3));
+    ASSERT_TRUE(slow->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"slow.OnTransactionResponse(t1");
     frame->WaitFor(u"quick.OnTransactionResponse(t1");
     frame->WaitFor(u"quick.OnTransactionResponse(t2");
@@ -183,9 +182,9 @@ TEST_F(Jobs, EndWithADtmThatIsDroppedInsideTheirCalls)
         frame->LetGo(u"T1");
         return Variant();
     });
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnTransactionResponse(t1");
-    EXPECT_FALSE(child->Exchange(u"t2", 3));
+    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
 
     frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     frame->TakeCalls();
@@ -212,15 +211,15 @@ TEST_F(Jobs, EndAConnectionOnlyAfterTheyHaveToldOfIt)
     first->SetAnswer(u"OnTransactionResponse", [&] { // The job worker waits for this.
         first->SetAnswer(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        EXPECT_TRUE(first->Exchange(u"t2", 3)); // Behind it.
+        EXPECT_TRUE(first->Exchange(u"t2", ReadMeasurements)); // Behind it.
         plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-            if (each.target == 4 && each.command == 3) hasConnected.Set();
+            if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
         });
         WaitForObjectPumpingMessages(hasConnected);
         parent->AbortConnection(u"AB-1");
         return Variant();
     });
-    ASSERT_TRUE(first->Exchange(u"t1", 3));
+    ASSERT_TRUE(first->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"second.OnAbort");
     EXPECT_TRUE(second->Reference().empty());
     const Text calls = frame->TakeCalls();

@@ -11,6 +11,7 @@
 #include "platform/Xml.h"
 #include "tests/framework/SameXml.h"
 
+using namespace HartCommand;
 using namespace std::chrono_literals;
 
 namespace {
@@ -116,15 +117,15 @@ TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
 
     plant.TakeExchanges();
     plant.Measure(4, {.current = 12, .unit = 0x20, .value = 21.5});
-    plant.AnswerWith(4, 3, Multiplexer::Reply{33}, 1);
+    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 1);
     const auto slept = clock->Slept();
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     EXPECT_SAME_XML(frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1],
                     Text(c_hart) + u"<DataExchangeResponse commandNumber='3' communicationReference='" + reference +
                         u"'><fdt:CommunicationData byteArray='414000002041AC0000'/><Status deviceStatus='0'>"
                         u"<CommandResponse value='0'/></Status></DataExchangeResponse></FDT>");
     EXPECT_EQ(clock->Slept() - slept, 1000ms);
-    EXPECT_EQ(Commands(4), (std::vector<std::uint8_t>{3, 3}));
+    EXPECT_EQ(Commands(4), (Bytes{ReadMeasurements, ReadMeasurements}));
     const std::string log = ReadLog();
     EXPECT_NE(log.find("loop number:4, Cmd 3 error. response code: 33"), std::string::npos) << log;
     EXPECT_NE(log.find("loop number:4, Retry cmd 3. Retry counter: 1"), std::string::npos);
@@ -134,7 +135,7 @@ TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
     const Text ended = frame->WaitFor(u"child.OnDisconnectResponse(d1").arguments[1];
     EXPECT_EQ(ValueOf(ended, u"//DisconnectResponse/@communicationReference"), reference);
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    EXPECT_FALSE(child->Exchange(u"t2", 3));
+    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
     frame->TakeDown(u"T1");
 }
 
@@ -158,7 +159,7 @@ TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitFor(u"first.OnConnectResponse2(c2");
-    EXPECT_EQ(Commands(Multiplexer::c_self), std::vector<std::uint8_t>{247});
+    EXPECT_EQ(SentCommands(), (Sent{{WriteMuxMode, "01"}}));
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnAbort"), 0);
     EXPECT_EQ(Count(calls, u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
@@ -224,7 +225,7 @@ TEST_F(DTMCore, IsReleasedAlthoughTheParentIsSilent)
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     frame->TakeCalls();
     parent->AnswerWhen(When::Never);
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"parent.TransactionRequest");
     const auto start = std::chrono::steady_clock::now();
     frame->TakeDown(u"T1");
@@ -367,13 +368,13 @@ TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
     const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
     bool isDone = false;
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command != 3 || std::exchange(isDone, true)) return;
+        if (each.command != ReadMeasurements || std::exchange(isDone, true)) return;
         VARIANT_BOOL ignored = VARIANT_FALSE;
         access->RefreshInstrumentList(&ignored);
         access->CancelRefreshInstrumentList(&ignored);
         access->RefreshInstrumentList(&ignored);
     });
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);

@@ -6,12 +6,15 @@
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "DtmSpecific/DeviceModelServicesInitializer.h"
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
+#include "common/HartProtocol.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
 #include "fdt/DtmNotification.h"
 #include "framework/IDTMStatus.h"
 #include "tests/core/AllowedList.h"
 #include "tests/core/ConnectedDtm.h"
+
+using namespace HartCommand;
 
 namespace {
 
@@ -76,7 +79,7 @@ protected:
 
 TEST_F(DataSetServices, UploadAllOrNothing)
 {
-    plant.AnswerWith(Multiplexer::c_self, 142, Multiplexer::c_silence, 1);
+    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence, 1);
     const Text before = OfflineValues();
     frame->TakeCalls();
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "false");
@@ -89,7 +92,7 @@ TEST_F(DataSetServices, UploadAllOrNothing)
 
     std::vector<std::uint8_t> loopStatus(24);
     loopStatus[3] = 7;
-    plant.AnswerWith(Multiplexer::c_self, 142, Multiplexer::Reply{0, 0, loopStatus});
+    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, loopStatus});
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
     EXPECT_EQ(dtm->GetDtm().GetStatus().GetDataSetState(), FdtDataSetState::AllDataLoaded);
     EXPECT_EQ(Offline().GetParameter(29)->GetEngineeringValue(), u"7");
@@ -105,7 +108,7 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     Run([&] {
         HARTStatus status;
         auto& communication = dynamic_cast<IHARTCommunication&>(model.GetCommunicationService());
-        EXPECT_EQ(communication.ExecuteCommandData({.command = 144}, status), u"0304");
+        EXPECT_EQ(communication.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0304");
     });
 }
 

@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 
+using namespace HartCommand;
 using namespace std::chrono_literals;
 
 namespace {
@@ -126,21 +127,26 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerIntoTheModeForItsInstruments)
             Answer(answer.Xml());
         };
         Run(u"write_mux_mode");
-        EXPECT_EQ(SentCommands(), isCancelled ? "" : "247 01");
+        EXPECT_EQ(SentCommands(), (isCancelled ? Sent{} : Sent{{WriteMuxMode, "01"}}));
     }
 }
 
 TEST_F(DeviceMethods, HaveTheInstrumentsOfALoopSearched)
 {
-    plant.SetDuration(154, 2);
+    plant.SetDuration(RebuildLoop, 2);
     entries = {u"0", u"256", u"abc", u"3"};
     Run(u"rebuild_loop");
     const std::string wrongEntry = "rebuild_loop_1|rebuild_loop_3|";
     const std::string delay = "rebuild_loop_6\nDelay for 2 s|rebuild_loop_6\nDelay for 1 s|";
     EXPECT_EQ(heard, "rebuild_loop_Help\n\n" + ToUtf8(English(u"METHOD_START_SCREEN_NOTE")) + "|" +
                          Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9|");
-    const std::string sent = SentCommands();
-    EXPECT_TRUE(sent.ends_with("154 0200, 0, 48, 0, 48, 0, 48")) << sent;
+    EXPECT_TRUE(EndsWith(SentCommands(), {{RebuildLoop, "0200"},
+                                          {ReadIdentity},
+                                          {ReadAdditionalStatus},
+                                          {ReadIdentity},
+                                          {ReadAdditionalStatus},
+                                          {ReadIdentity},
+                                          {ReadAdditionalStatus}}));
 }
 
 TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
@@ -154,25 +160,27 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
         int polls;
         const char* lastPage;
     } const cases[] = {
-        {u"self_test_method", 41, 2, 0, 3, "|self_test_method_4|"},
-        {u"self_test_method", 41, 9, 0, 5, "|self_test_method_2|"},
-        {u"reset_method", 42, 0, 0, 1, "|reset_method_3|"},
-        {u"reset_method", 42, 1, 3, 5, "|reset_method_3|"},
-        {u"reset_method", 42, 99, 0, 60, "|reset_method_2|"},
+        {u"self_test_method", SelfTest, 2, 0, 3, "|self_test_method_4|"},
+        {u"self_test_method", SelfTest, 9, 0, 5, "|self_test_method_2|"},
+        {u"reset_method", ResetDevice, 0, 0, 1, "|reset_method_3|"},
+        {u"reset_method", ResetDevice, 1, 3, 5, "|reset_method_3|"},
+        {u"reset_method", ResetDevice, 99, 0, 60, "|reset_method_2|"},
     };
     plant.SetSelfTestResult(0x40);
     for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
         plant.SetDuration(command, duration);
         plant.AnswerAsUsual();
-        if (silence > 0) plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::c_silence, silence);
+        if (silence > 0) plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
         const auto slept = clock->Slept();
         Run(method);
         EXPECT_TRUE(heard.ends_with(lastPage)) << heard;
-        EXPECT_GE(clock->Slept() - slept, polls * (command == 41 ? 2s : 5s));
-        const std::string sent = SentCommands();
-        EXPECT_TRUE(
-            sent.ends_with(std::to_string(command) + Repeat(silence, ", 0") + Repeat(polls - silence, ", 0, 48")))
-            << sent;
+        EXPECT_GE(clock->Slept() - slept, polls * (command == SelfTest ? 2s : 5s));
+        Sent expected = {{command}};
+        for (int poll = 0; poll < polls; ++poll) {
+            expected.push_back({ReadIdentity});
+            if (poll >= silence) expected.push_back({ReadAdditionalStatus});
+        }
+        EXPECT_TRUE(EndsWith(SentCommands(), expected));
     }
 }
 
@@ -181,7 +189,7 @@ TEST_F(DeviceMethods, TellHowTheSelfTestHasEnded)
     const std::pair<std::uint8_t, const char*> results[] = {
         {0x60, "|self_test_method_3|"}, {0x40, "|self_test_method_4|"}, {0x9F, "|self_test_method_5|"}};
     // An answer that says nothing is no end.
-    plant.AnswerWith(Multiplexer::c_self, 48, Multiplexer::Reply{32}, 1);
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{32}, 1);
     for (const auto& [bits, lastPage] : results) {
         plant.SetSelfTestResult(bits);
         Run(u"self_test_method");
@@ -196,8 +204,8 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
         std::uint8_t command;
         const char* lastPages;
     } const cases[] = {
-        {154, "rebuild_loop_5\nDelay for 2 s|rebuild_loop_5\nDelay for 1 s|"},
-        {48, "rebuild_loop_7\nDelay for 2 s|rebuild_loop_7\nDelay for 1 s|"},
+        {RebuildLoop, "rebuild_loop_5\nDelay for 2 s|rebuild_loop_5\nDelay for 1 s|"},
+        {ReadAdditionalStatus, "rebuild_loop_7\nDelay for 2 s|rebuild_loop_7\nDelay for 1 s|"},
     };
     for (const auto& [command, lastPages] : cases) {
         plant.AnswerAsUsual();
@@ -207,17 +215,18 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
         EXPECT_TRUE(heard.ends_with(lastPages)) << heard;
     }
     plant.AnswerAsUsual();
-    plant.SetDuration(154, 99);
+    plant.SetDuration(RebuildLoop, 99);
     entries = {u"255"};
     Run(u"rebuild_loop");
     EXPECT_TRUE(heard.ends_with("|rebuild_loop_8|")) << heard;
-    EXPECT_NE(SentCommands().find("154 FE00"), std::string::npos);
+    const Sent sent = SentCommands();
+    EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
 }
 
 TEST_F(DeviceMethods, EndWhenAnotherMultiplexerAnswersAfterAReset)
 {
     const HartIdentity stranger{.maker = 0x11, .type = 0x22, .id = {1, 2, 3}};
-    plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::Reply{0, 0, stranger.Answer()});
+    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{0, 0, stranger.Answer()});
     Run(u"reset_method");
     EXPECT_TRUE(heard.ends_with("reset_method_1\nDelay for 1 s|")) << heard;
     EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1) << heard;
@@ -225,10 +234,10 @@ TEST_F(DeviceMethods, EndWhenAnotherMultiplexerAnswersAfterAReset)
 
 TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
 {
-    plant.SetDuration(42, 3);
+    plant.SetDuration(ResetDevice, 3);
     bool isLost = false;
     plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
-        if (exchanged.command != 48 || std::exchange(isLost, true)) return;
+        if (exchanged.command != ReadAdditionalStatus || std::exchange(isLost, true)) return;
         parent->AbortConnection();
     });
     Run(u"reset_method");
@@ -247,7 +256,7 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->Exchange(u"t1", 3)); // It waits for its turn.
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements)); // It waits for its turn.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -312,14 +321,14 @@ TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
     };
     Run(u"write_mux_mode");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, " + English(u"ERROR_PRINT_DURING_METHOD")), 1);
-    EXPECT_TRUE(SentCommands().ends_with("247 01"));
+    EXPECT_TRUE(EndsWith(SentCommands(), {{WriteMuxMode, "01"}}));
 }
 
 // It comes too late for the run that it is meant for.
 TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
 {
     plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
-        if (exchanged.command != 247) return;
+        if (exchanged.command != WriteMuxMode) return;
         VARIANT_BOOL isAborted = VARIANT_FALSE;
         methods->AbortMethod(nullptr, &isAborted);
     });
@@ -327,7 +336,7 @@ TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
     plant.OnExchange(nullptr);
     plant.TakeExchanges();
     Run(u"write_mux_mode");
-    EXPECT_EQ(SentCommands(), "247 01");
+    EXPECT_EQ(SentCommands(), (Sent{{WriteMuxMode, "01"}}));
 }
 
 TEST_F(DeviceMethods, TellTheirWindowThatTheyDoNotExist)

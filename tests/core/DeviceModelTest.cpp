@@ -6,15 +6,16 @@
 #include "DeviceModel/methods/IOperations.h"
 #include "DeviceModel/parameters/IParameterBufferAdministration.h"
 #include "DeviceModel/parameters/PrimitiveParameter.h"
-#include "common/Conversions.h"
 #include "core/MuxKX20Communication.h"
 #include "fdt/DtmNotification.h"
 #include "framework/frame/UIManager.h"
+#include "platform/Numbers.h"
 #include "tests/core/ConnectedDtm.h"
 #include "tests/core/InstalledDtm.h"
 
 #include <algorithm>
 
+using namespace HartCommand;
 using namespace std::chrono_literals;
 
 namespace {
@@ -73,16 +74,6 @@ protected:
                          times);
     }
 
-    // "command request" for each exchange since the last call.
-    std::string TakeExchanges()
-    {
-        std::string lines;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
-            lines += std::to_string(each.command) + " " +
-                     ToUtf8(CConversions::to_hex_string(each.request.data(), each.request.size())) + "\n";
-        return lines;
-    }
-
     // What the control has heard since the last call.
     Notifications TakeUpdates()
     {
@@ -119,9 +110,9 @@ protected:
 
 TEST_F(DeviceModel, ReadsAllThatACommandBrings)
 {
-    Answer(128, u"20200000010F01F4000A000B010203010302");
+    Answer(ReadMuxConfiguration, u"20200000010F01F4000A000B010203010302");
     Read(19);
-    EXPECT_EQ(TakeExchanges(), "128 \n");
+    EXPECT_EQ(TakeSent(plant), Sent{{ReadMuxConfiguration}});
     EXPECT_EQ(Values({5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 19, 20}), "32 32 0 0 1 15 500 10 11 1 2 3 1 3 2 ");
     EXPECT_EQ(Bytes(9, 27), "20200000010FF4010A000B0001020300010302");
 }
@@ -129,10 +120,10 @@ TEST_F(DeviceModel, ReadsAllThatACommandBrings)
 TEST_F(DeviceModel, AsksABusyDeviceAgain)
 {
     plant.SetIdentity({.maker = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardware = 0x5A});
-    Answer(0, u"", 32, 0x40, 1);
-    Answer(0, u"FE40EF050501075A00010203");
+    Answer(ReadIdentity, u"", 32, 0x40, 1);
+    Answer(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
-    EXPECT_EQ(TakeExchanges(), "0 \n0 \n");
+    EXPECT_EQ(TakeSent(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
     EXPECT_EQ(clock.Slept(), 200ms);
     EXPECT_EQ(Values({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
     EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
@@ -154,44 +145,44 @@ TEST_F(DeviceModel, AsksABusyDeviceAgain)
 TEST_F(DeviceModel, WritesWhatTheUserHasEntered)
 {
     for (const bool isBusyAtFirst : {false, true}) {
-        if (isBusyAtFirst) Answer(145, u"", 32, 0, 1);
+        if (isBusyAtFirst) Answer(WriteRetryCounts, u"", 32, 0, 1);
         dtm->GetDtm().GetStatus().SetIsModifiedInDevice(false);
         Store().GetBufferAdministration().CreateBeforeImage(); // As an open view has one.
         Parameter(19).GetValueWrapper().SetUInt8(3);
         Parameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
-        EXPECT_EQ(TakeExchanges(), isBusyAtFirst ? "145 0304\n145 0304\n" : "145 0304\n");
+        EXPECT_EQ(TakeSent(plant), Sent(isBusyAtFirst ? 2 : 1, {WriteRetryCounts, "0304"}));
         EXPECT_TRUE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
 
         Parameter(19).GetValueWrapper().SetData(std::vector<std::uint8_t>{0});
         Read(19);
         EXPECT_EQ(Values({19, 20}), "3 4 ");
-        TakeExchanges();
+        plant.TakeExchanges();
     }
 }
 
 TEST_F(DeviceModel, EndsWithEveryDevice)
 {
-    plant.AnswerWith(Multiplexer::c_self, 246, Multiplexer::Reply{0, 0x10, {1}});
-    Answer(48, u"000000", 0, 0x10);
+    plant.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::Reply{0, 0x10, {1}});
+    Answer(ReadAdditionalStatus, u"000000", 0, 0x10);
     Read(17);
-    EXPECT_EQ(TakeExchanges(), "246 \n48 \n");
+    EXPECT_EQ(TakeSent(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
 
-    Answer(140, u"ABCD");
+    Answer(ReadInstrumentCounts, u"ABCD");
     Read(37);
     std::vector<std::uint8_t> counts(240);
     counts[0] = 0xAB;
     counts[1] = 0xCD;
     EXPECT_EQ(Parameter(37).GetValueWrapper().GetData(), counts);
-    TakeExchanges();
+    plant.TakeExchanges();
 
-    Answer(0, u"", 32);
+    Answer(ReadIdentity, u"", 32);
     Read(78);
     EXPECT_EQ(plant.TakeExchanges().size(), 12U);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_HART_RETRIES_EXCEEDED ");
 
     plant.AnswerAsUsual();
-    plant.AnswerWith(Multiplexer::c_self, 246, Multiplexer::c_silence, 1);
+    plant.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
     ExpectFailure([&] { model.GetCommunicationService().ReadParameter(17); }, BaseErrorCode::CommunicationError);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_SERVICE_ERROR_COMM_SYNC ##COMMUNICATION_SERVICE_ERROR_READING_PARAM ");
     Read(17);
@@ -201,7 +192,7 @@ TEST_F(DeviceModel, EndsWithEveryDevice)
 TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
 {
     const auto writeRetries = [&](std::uint8_t code) {
-        Answer(145, u"", code, 0, 1);
+        Answer(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
         const Text calls = frame->TakeCalls();
@@ -213,7 +204,7 @@ TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
     EXPECT_FALSE(writeRetries(6)); // Not one of this command.
     EXPECT_TRUE(IsLogged("No response code defined for Command 145 Transaction 0. Command response was: 6"));
 
-    Answer(145, u"", 0xC0, 0, 1); // A fault on the line.
+    Answer(WriteRetryCounts, u"", 0xC0, 0, 1); // A fault on the line.
     Write(19);
     EXPECT_GE(std::ranges::count(TakeUpdates(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
               1);
@@ -229,7 +220,7 @@ TEST_F(DeviceModel, PassesOverWhatCannotBeReadOrWritten)
     Parameter(19).SetVisible(false);
     Read(19);
     Write(19);
-    EXPECT_EQ(TakeExchanges(), "");
+    EXPECT_EQ(TakeSent(plant), Sent{});
     EXPECT_EQ(TakeErrors(), "");
 
     ICommunication& communication = model.GetCommunicationService();
@@ -243,9 +234,9 @@ TEST_F(DeviceModel, ReadsWhatDependsOnAWrittenValueOnce)
     for (const std::uint32_t related : {89, 17, 2, 90})
         Parameter(19).GetRelatedParameters().push_back(&Parameter(related));
     Write(19);
-    EXPECT_EQ(TakeExchanges(), "145 0000\n246 \n13 \n");
+    EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}, {ReadMuxMode}, {ReadTagDescriptorDate}}));
     Run([&] { model.GetCommunicationService().WriteParameter(19, false); });
-    EXPECT_EQ(TakeExchanges(), "145 0000\n");
+    EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}}));
 }
 
 // A method that fails keeps whatever comes after it from happening, and the user hears of it.
@@ -278,17 +269,17 @@ TEST_F(DeviceModel, RunsTheMethodsAroundAnExchange)
     Parameter(20).SetPreWriteAction(3);
     Parameter(19).SetPostWriteAction(4);
 
-    constexpr struct
+    const struct
     {
         std::uint32_t failing;
         std::string_view ran;
-        std::string_view exchanges;
-    } cases[] = {{0, "1 2 3 4 ", "128 145 "},
-                 {1, "1 3 4 ", "145 "},
-                 {2, "1 2 3 4 ", "128 145 "},
-                 {3, "1 2 3 ", "128 "},
-                 {4, "1 2 3 4 ", "128 145 "}};
-    for (const auto& [failing, ran, exchanges] : cases) {
+        std::vector<std::uint8_t> commands;
+    } cases[] = {{0, "1 2 3 4 ", {ReadMuxConfiguration, WriteRetryCounts}},
+                 {1, "1 3 4 ", {WriteRetryCounts}},
+                 {2, "1 2 3 4 ", {ReadMuxConfiguration, WriteRetryCounts}},
+                 {3, "1 2 3 ", {ReadMuxConfiguration}},
+                 {4, "1 2 3 4 ", {ReadMuxConfiguration, WriteRetryCounts}}};
+    for (const auto& [failing, ran, commands] : cases) {
         for (const bool isThrown : {false, true}) {
             operations = {};
             (isThrown ? operations.throwing : operations.failing) = failing;
@@ -301,10 +292,10 @@ TEST_F(DeviceModel, RunsTheMethodsAroundAnExchange)
             attempt(failing == 1 || failing == 2, [&] { communication.ReadParameter(19); });
             attempt(failing == 3 || failing == 4, [&] { communication.WriteParameter(19, true); });
             EXPECT_EQ(operations.ran, ran);
-            std::string commands;
+            std::vector<std::uint8_t> sent;
             for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
-                commands += std::to_string(each.command) + " ";
-            EXPECT_EQ(commands, exchanges);
+                sent.push_back(each.command);
+            EXPECT_EQ(sent, commands);
         }
     }
 }
@@ -316,27 +307,28 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
         communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .text = xml});
     };
     Run([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
-    EXPECT_EQ(TakeExchanges(), "41 \n");
+    EXPECT_EQ(TakeSent(plant), Sent{{SelfTest}});
     ExpectFailure([&] { execute(u"<Other/>"); }, BaseErrorCode::InvalidXPath);
 
     auto& hart = dynamic_cast<IHARTCommunication&>(communication);
-    Answer(144, u"0102", 0, 0x10, 1);
-    Answer(144, u"", 32, 0, 1);
+    Answer(ReadRetryCounts, u"0102", 0, 0x10, 1);
+    Answer(ReadRetryCounts, u"", 32, 0, 1);
     Run([&] {
         HARTStatus status;
-        EXPECT_EQ(hart.ExecuteCommandData({.command = 144}, status), u"0102");
-        EXPECT_EQ(hart.ExecuteCommandData({.command = 144}, status), u"");
+        EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0102");
+        EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"");
         EXPECT_EQ(status.commStatus, 32);
     });
     EXPECT_EQ(Values({19, 20}), "1 2 ");
-    EXPECT_EQ(TakeExchanges(), "144 \n144 \n"); // Neither repeated nor followed by another one.
+    EXPECT_EQ(TakeSent(plant),
+              (Sent{{ReadRetryCounts}, {ReadRetryCounts}})); // Neither repeated nor followed by another one.
 
     TakeUpdates();
-    plant.AnswerWith(Multiplexer::c_self, 144, Multiplexer::c_silence, 1);
+    plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
     ExpectFailure(
         [&] {
             HARTStatus status;
-            hart.ExecuteCommandData({.command = 144}, status);
+            hart.ExecuteCommandData({.command = ReadRetryCounts}, status);
         },
         BaseErrorCode::None);
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0'"));
@@ -351,18 +343,18 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
         Run([&] { answer = identification.IsExpectedDeviceTypeConnected(); });
         return answer;
     };
-    Answer(0, u"FE40EF050501075A00010203");
+    Answer(ReadIdentity, u"FE40EF050501075A00010203");
     EXPECT_FALSE(isExpected());
     identification.SetExpectedDevice({.manufacturer = 0x40, .deviceType = 0xEF, .deviceRevision = 1});
     EXPECT_TRUE(isExpected());
 
     plant.AnswerAsUsual();
-    Answer(0, u"FE40EF0505"); // Too short to tell.
+    Answer(ReadIdentity, u"FE40EF0505"); // Too short to tell.
     EXPECT_FALSE(isExpected());
     identification.SetAcceptAnyDevice(true);
     EXPECT_TRUE(isExpected());
     plant.AnswerAsUsual();
-    plant.AnswerWith(Multiplexer::c_self, 0, Multiplexer::c_silence);
+    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence);
     EXPECT_FALSE(isExpected());
 }
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <atomic>
 
+using namespace HartCommand;
 using namespace std::chrono_literals;
 
 namespace {
@@ -42,8 +43,8 @@ TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     const Text reference = first->Reference();
     frame->TakeCalls();
-    During(3, [&] {
-        EXPECT_TRUE(first->Exchange(u"t2", 3));
+    During(ReadMeasurements, [&] {
+        EXPECT_TRUE(first->Exchange(u"t2", ReadMeasurements));
         EXPECT_TRUE(second->Connect(u"c1"));
         EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
         VARIANT_BOOL isTaken = VARIANT_FALSE;
@@ -51,7 +52,7 @@ TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
         EXPECT_EQ(isTaken, VARIANT_TRUE);
         EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
     });
-    ASSERT_TRUE(first->Exchange(u"t1", 3));
+    ASSERT_TRUE(first->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
     EXPECT_EQ(frame->WaitFor(u"first.OnAbort").arguments[0], reference);
     EXPECT_EQ(ValueOf(frame->WaitFor(u"second.OnConnectResponse(c1").arguments[1], u"//@communicationError"), u"abort");
@@ -70,12 +71,12 @@ TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
-    plant.SetDuration(42, 1000);
-    During(48, [&] { EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication)); });
+    plant.SetDuration(ResetDevice, 1000);
+    During(ReadAdditionalStatus, [&] { EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication)); });
     plant.TakeExchanges();
     ASSERT_TRUE(child->Connect(u"c1"));
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
-    EXPECT_EQ(std::ranges::count(Commands(Multiplexer::c_self), 48), 1);
+    EXPECT_EQ(std::ranges::count(Commands(Multiplexer::c_self), ReadAdditionalStatus), 1);
     frame->WaitFor(u"child.OnConnectResponse");
 }
 
@@ -83,7 +84,7 @@ TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
 TEST_F(Ending, OfNothingWaitsForAMessageThatIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
-    plant.AnswerWith(Multiplexer::c_self, 247, Multiplexer::Reply{64}, 1);
+    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{64}, 1);
     bool isServed = false;
     for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
         frame->SetAnswer(message, [&, message] {
@@ -109,7 +110,7 @@ TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
     // The frame takes it back without preparing for it, while a command is under way.
     parent->AnswerWhen(When::Never);
     frame->TakeCalls();
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"parent.TransactionRequest");
     parent->AbortConnection(u"AB-1");
     frame->WaitFor(u"child.OnAbort");
@@ -131,7 +132,7 @@ TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
         parent->SetAnswer(u"TransactionRequest", Variant(false));
         return Variant(false);
     });
-    ASSERT_TRUE(child->Exchange(u"t2", 3));
+    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
     EXPECT_FALSE(isAccepted);
     EXPECT_TRUE(setCommunication());

@@ -39,7 +39,12 @@ public:
         Do([&] { m_frame->TakeUp(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
         Do([&] { Refresh(); }, {NotificationLine(u"list", DtmNotification::NewInstrumentList)});
         Do([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
-        Do([&] { m_first->Exchange(u"t", 3), m_second->Exchange(u"t", 3); }, {u"first.OnTrans", u"second.OnTrans"});
+        Do(
+            [&] {
+                m_first->Exchange(u"t", HartCommand::ReadMeasurements),
+                    m_second->Exchange(u"t", HartCommand::ReadMeasurements);
+            },
+            {u"first.OnTrans", u"second.OnTrans"});
         Do([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});
         if (!m_isEnding) End();
         return m_calls;

@@ -12,10 +12,10 @@
 #include "platform/Clock.h"
 #include "platform/Event.h"
 #include "platform/Files.h"
-#include "platform/Format.h"
 #include "platform/Library.h"
 #include "platform/Settings.h"
 #include "platform/Xml.h"
+#include "tests/core/SentCommands.h"
 
 #include <gtest/gtest.h>
 
@@ -152,17 +152,11 @@ protected:
         return commands;
     }
 
-    // What the multiplexer itself got since the last call, as "154 0200, 0, 48".
-    std::string SentCommands()
+    // What the multiplexer itself got since the last call.
+    Sent SentCommands()
     {
-        std::string sent;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
-            if (each.target != Multiplexer::c_self) continue;
-            if (!sent.empty()) sent += ", ";
-            sent += std::to_string(each.command);
-            for (const std::uint8_t& byte : each.request)
-                sent += (&byte == each.request.data() ? " " : "") + ToUtf8(Format(u"%02X", byte));
-        }
+        Sent sent = TakeSent(plant);
+        std::erase_if(sent, [](const SentCommand& each) { return each.target != Multiplexer::c_self; });
         return sent;
     }
 

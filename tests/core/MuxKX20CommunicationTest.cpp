@@ -5,12 +5,14 @@
 #include "core/IProgressCallback.h"
 #include "tests/core/AllowedList.h"
 #include "tests/core/ConnectedDtm.h"
+#include "tests/core/SentCommands.h"
 #include "tests/framework/SameXml.h"
 
 #include <gtest/gtest.h>
 
 #include <fstream>
 
+using namespace HartCommand;
 using namespace std::chrono_literals;
 
 namespace {
@@ -65,25 +67,20 @@ protected:
         return progress.seen;
     }
 
-    // "target command request > answer" for each exchange since the last call.
-    std::string TakeExchanges()
-    {
-        const auto hex = [](const Bytes& bytes) {
-            return bytes.empty() ? std::string() : ToUtf8(CConversions::to_hex_string(bytes.data(), bytes.size()));
-        };
-        std::string lines;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
-            lines += std::to_string(each.target) + " " + std::to_string(each.command) + " " + hex(each.request) + "\n";
-        return lines;
-    }
-
     const std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
     CMuxKX20Communication mux;
     std::atomic<bool> isCancelled = false;
 };
 
-constexpr std::string_view c_wholeScan = "-1 0 \n-1 247 01\n-1 42 \n-1 48 \n-1 128 \n-1 130 0000\n-1 131 DE1101020300\n"
-                                         "4 0 \n4 13 \n";
+const Sent c_wholeScan = {{ReadIdentity},
+                          {WriteMuxMode, "01"},
+                          {ResetDevice},
+                          {ReadAdditionalStatus},
+                          {ReadMuxConfiguration},
+                          {ReadInstrumentList, "0000"},
+                          {ReadInstrumentStaticData, "DE1101020300"},
+                          {ReadIdentity, "", 4},
+                          {ReadTagDescriptorDate, "", 4}};
 
 } // namespace
 
@@ -103,7 +100,9 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
         EXPECT_EQ(found[0].deviceId, 66051u);
         EXPECT_EQ(found[0].preambles, 5);
     }
-    EXPECT_TRUE(TakeExchanges().starts_with(c_wholeScan));
+    Sent sent = TakeSent(plant);
+    sent.resize(c_wholeScan.size());
+    EXPECT_EQ(sent, c_wholeScan);
     EXPECT_GE(clock.Slept(), 10000ms); // Two resets.
 
     // The multiplexer's own connection comes first.
@@ -121,21 +120,22 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
 
 TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
 {
-    plant.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{33, 0, {}}, 2);
+    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{33, 0, {}}, 2);
     Text response;
     bool isAnswered = false;
     Run([&] {
         mux.EnsureSynchronConnected();
-        isAnswered = mux.SendCommand(128, response, u"", 500ms);
+        isAnswered = mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms);
     });
     EXPECT_TRUE(isAnswered);
-    EXPECT_EQ(TakeExchanges(), "-1 128 \n-1 128 \n-1 128 \n");
+    EXPECT_EQ(TakeSent(plant), Sent(3, {ReadMuxConfiguration}));
     EXPECT_EQ(clock.Slept(), 1000ms);
 
     for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
         plant.AnswerAsUsual();
-        plant.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{static_cast<std::uint8_t>(status), 0, {}});
-        Run([&] { EXPECT_FALSE(mux.SendCommand(128, response, u"", 500ms)); });
+        plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration,
+                         Multiplexer::Reply{static_cast<std::uint8_t>(status), 0, {}});
+        Run([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
         EXPECT_EQ(plant.TakeExchanges().size(), static_cast<std::size_t>(attempts)) << status;
     }
 }
@@ -146,23 +146,23 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
 
     // Pulled out after the multiplexer has counted it.
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command == 128) plant.Unplug(4);
+        if (each.command == ReadMuxConfiguration) plant.Unplug(4);
     });
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
     EXPECT_TRUE(mux.GetDeviceIdentities().empty());
 
     plant.OnExchange([](const auto&) {});
     plant.Plug(Transmitter());
-    plant.AnswerWith(4, 13, Multiplexer::c_silence); // It is left out, the scan goes on.
+    plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence); // It is left out, the scan goes on.
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_TRUE(mux.GetDeviceIdentities().empty());
 
     plant.AnswerAsUsual();
-    plant.SetDuration(42, 1000);
+    plant.SetDuration(ResetDevice, 1000);
     plant.TakeExchanges();
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
-    EXPECT_EQ(plant.TakeExchanges().size(), 302u); // 247, 42, and 300 times 48.
-    plant.SetDuration(42, 0);
+    EXPECT_EQ(plant.TakeExchanges().size(), 302u); // The mode, the reset, and 300 questions for its end.
+    plant.SetDuration(ResetDevice, 0);
 
     isCancelled = true;
     EXPECT_EQ(Scan(), "0 ##scan_cancelled ");
@@ -177,10 +177,13 @@ TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
     plant.Plug(next);
     parent->AnswerWhen(ParentChannel::When::Afterwards);
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.target == 4 && each.command == 13) parent->AbortConnection();
+        if (each.target == 4 && each.command == ReadTagDescriptorDate) parent->AbortConnection();
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    EXPECT_TRUE(TakeExchanges().ends_with("4 0 \n4 13 \n5 0 \n5 13 \n"));
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadIdentity, "", 4},
+                                           {ReadTagDescriptorDate, "", 4},
+                                           {ReadIdentity, "", 5},
+                                           {ReadTagDescriptorDate, "", 5}}));
     const std::vector<DeviceIdentity> found = mux.GetDeviceIdentities();
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].loop, 5);
@@ -190,9 +193,9 @@ TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
     EXPECT_EQ(Scan(), "##mux_not_supported failed ##scan_failed failed ");
-    EXPECT_EQ(TakeExchanges(), "-1 0 \n");
+    EXPECT_EQ(TakeSent(plant), Sent{{ReadIdentity}});
     Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    EXPECT_EQ(TakeExchanges(), "");
+    EXPECT_EQ(TakeSent(plant), Sent{});
     EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Nobody has initialized this one.
 }
 
@@ -211,7 +214,7 @@ TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
     ASSERT_EQ(mux.GetDeviceInfos().size(), 30u);
     std::vector<Bytes> requests;
     for (const auto& each : plant.TakeExchanges())
-        if (each.command == 131) requests.push_back(each.request);
+        if (each.command == ReadInstrumentStaticData) requests.push_back(each.request);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].size(), 132u);
     EXPECT_EQ(requests[0][5], 126);
@@ -234,7 +237,8 @@ TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
     } reader;
     reader.mux = &mux;
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command == 131) plant.AnswerWith(Multiplexer::c_self, 131, Multiplexer::c_silence);
+        if (each.command == ReadInstrumentStaticData)
+            plant.AnswerWith(Multiplexer::c_self, ReadInstrumentStaticData, Multiplexer::c_silence);
     });
     Run([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
     EXPECT_EQ(reader.found, 0u);

@@ -4,6 +4,8 @@
 
 #include "peers/multiplexer/SerialFront.h"
 
+using namespace HartCommand;
+
 namespace {
 
 class SerialRoad : public InstalledDtm
@@ -35,9 +37,9 @@ TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
     EXPECT_EQ(frames[1], Hex("FFx5 06 80 00 0E 00 00 FE 40 EF 05 05 01 01 01 00 05 06 07 DC"));
 
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.AnswerWith(4, 3, Multiplexer::Reply{33, 0, {}}, 1);
+    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33, 0, {}}, 1);
     front->TakeFrames();
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     const Text answer = frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1];
     EXPECT_EQ(ValueOf(answer, u"//DataExchangeResponse/@commandNumber"), u"3");
     EXPECT_EQ(ValueOf(answer, u"//@byteArray"), u"414000002741200000");
@@ -49,9 +51,9 @@ TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
                                   Hex("FFx5 86 9E 11 01 02 03 03 0B 00 00 41 40 00 00 27 41 20 00 00 46")}));
 
     front->PullOut();
-    ASSERT_TRUE(child->Exchange(u"t2", 3));
+    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
     frame->WaitFor(u"child.OnAbort");
-    EXPECT_FALSE(child->Exchange(u"t3", 3));
+    EXPECT_FALSE(child->Exchange(u"t3", ReadMeasurements));
     frame->TakeDown(u"T1");
 }
 
@@ -66,7 +68,7 @@ TEST_F(SerialRoad, CarriesALongAnswerAtTheSpeedOfTheLine)
     ASSERT_TRUE(tool->Connect(u"c1"));
     frame->WaitFor(u"tool.OnConnectResponse(C1"); // The parent changes the case of ids.
     const auto start = std::chrono::steady_clock::now();
-    ASSERT_TRUE(tool->Exchange(u"t1", 130, u"0000"));
+    ASSERT_TRUE(tool->Exchange(u"t1", ReadInstrumentList, u"0000"));
     const Text answer = frame->WaitFor(u"tool.OnTransactionResponse(T1").arguments[1];
     EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(2400));
     const Text bytes = ValueOf(answer, u"//@byteArray");

@@ -2,7 +2,6 @@
 #include "tests/core/InstalledDtm.h"
 
 #include "DeviceModel/dataset/AuditTrailEvent.h"
-#include "common/HartProtocol.h"
 #include "core/DTMCoreImpl.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/IDTMBaseServices.h"
@@ -16,6 +15,8 @@
 
 #include <algorithm>
 
+using namespace HartCommand;
+
 namespace {
 
 class UserInterfaceServices : public InstalledDtm
@@ -24,7 +25,7 @@ protected:
     UserInterfaceServices()
     {
         const std::uint8_t retryCounts[] = {1, 2};
-        plant.Exchange({.isLong = false, .bytes = {0}}, HartCommand::WriteRetryCounts, retryCounts);
+        plant.Exchange({.isLong = false, .bytes = {0}}, WriteRetryCounts, retryCounts);
     }
 
     void GoOnlineWithControl()
@@ -159,14 +160,14 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     parent->AnswerWhen(When::Afterwards);
     EXPECT_TRUE(parent->Answer());
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
-    EXPECT_EQ(ExchangesOf(HartCommand::ReadMuxConfiguration).size(), 1u);
+    EXPECT_EQ(ExchangesOf(ReadMuxConfiguration).size(), 1u);
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value") + Attribute(c_onlineStore, 19, u"available"), "11");
 
     frame->TakeCalls();
     EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
     frame->WaitFor(u"OnEndTransaction");
-    const auto written = ExchangesOf(HartCommand::WriteRetryCounts);
+    const auto written = ExchangesOf(WriteRetryCounts);
     ASSERT_EQ(written.size(), 1u);
     EXPECT_EQ(written.front().request, (Bytes{3, 2}));
     const Text calls = frame->TakeCalls();
@@ -197,7 +198,7 @@ TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
     parent->AnswerWhen(When::Afterwards);
     EXPECT_TRUE(parent->Answer());
     last.Wait();
-    const auto written = ExchangesOf(HartCommand::WriteRetryCounts);
+    const auto written = ExchangesOf(WriteRetryCounts);
     EXPECT_EQ(written.size(), 2u); // The first one of 19 was replaced.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
@@ -252,35 +253,35 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
         return update.Wait().arguments[1];
     };
     EXPECT_EQ(read(0), u""); // Nobody has confirmed the multiplexer yet.
-    EXPECT_TRUE(ExchangesOf(HartCommand::ReadEventLog).empty());
+    EXPECT_TRUE(ExchangesOf(ReadEventLog).empty());
 
     BeginSession();
     EXPECT_SAME_XML(read(0),
                     u"<EventLog logEventNumber='3' numberOfEvents='1' time='1' loopNumber='2' logText='Pump'/>");
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
-    plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadEventLog, Multiplexer::Reply{HartResponse::Busy});
+    plant.AnswerWith(Multiplexer::c_self, ReadEventLog, Multiplexer::Reply{HartResponse::Busy});
     EXPECT_SAME_XML(read(3), none);
     EXPECT_EQ(ReadLog("Events.log"), ""); // It has not heard of the acknowledgement.
     plant.AnswerAsUsual();
     EXPECT_SAME_XML(read(3), none);
-    EXPECT_EQ(ExchangesOf(HartCommand::ReadEventLog).back().request, Bytes{3});
+    EXPECT_EQ(ExchangesOf(ReadEventLog).back().request, Bytes{3});
     const std::string log = ReadLog("Events.log");
     EXPECT_TRUE(log.ends_with("\nEvent Log Acknowledged \nLog_Event_Number=3, Number_Of_Events=1, Time=1, "
                               "Loop_Number=2\nLog_Text=Pump\n\n\n"))
         << log;
 
-    plant.SetDuration(HartCommand::ResetDevice, 2);
+    plant.SetDuration(ResetDevice, 2);
     const auto before = clock->Slept();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
     EXPECT_GE((clock->Slept() - before).count(), 7000);
     Bytes commands = Commands(Multiplexer::c_self);
-    std::erase(commands, HartCommand::WriteMuxMode);
-    EXPECT_EQ(commands, (Bytes{42, 48, 48, 48}));
+    std::erase(commands, WriteMuxMode);
+    EXPECT_EQ(commands, (Bytes{ResetDevice, ReadAdditionalStatus, ReadAdditionalStatus, ReadAdditionalStatus}));
 
     // One that never ends does not hold the end of the communication.
-    plant.SetDuration(HartCommand::ResetDevice, 1000000);
+    plant.SetDuration(ResetDevice, 1000000);
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
     frame->CloseControl(u"u1");
     frame->TakeDown(u"T1");
@@ -329,7 +330,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     Clock::Sleep(std::chrono::seconds(11));
     Bytes counts(24);
     counts[3] = 7;
-    plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
+    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Print, u"3"));
     EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Online UI 7");
 }
@@ -357,7 +358,7 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
     EXPECT_EQ(value(c_offlineStore, 19) + value(c_onlineStore, 20), "12");
 
-    plant.AnswerWith(Multiplexer::c_self, HartCommand::ReadFrameCounts, Multiplexer::c_silence);
+    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
     frame->WaitFor(u"OnUploadFinished(up2, 0");
     frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
@@ -368,7 +369,7 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitFor(u"OnDownloadFinished(down, -1");
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
-    const auto modes = ExchangesOf(HartCommand::WriteMuxMode);
+    const auto modes = ExchangesOf(WriteMuxMode);
     ASSERT_FALSE(modes.empty());
     EXPECT_EQ(modes.back().request, Bytes{1}); // Its instruments can be reached again.
 

@@ -1,4 +1,5 @@
 #include "framework/channels/Channel.h"
+#include "common/HartProtocol.h"
 #include "common/StringUtilities.h"
 #include "framework/DTMStateMachine.h"
 #include "framework/channels/ChannelCallbackBase.h"
@@ -225,7 +226,7 @@ TEST_F(Channel, DoesWhatAChildAsks)
     EXPECT_EQ(handler->lastChannel, 7u);
 
     handler->onTransaction = [](auto&, auto&) -> Text { throw std::runtime_error("boom"); };
-    EXPECT_TRUE(child->Exchange(u"i2", 0));
+    EXPECT_TRUE(child->Exchange(u"i2", HartCommand::ReadIdentity));
     EXPECT_SAME_XML(frame->WaitFor(u"child.OnTransactionResponse(i2").arguments[1],
                     u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                     u"<fdt:CommunicationError communicationError='unknownError' tag='KX20 [0]'/></FDT>");
@@ -235,7 +236,7 @@ TEST_F(Channel, DoesWhatAChildAsks)
     handler->onTransaction = [](auto&, auto&) -> Text {
         throw CBaseException(u"test", BaseErrorCode::CommunicationError, u"<X/>");
     };
-    EXPECT_TRUE(child->Exchange(u"i3", 0));
+    EXPECT_TRUE(child->Exchange(u"i3", HartCommand::ReadIdentity));
     EXPECT_EQ(frame->WaitFor(u"child.OnTransactionResponse(i3").arguments[1], u"<X/>");
     EXPECT_EQ(log.Messages(), before);
 
@@ -330,7 +331,7 @@ TEST_F(Channel, LeadsFromTheChildToTheDevice)
         for (const std::u16string_view name : {u"a.OnC", u"b.OnC", u"c.OnC"})
             frame->WaitFor(name);
         for (const auto& each : children)
-            EXPECT_TRUE(each->Exchange(u"exchange", 0));
+            EXPECT_TRUE(each->Exchange(u"exchange", HartCommand::ReadIdentity));
         EXPECT_SAME_XML(frame->WaitFor(u"a.OnTransactionResponse(exchange").arguments[1],
                         u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' "
                         u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DataExchangeResponse commandNumber='0' "

@@ -1,8 +1,11 @@
 #include "peers/multiplexer/Multiplexer.h"
 
 #include "common/Conversions.h"
+#include "common/HartProtocol.h"
 
 #include <gtest/gtest.h>
+
+using namespace HartCommand;
 
 namespace {
 
@@ -33,20 +36,20 @@ TEST(Multiplexer, IsScanned)
     Multiplexer multiplexer;
     multiplexer.Plug(c_plugged);
 
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 0), "-"); // Not before the multiplexer passes commands on.
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 0), "00 FE40EF050501010100050607");
-    EXPECT_EQ(Ask(multiplexer, {true, {0x00, 0xEF, 5, 6, 7}}, 247, u"01"), "00 01");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 42), "00");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 48), "00 000000000000000000000000000000000000");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 128).substr(3 + 16, 4), "0001");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 130, u"0000"), "00 0000DE11010203");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 131, u"DE1101020300"), "00 DE11010203050004000005");
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 0), "00 FEDE11050501020B00010203");
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 13).substr(0, 3 + 12), "00 5054D4C72CF4");
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 13).size(), 3U + 42);
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 3), "00 414000002741200000");
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 48), "40");
-    EXPECT_EQ(Ask(multiplexer, {false, {1}}, 0), "-");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "-"); // Not before the multiplexer passes commands on.
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadIdentity), "00 FE40EF050501010100050607");
+    EXPECT_EQ(Ask(multiplexer, {true, {0x00, 0xEF, 5, 6, 7}}, WriteMuxMode, u"01"), "00 01");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ResetDevice), "00");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus), "00 000000000000000000000000000000000000");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxConfiguration).substr(3 + 16, 4), "0001");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"0000"), "00 0000DE11010203");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentStaticData, u"DE1101020300"), "00 DE11010203050004000005");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "00 FEDE11050501020B00010203");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadTagDescriptorDate).substr(0, 3 + 12), "00 5054D4C72CF4");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadTagDescriptorDate).size(), 3U + 42);
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadMeasurements), "00 414000002741200000");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadAdditionalStatus), "40");
+    EXPECT_EQ(Ask(multiplexer, {false, {1}}, ReadIdentity), "-");
 }
 
 TEST(Multiplexer, ListsItsInstrumentsPieceByPiece)
@@ -54,38 +57,39 @@ TEST(Multiplexer, ListsItsInstrumentsPieceByPiece)
     Multiplexer multiplexer;
     for (std::uint8_t loop = 0; loop < 60; ++loop)
         multiplexer.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {0, 0, loop}}});
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 130, u"0000").size(), 3U + 2 * (2 + 49 * 5));
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 130, u"003A"), "00 003ADE1100003ADE1100003B");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 130, u"003C"), "00 003C");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 130, u"00"), "05");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"0000").size(), 3U + 2 * (2 + 49 * 5));
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"003A"), "00 003ADE1100003ADE1100003B");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"003C"), "00 003C");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"00"), "05");
 
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 131, u"DE11000007 0C  DE11FF0000 06  DE11000008 00"),
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentStaticData, u"DE11000007 0C  DE11FF0000 06  DE11000008 00"),
               "00 DE11000007050007000005DE11FF00000100DE11000008050008000005");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 131, u"DE11000007 02  DE11FF0000 01  DE11000008 00"), "05");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentStaticData, u"DE11000007 02  DE11FF0000 01  DE11000008 00"),
+              "05");
 }
 
 TEST(Multiplexer, AnswersAsATestWants)
 {
     Multiplexer multiplexer;
     multiplexer.Plug(c_plugged);
-    Ask(multiplexer, c_multiplexer, 247, u"01");
+    Ask(multiplexer, c_multiplexer, WriteMuxMode, u"01");
 
-    multiplexer.AnswerWith(Multiplexer::c_self, 246, Multiplexer::Reply{33}, 2);
-    multiplexer.AnswerWith(Multiplexer::c_self, 246, Multiplexer::c_silence, 1);
+    multiplexer.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::Reply{33}, 2);
+    multiplexer.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
     multiplexer.AnswerWith(4, Multiplexer::c_anyCommand, Multiplexer::Reply{0x88});
     for (const char* answer : {"21", "21", "-", "00 01"})
-        EXPECT_EQ(Ask(multiplexer, c_multiplexer, 246), answer);
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 0), "88");
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 13), "88");
+        EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxMode), answer);
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "88");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadTagDescriptorDate), "88");
     multiplexer.AnswerAsUsual();
 
     multiplexer.TakeExchanges();
     multiplexer.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
-        if (exchanged.command == 128) multiplexer.Unplug(4);
+        if (exchanged.command == ReadMuxConfiguration) multiplexer.Unplug(4);
     });
     EXPECT_EQ(Ask(multiplexer, c_instrument, 200), "40");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 128).substr(3 + 16, 4), "0001");
-    EXPECT_EQ(Ask(multiplexer, c_instrument, 0), "-");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxConfiguration).substr(3 + 16, 4), "0001");
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "-");
     std::vector<int> targets;
     for (const Multiplexer::Exchanged& exchanged : multiplexer.TakeExchanges())
         targets.push_back(exchanged.target);
@@ -101,13 +105,13 @@ TEST(Multiplexer, IsBusyWithItselfForAWhile)
         std::uint8_t command;
         std::u16string_view request;
         std::string status;
-    } cases[] = {{42, u"", "00 8020"}, {41, u"", "00 0820"}, {154, u"0400", "00 4020"}};
+    } cases[] = {{ResetDevice, u"", "00 8020"}, {SelfTest, u"", "00 0820"}, {RebuildLoop, u"0400", "00 4020"}};
     for (const auto& [command, request, status] : cases) {
         multiplexer.SetDuration(command, 2);
         Ask(multiplexer, c_multiplexer, command, request);
-        EXPECT_EQ(Ask(multiplexer, c_multiplexer, 48).substr(0, 7), status);
-        EXPECT_EQ(Ask(multiplexer, c_multiplexer, 48).substr(0, 7), status);
-        EXPECT_EQ(Ask(multiplexer, c_multiplexer, 48).substr(0, 7), "00 0020");
+        EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(0, 7), status);
+        EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(0, 7), status);
+        EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(0, 7), "00 0020");
     }
 }
 
@@ -116,27 +120,27 @@ TEST(Multiplexer, DiffersByModel)
     Multiplexer multiplexer;
     multiplexer.AddEvent({.number = 7, .time = 32000, .loop = 4, .text = "A"});
     multiplexer.AddEvent({.number = 8, .time = 64000, .loop = 5, .text = "B"});
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 243, u"00"), "00 070200007D000441");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 242, u"07"), "40");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadEventLog, u"00"), "00 070200007D000441");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadModules, u"07"), "40");
 
     multiplexer.SetModel(Multiplexer::Model::KX21_22);
     multiplexer.SetModules(5);
     multiplexer.SetPollingAddress(1);
     const Multiplexer::Address address = {false, {1}};
-    EXPECT_EQ(Ask(multiplexer, address, 243, u"07"), "00 08010000FA00000542");
-    EXPECT_EQ(Ask(multiplexer, address, 243, u"08"), "00 0000");
-    EXPECT_EQ(Ask(multiplexer, address, 242, u"07"), "00 070500");
+    EXPECT_EQ(Ask(multiplexer, address, ReadEventLog, u"07"), "00 08010000FA00000542");
+    EXPECT_EQ(Ask(multiplexer, address, ReadEventLog, u"08"), "00 0000");
+    EXPECT_EQ(Ask(multiplexer, address, ReadModules, u"07"), "00 070500");
 }
 
 TEST(Multiplexer, KeepsWhatIsWritten)
 {
     Multiplexer multiplexer;
     const std::u16string label = u"5054D4C72CF4" + std::u16string(30, u'7');
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 11, u"5054D4C72CF4"), "-");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 18, label), "00 " + ToUtf8(label));
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 13), "00 " + ToUtf8(label));
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 11, u"5054D4C72CF4"), "00 FE40EF050501010100050607");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 145, u"03"), "05");
-    EXPECT_EQ(Ask(multiplexer, c_multiplexer, 145, u"0302"), "00 0302");
-    EXPECT_TRUE(Ask(multiplexer, c_multiplexer, 128).ends_with("000001000302"));
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadIdentityByTag, u"5054D4C72CF4"), "-");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, WriteTagDescriptorDate, label), "00 " + ToUtf8(label));
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadTagDescriptorDate), "00 " + ToUtf8(label));
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadIdentityByTag, u"5054D4C72CF4"), "00 FE40EF050501010100050607");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, WriteRetryCounts, u"03"), "05");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, WriteRetryCounts, u"0302"), "00 0302");
+    EXPECT_TRUE(Ask(multiplexer, c_multiplexer, ReadMuxConfiguration).ends_with("000001000302"));
 }

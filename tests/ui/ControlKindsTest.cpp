@@ -81,8 +81,7 @@ struct Page : Kinds
 </ChoiceCollection></ControlData>
 <ControlData tag="94" value="5"/><ControlData tag="88" value="PUMP"/><ControlData tag="info" label="Ready"/></V>)");
     }
-    QPushButton& Button(const char* text) const { return *Find<QPushButton>(text); }
-    QPushButton& Picture() const { return Button(""); }
+    QPushButton& Picture() const { return *Find<QPushButton>(""); }
 };
 
 } // namespace

@@ -132,7 +132,7 @@ TEST_F(InstrumentList, EndsItsDialogWithTheCommunication)
     OpenList();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     parent->AnswerWhen(When::Told);
-    ASSERT_TRUE(child->Exchange(u"t1", 3));
+    ASSERT_TRUE(child->Exchange(u"t1", HartCommand::ReadMeasurements));
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
     ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isTaken); });

@@ -2,6 +2,7 @@
 // is asked.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
+//     Field<QDateEdit>(u"date").setDate({2024, 3, 9});
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -24,8 +25,8 @@ public:
             items[check] = Variant(u"0");
     }
 
-    Text page = u"Line"; // Its name.
-    Text controls = u"<FdtTextControl tag='19'/>";
+    Text page = u"Line";                                // Its name.
+    Text controls = u"<FdtTextControl tag='19'/>";      // A field for busyretrycount.
     std::map<Text, Text> values{{u"19", u"value='3'"}}; // Attributes of the control data, by their tags.
     Text validator;                                     // Of all values.
     Text lock;                                          // An attribute of what has been entered.
@@ -167,13 +168,6 @@ protected:
         dtm->Notify(0, u"");
         witness->Log()->WaitFor(u"witness.UpdateUI(0");
         witness->Log()->Take();
-    }
-    template <typename T>
-    T* Visible(const char* text = nullptr) const
-    {
-        for (T* each : FindAll<T>())
-            if (each->isVisible() && (!text || each->text() == text)) return each;
-        return nullptr;
     }
 
     const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();

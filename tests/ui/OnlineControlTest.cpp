@@ -11,7 +11,7 @@
 TEST_F(OnlineControl, ShowsValuesAndWritesThem)
 {
     Open();
-    QLineEdit& edit = *Find<QLineEdit>();
+    auto& edit = Field<QLineEdit>(u"busyretrycount");
     EXPECT_EQ(edit.text(), "3");
     Enter(edit, "4");
     EXPECT_EQ(dtm->values[u"19"], u"value='4'");
@@ -25,7 +25,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     dtm->Notify(DtmNotification::ValueReceived, u"19");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == "6"; }));
 
-    Click(*FindAll<QPushButton>().back());
+    Click(Button("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     Close();
     EXPECT_TRUE(QTest::qWaitFor(CanUnload));
@@ -71,7 +71,7 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
         u"<OverwriteSize controlWidth='50'/></FdtNumericControl><FdtNumericControl tag='20' enabled='true'/>";
     dtm->values = {{u"19", u"value=' 42 ' valueType='EUInt8' unit='times'"}, {u"20", u"value='7' valueType='EUInt8'"}};
     Open();
-    QLineEdit& edit = *Find<QLineEdit>();
+    auto& edit = Field<QLineEdit>(u"busyretrycount");
     EXPECT_EQ(PlaceOnPage(edit), QRect(248, 20, 200, 24));
     EXPECT_EQ(edit.text(), "42");
     edit.setFocus();
@@ -86,8 +86,9 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(dtm->values[u"19"], u"value='152'");
 
-    Type(*Find<QLineEdit>(1), "8");
-    EXPECT_EQ(Find<QLineEdit>(1)->text(), "7"); // Locked by its layout.
+    auto& locked = Field<QLineEdit>(u"commretrycount"); // By its layout.
+    Type(locked, "8");
+    EXPECT_EQ(locked.text(), "7");
     dtm->values = {{u"19", u""}};
     dtm->Notify(DtmNotification::ValueReceived, u"19");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text().isEmpty(); }));
@@ -110,10 +111,10 @@ struct OnlineDate : OnlineControl
         SetData(attributes);
         dtm->values[u"19"] = u"value='" + NumberToText(++m_updates) + u"'";
         dtm->Notify(DtmNotification::ValueReceived, u"90");
-        const QLineEdit& field = *FindAll<QLineEdit>().back();
+        const auto& field = Field<QLineEdit>(u"busyretrycount");
         EXPECT_TRUE(QTest::qWaitFor([&] { return field.text() == QString::number(m_updates); }));
     }
-    QDateEdit& Date() const { return *Find<QDateEdit>(); }
+    QDateEdit& Date() const { return Field<QDateEdit>(u"date"); }
     std::vector<Text> TakeEntries() const { return std::exchange(dtm->entries, {}); }
     void Press(Qt::Key key) const { QTest::keyClick(&Date(), key); }
 
@@ -232,7 +233,7 @@ TEST_F(OnlineControl, PlacesAndLocksAsTheLayoutSays)
                     u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
     dtm->values = {{u"90", u"value='2024-03-07' enabled='1'"}, {u"Device", u"label='Pump' visible='0'"}};
     Open();
-    const auto& date = *Find<QDateEdit>();
+    const auto& date = Field<QDateEdit>(u"date");
     EXPECT_EQ(PlaceOnPage(date), QRect(248, 48, 180, 30));
     EXPECT_FALSE(date.isEnabled());
     Save("bar");

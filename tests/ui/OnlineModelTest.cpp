@@ -20,7 +20,7 @@ static Text MethodPage(const Text& value)
 TEST_F(OnlineControl, AsksForNothingAfterARefusal)
 {
     Open();
-    QLineEdit& edit = *Visible<QLineEdit>();
+    auto& edit = Field<QLineEdit>(u"busyretrycount");
     Notify({{DtmNotification::ValueReceived, u"19"}});
     dtm->error = u"Too high";
     dtm->editRequests.clear();
@@ -28,13 +28,13 @@ TEST_F(OnlineControl, AsksForNothingAfterARefusal)
     EXPECT_EQ(edit.text(), "5");
     EXPECT_EQ(dtm->editRequests, std::vector<EditRequestKind>{});
 
-    auto* close = Find<QPushButton>("##BUTTON_CLOSE");
-    Click(*close);
+    auto& close = Button("##BUTTON_CLOSE");
+    Click(close);
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
-    EXPECT_FALSE(close->isEnabled());
+    EXPECT_FALSE(close.isEnabled());
     dtm->error.clear();
     Enter(edit, "7"); // The window has stayed open, and the user goes on.
-    EXPECT_TRUE(close->isEnabled());
+    EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::PostEditAction,
                                               EditRequestKind::PreEditActions, EditRequestKind::ReadParameter}));
 }
@@ -43,18 +43,18 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
 {
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
-    Click(*Visible<QPushButton>("Go"));
+    Click(Button("Go"));
     // The right multiplexer is there, so it can begin.
     Notify({{DtmNotification::IdentityCheckStarts, u""},
             {DtmNotification::IdentityCheckHasEnded, u"1"},
             {DtmNotification::MethodPage, MethodPage(u"7")}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    QLineEdit& edit = *Visible<QLineEdit>();
+    auto& edit = Field<QLineEdit>(u"busyretrycount");
     EXPECT_EQ(edit.text(), "7");
     Enter(edit, "8");
-    auto* date = Visible<QDateEdit>();
-    date->setDate({2024, 3, 9});
-    QTest::keyClick(date, Qt::Key_Return);
+    auto& date = Field<QDateEdit>(u"date");
+    date.setDate({2024, 3, 9});
+    QTest::keyClick(&date, Qt::Key_Return);
     EXPECT_TRUE(dtm->entries.empty());
     dtm->page = u"Zeile";
     Notify({{DtmNotification::ValueReceived, u"19"},
@@ -62,20 +62,20 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
             {DtmNotification::LayoutChanged, u""},
             {DtmNotification::DownloadHasEnded, u""},
             {DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1' state='Aborted'/>"}});
-    ASSERT_EQ(Visible<QLineEdit>(), &edit);
+    ASSERT_EQ(&Field<QLineEdit>(u"busyretrycount"), &edit);
     EXPECT_EQ(edit.text(), "8");
-    EXPECT_TRUE(Visible<QPushButton>("OK")->isEnabled());
+    EXPECT_TRUE(Button("OK").isEnabled());
     EXPECT_FALSE(PrepareToRelease());
-    Click(*Visible<QPushButton>("OK"));
+    Click(Button("OK"));
     EXPECT_NE(dtm->response.find(u"<Value tag=\"19\" value=\"8\"/><Value tag=\"90\" value=\"2024-03-09\"/>"),
               Text::npos);
-    EXPECT_FALSE(Visible<QPushButton>("OK")->isEnabled());
+    EXPECT_FALSE(Button("OK").isEnabled());
 
     auto* search = new QLineEdit(window.get()); // Of the frame.
     search->show();
     search->setFocus();
     Notify({{DtmNotification::MethodHasEnded, u""}});
-    EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
+    EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_EQ(Find<CNavigationArea>()->topLevelItem(0)->text(0), "Zeile");
     Notify({{DtmNotification::LayoutChanged, u""},
             {DtmNotification::IdentityCheckStarts, u""},
@@ -87,11 +87,11 @@ TEST_F(OnlineControl, ForgetsWhatWasTypedWhenAMethodEndsByItself)
 {
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
-    Click(*Visible<QPushButton>("Go"));
+    Click(Button("Go"));
     Notify({{DtmNotification::MethodPage, MethodPage(u"7")}});
-    Type(*Visible<QLineEdit>(), "8");
+    Type(Field<QLineEdit>(u"busyretrycount"), "8");
     Notify({{DtmNotification::MethodHasEnded, u""}});
-    EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
+    EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with that number is another one.
 }
 
@@ -101,10 +101,10 @@ TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
     Open();
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionPage, MethodPage(u"Wait")}});
-    EXPECT_EQ(Visible<QLineEdit>()->text(), "Wait");
+    EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "Wait");
     dtm->editRequests.clear();
     Notify({{DtmNotification::EditActionHasEnded, u""}});
-    EXPECT_EQ(Visible<QLineEdit>()->text(), "3");
+    EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
     // It does not begin once more.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropReads, EditRequestKind::ReadParameter}));
@@ -141,10 +141,9 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
     tree->setCurrentItem(tree->topLevelItem(1));
     const char* const c_names[] = {"Reset", "Acknowledge", "Clear All"};
     for (int i = 0; i < 3; ++i) {
-        auto* button = Visible<QPushButton>(c_names[i]);
-        ASSERT_TRUE(button);
-        EXPECT_EQ(PlaceOnPage(*button), QRect(109 + 134 * i, 271, 122, 33));
-        EXPECT_FALSE(button->isEnabled());
+        const auto& button = Button(c_names[i]);
+        EXPECT_EQ(PlaceOnPage(button), QRect(109 + 134 * i, 271, 122, 33));
+        EXPECT_FALSE(button.isEnabled());
     }
     const auto fields = [&] {
         QString texts;
@@ -155,14 +154,14 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
     Notify({{DtmNotification::EventLogRead,
              u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
     EXPECT_EQ(fields(), "2|5|1|3|Pump|");
-    Click(*Visible<QPushButton>("Acknowledge"));
+    Click(Button("Acknowledge"));
     // An answer that cannot be used ends the waiting, too.
     for (const char16_t* answer : {u"", u"<EventLog logEventNumber='256' numberOfEvents='9'/>", u"<EventLog/>"}) {
-        EXPECT_FALSE(Visible<QPushButton>("Clear All")->isEnabled());
+        EXPECT_FALSE(Button("Clear All").isEnabled());
         Notify({{DtmNotification::EventLogRead, answer}});
         EXPECT_EQ(fields(), "2|5|1|3|Pump|");
-        EXPECT_TRUE(Visible<QPushButton>("Clear All")->isEnabled());
-        Click(*Visible<QPushButton>("Clear All"));
+        EXPECT_TRUE(Button("Clear All").isEnabled());
+        Click(Button("Clear All"));
     }
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
@@ -170,5 +169,5 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
     dtm->takesLogRequests = false;
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");
-    EXPECT_TRUE(Visible<QPushButton>("Clear All")->isEnabled());
+    EXPECT_TRUE(Button("Clear All").isEnabled());
 }

@@ -2,12 +2,15 @@
 // save what they show there.
 #pragma once
 
+#include "DtmSpecific/ParameterTable.h"
 #include "peers/window/QtLoop.h"
 #include "platform/Apartment.h"
 #include "platform/ComPtr.h"
 #include "platform/Files.h"
+#include "platform/Numbers.h"
 #include "platform/Settings.h"
 #include "ui/framework/IControlWindow.h"
+#include "ui/framework/controls/FdtControlBase.h"
 
 #include <gtest/gtest.h>
 
@@ -15,12 +18,14 @@
 #include <QDialog>
 #include <QLineEdit>
 #include <QPointer>
+#include <QPushButton>
 #include <QScrollArea>
 #include <QTimer>
 #include <QtTest>
 
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <vector>
 
 // Qt comes before the apartment and goes after it: the last objects still have windows.
@@ -48,6 +53,15 @@ protected:
 
     const ApartmentScope apartment;
     const QtLoop loop;
+};
+
+// A parameter of the multiplexer by its name. One that does not exist does not compile.
+struct ParameterName
+{
+    consteval ParameterName(const char16_t* name) : text(name), id(MuxTables::ParameterId(name)) {}
+
+    const char16_t* text;
+    std::uint32_t id;
 };
 
 // The window of a frame with one user interface in it, and what a user does there.
@@ -99,6 +113,31 @@ public:
         return nullptr;
     }
 
+    // What is on the screen, with that text or with any.
+    template <typename T>
+    T* Shown(const QString& text = {}) const
+    {
+        for (T* each : FindAll<T>())
+            if (each->isVisible() && (text.isEmpty() || each->text() == text)) return each;
+        return nullptr;
+    }
+
+    // Where the value of a parameter is entered, and a button, as soon as they are on the screen. A test that waits for
+    // them in vain ends there, and tells what it has missed.
+    template <typename T>
+    T& Field(ParameterName parameter) const
+    {
+        return Await<T>("field " + ToUtf8(parameter.text), [&]() -> T* {
+            for (const CFdtControlBase* row : FindAll<CFdtControlBase>())
+                if (row->isVisible() && row->GetTag() == NumberToText(parameter.id)) return row->findChild<T*>();
+            return nullptr;
+        });
+    }
+    QPushButton& Button(const QString& text) const
+    {
+        return Await<QPushButton>("button " + text.toStdString(), [&] { return Shown<QPushButton>(text); });
+    }
+
     // Where it lies in the window, and on the page that it is part of.
     QRect Place(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
     static QRect PlaceOnPage(const QWidget& part)
@@ -148,4 +187,13 @@ public:
 
     std::unique_ptr<QWidget> window = std::make_unique<QWidget>();
     QPointer<QWidget> widget; // Of the user interface.
+
+private:
+    template <typename T>
+    static T& Await(const std::string& name, const std::function<T*()>& find)
+    {
+        T* found = nullptr;
+        if (!QTest::qWaitFor([&] { return found = find(); })) throw std::runtime_error("The screen has no " + name);
+        return *found;
+    }
 };

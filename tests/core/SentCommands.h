@@ -1,0 +1,48 @@
+// What a multiplexer and its instruments were sent, as a test writes it:
+//
+//     EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
+#pragma once
+
+#include "common/HartProtocol.h"
+#include "peers/multiplexer/Multiplexer.h"
+#include "platform/Format.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <ostream>
+
+struct SentCommand
+{
+    std::uint8_t command;
+    std::string data = {};
+    int target = Multiplexer::c_self; // Or the loop of an instrument.
+
+    bool operator==(const SentCommand&) const = default;
+};
+using Sent = std::vector<SentCommand>;
+
+inline void PrintTo(const SentCommand& sent, std::ostream* output)
+{
+    *output << "command " << int{sent.command} << (sent.data.empty() ? "" : " ") << sent.data;
+    if (sent.target != Multiplexer::c_self) *output << " to loop " << sent.target;
+}
+
+// All since the last call.
+inline Sent TakeSent(Multiplexer& plant)
+{
+    Sent sent;
+    for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
+        sent.push_back({each.command, {}, each.target});
+        for (const std::uint8_t byte : each.request)
+            sent.back().data += ToUtf8(Format(u"%02X", byte));
+    }
+    return sent;
+}
+
+inline testing::AssertionResult EndsWith(const Sent& sent, const Sent& last)
+{
+    if (sent.size() >= last.size() && std::equal(last.rbegin(), last.rend(), sent.rbegin()))
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << testing::PrintToString(sent);
+}

@@ -1,0 +1,93 @@
+// The online user interface on the installed DTM, which is connected to a simulated multiplexer.
+//
+//     OpenWith({{WriteRetryCounts, {1, 2}}});
+//     SelectPage(u"conn_settings_menu");
+//     auto& retries = Field<QLineEdit>(u"busyretrycount");
+//     WaitFor(retries);
+//     plant.TakeExchanges();
+//     Enter(retries, "3");
+//     ExpectSent({{WriteRetryCounts, "0302"}, {ReadMuxConfiguration}});
+#pragma once
+
+#include "tests/ui/InstalledControl.h"
+#include "ui/framework/NavigationArea.h"
+#include "ui/framework/QtText.h"
+
+#include <QLabel>
+
+#include <algorithm>
+#include <iterator>
+
+struct OnlinePages : InstalledControl
+{
+    using Setting = std::pair<std::uint8_t, Bytes>; // A command and its data.
+
+    // The multiplexer has these settings when the window opens.
+    ComPtr<IUnknown> OpenWith(std::initializer_list<Setting> settings)
+    {
+        for (const auto& [command, data] : settings)
+            plant.Exchange({.isLong = false, .bytes = {0}}, command, data);
+        GoOnline();
+        ComPtr<IUnknown> control = OpenWindow(u"Onskor.UICtrl", 3);
+        WaitForTree();
+        return control;
+    }
+    // The checks have ended.
+    void WaitForTree()
+    {
+        ASSERT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
+        plant.TakeExchanges();
+    }
+    ~OnlinePages() override
+    {
+        EXPECT_TRUE(!widget || frame->CloseControl(u"window 1"));
+        delete widget;
+    }
+
+    static QString Say(std::u16string_view key)
+    {
+        static const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
+        const XmlNode text = texts.SelectOne(u"//text[@key={}]", {key});
+        return ToQt(text ? text.InnerText() : Text(key));
+    }
+    void SelectPage(std::u16string_view key) const
+    {
+        auto* tree = Find<CNavigationArea>();
+        QTreeWidgetItem* page = tree->findItems(Say(key), Qt::MatchRecursive | Qt::MatchExactly).value(0);
+        ASSERT_TRUE(page) << ToUtf8(key);
+        tree->setCurrentItem(page);
+    }
+
+    // Waits until all that was expected has been sent, and nothing else.
+    void ExpectSent(const Sent& expected)
+    {
+        Sent sent;
+        EXPECT_TRUE(QTest::qWaitFor([&] {
+            std::ranges::move(SentCommands(), std::back_inserter(sent));
+            return sent.size() >= expected.size();
+        }));
+        EXPECT_EQ(sent, expected);
+    }
+
+    bool IsToldOnIcon(const QString& text) const
+    {
+        return std::ranges::any_of(FindAll<QLabel>(),
+                                   [&](const QLabel* icon) { return icon->toolTip().contains(text.toHtmlEscaped()); });
+    }
+    // As the user reads it.
+    static std::string NameOf(const QWidget& input)
+    {
+        const auto* button = qobject_cast<const QPushButton*>(&input);
+        return (button ? button->text() : input.parentWidget()->findChild<QLabel*>()->text()).toStdString();
+    }
+    static bool CanBeChanged(const QWidget& input)
+    {
+        const auto* field = qobject_cast<const QLineEdit*>(&input);
+        return field ? !field->isReadOnly() : input.isEnabled();
+    }
+    // Its value has come.
+    static void WaitFor(const QWidget& input)
+    {
+        EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);
+    }
+};
