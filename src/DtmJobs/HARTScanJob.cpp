@@ -46,7 +46,7 @@ Text TopologyScan(const Text& content)
            content + u"</TopologyScan>";
 }
 
-Text BuildTopologyScan(const DeviceIdentity& device)
+Text BuildTopologyScan(const InstrumentIdentity& device)
 {
     return TopologyScan(
         u"<fdthartdevice:HARTDevice" + XmlAttribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
@@ -63,7 +63,7 @@ Text ScanIdentifications(std::u16string_view resultState, const Text& content)
            content + u"</DevScanId:ScanIdentifications></FDT>";
 }
 
-Text BuildScanIdentification(const DeviceIdentity& device)
+Text BuildScanIdentification(const InstrumentIdentity& device)
 {
     Text xml = u"<DevScanId:ScanIdentification configuredState=\"configuredAndPhysicallyAvailable\">";
     const auto add = [&xml](std::u16string_view element, std::u16string_view attribute, const auto& value) {

@@ -4,7 +4,7 @@
 #include "framework/channels/JobScanBase.h"
 
 class CMuxKX20Communication;
-struct DeviceIdentity;
+struct InstrumentIdentity;
 
 class CHARTScanJob final : public CJobScanBase
 {

@@ -96,7 +96,7 @@ bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT& val
 Text CDTMCoreImpl::BuildInstrumentListXml() const
 {
     Text xml = u"<?xml version=\"1.0\"?><InstrumentList>";
-    for (const DeviceIdentity& device : m_communication.GetDeviceIdentities())
+    for (const InstrumentIdentity& device : m_communication.GetInstrumentIdentities())
         xml += u"<Instrument Channel=\"" + NumberToText(device.loop + 1) + u"\" TAG=\"" + EscapeXml(device.tag) +
                u"\" DeviceType=\"" + EscapeXml(device.deviceTypeName) + u"\" Manufacturer=\"" +
                EscapeXml(device.manufacturerName) + u"\"/>";

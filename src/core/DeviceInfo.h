@@ -9,7 +9,7 @@
 class IDTMStatus;
 class IFdtInterfaceAccess;
 
-struct DeviceIdentity
+struct InstrumentIdentity
 {
     HartLongAddress address;
     Text manufacturerName; // Empty if the HART database does not know it, like the next one.
@@ -26,10 +26,10 @@ struct DeviceIdentity
     std::uint8_t flags = 0;
 };
 
-class DeviceInfo : public DeviceIdentity
+class DeviceInfo : public InstrumentIdentity
 {
 public:
-    explicit DeviceInfo(DeviceIdentity identity) : DeviceIdentity(std::move(identity)) {}
+    explicit DeviceInfo(InstrumentIdentity identity) : InstrumentIdentity(std::move(identity)) {}
     DeviceInfo(const DeviceInfo&) = delete;
     DeviceInfo& operator=(const DeviceInfo&) = delete;
     ~DeviceInfo() { CloseConnection(); }

@@ -166,7 +166,7 @@ void CMuxKX20Communication::ReadModuleConfiguration() { m_partners->model.ReadCo
 
 void CMuxKX20Communication::ReportNonExsitedChannels()
 {
-    for (const DeviceIdentity& device : GetDeviceIdentities()) {
+    for (const InstrumentIdentity& device : GetInstrumentIdentities()) {
         if (m_partners->model.IsChannelAvailable(device.loop)) continue;
         ReportMissingChannel(u"CMuxKX20Communication::ReportNonExsitedChannels", GetChannelName(device.loop + 1u),
                              m_partners->notification, m_partners->status.GetTag());
@@ -189,10 +189,10 @@ std::vector<std::shared_ptr<DeviceInfo>> CMuxKX20Communication::GetDeviceInfos(s
     return devices;
 }
 
-std::vector<DeviceIdentity> CMuxKX20Communication::GetDeviceIdentities() const
+std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities() const
 {
     const std::scoped_lock lock(m_mutex);
-    std::vector<DeviceIdentity> identities;
+    std::vector<InstrumentIdentity> identities;
     for (const auto& [number, device] : m_devices)
         identities.push_back(*device);
     return identities;
@@ -263,7 +263,7 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
         }
     };
 
-    DeviceIdentity identity = device;
+    InstrumentIdentity identity = device;
     const bool isAnswered = ask(HartCommand::ReadIdentity,
                                 [&](CBinaryData& data) {
                                     identity.pollingAddress = 0;
@@ -280,11 +280,11 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
                                 std::copy_n(data.GetData(), std::min(data.GetSize(), packed.size()), packed.begin());
                                 identity.tag = DecodeFromPackedASCII(packed);
                             });
-    if (isAnswered) static_cast<DeviceIdentity&>(device) = std::move(identity);
+    if (isAnswered) static_cast<InstrumentIdentity&>(device) = std::move(identity);
     return isAnswered;
 }
 
-void CMuxKX20Communication::GetNamesFromHartDB(DeviceIdentity& device) const
+void CMuxKX20Communication::GetNamesFromHartDB(InstrumentIdentity& device) const
 {
     if (!m_hartDatabase) return;
     const auto name = [&](std::u16string_view path, const Text& id) {

@@ -83,7 +83,7 @@ public:
     // The instruments in the order of their loops: one, or all for a loop that there is not. The second form is for any
     // thread, also during a scan.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
-    std::vector<DeviceIdentity> GetDeviceIdentities() const;
+    std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
 
     void CloseConnections() noexcept; // The instruments stay known.
     void AbortConnections() noexcept; // Ends every wait for an instrument, if the parent does not answer. Any thread.
@@ -98,7 +98,7 @@ private:
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
-    void GetNamesFromHartDB(DeviceIdentity& device) const;
+    void GetNamesFromHartDB(InstrumentIdentity& device) const;
     bool HasChannel(std::int32_t loop) const;
     static void Close(const Devices& devices) noexcept;
 

@@ -156,7 +156,7 @@ void CMuxKX20Communication::Scan::ReadAddresses()
             HartCommand::ReadInstrumentList,
             ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}), milliseconds(500)));
         for (std::size_t offset = 2; offset + 5 <= answer.GetSize(); offset += 5) {
-            DeviceIdentity identity{.address = ReadAddress(answer, offset)};
+            InstrumentIdentity identity{.address = ReadAddress(answer, offset)};
             m_mux.GetNamesFromHartDB(identity);
             m_unplaced.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
         }

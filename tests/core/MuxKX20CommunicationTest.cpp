@@ -89,7 +89,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
     for (const auto when : {ParentChannel::When::Afterwards, ParentChannel::When::WithinTheCall}) {
         parent->AnswerWhen(when);
         EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
-        const std::vector<DeviceIdentity> found = mux.GetDeviceIdentities();
+        const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
         ASSERT_EQ(found.size(), 1u);
         EXPECT_EQ(found[0].loop, 4);
         EXPECT_EQ(found[0].tag, u"TEST1234");
@@ -149,13 +149,13 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
         if (each.command == ReadMuxConfiguration) plant.Unplug(4);
     });
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
-    EXPECT_TRUE(mux.GetDeviceIdentities().empty());
+    EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
     plant.OnExchange([](const auto&) {});
     plant.Plug(Transmitter());
     plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence); // It is left out, the scan goes on.
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    EXPECT_TRUE(mux.GetDeviceIdentities().empty());
+    EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
     plant.AnswerAsUsual();
     plant.SetDuration(ResetDevice, 1000);
@@ -184,7 +184,7 @@ TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
                                            {ReadTagDescriptorDate, "", 4},
                                            {ReadIdentity, "", 5},
                                            {ReadTagDescriptorDate, "", 5}}));
-    const std::vector<DeviceIdentity> found = mux.GetDeviceIdentities();
+    const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].loop, 5);
 }
@@ -231,7 +231,7 @@ TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
     // The second portion fails. Whoever hears of it and looks finds what will stay.
     struct : Progress
     {
-        void ReportFinished(const Text&, bool) override { found = mux->GetDeviceIdentities().size(); }
+        void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }
         CMuxKX20Communication* mux = nullptr;
         std::size_t found = 99;
     } reader;
@@ -255,10 +255,10 @@ TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
             mux.UpdateInstrumentList([&] { return isCancelled.load(); }, -1, &progress, true);
     });
     while (!worker.Ended().Wait(0ms)) {
-        mux.GetDeviceIdentities();
+        mux.GetInstrumentIdentities();
         PumpMessagesExceptInput();
     }
-    EXPECT_EQ(mux.GetDeviceIdentities().size(), 1u);
+    EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
 // A silent parent holds nobody for long: it is asked for one disconnect only.
