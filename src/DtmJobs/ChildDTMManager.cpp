@@ -10,8 +10,8 @@
 std::int32_t CChildDTMManager::CheckSlot(std::int64_t slot) const
 {
     constexpr auto here = u"CChildDTMManager::CheckSlot";
-    if (!m_model) throw CBaseException(here, BaseErrorCode::NotSupported);
-    if (slot < 1 || slot > m_model->GetChannelCount()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
+    if (!m_muxType) throw CBaseException(here, BaseErrorCode::NotSupported);
+    if (slot < 1 || slot > m_muxType->GetChannelCount()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
     return static_cast<std::int32_t>(slot);
 }
 

@@ -15,7 +15,8 @@ class CDeviceTypeInterface;
 class CChildDTMManager final : public IPersistence
 {
 public:
-    void SetDeviceType(const CDeviceTypeInterface& model) { m_model = &model; } // Before all below. Must outlive this.
+    // Before all below. It must outlive this object.
+    void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
     // Throw CBaseException InvalidArgument for a channel that the model does not have.
     Text MakeChannelId(std::uint32_t slot) const;
@@ -37,7 +38,7 @@ private:
     std::int32_t CheckSlot(std::int64_t slot) const;
     XmlNode FindChannel(std::u16string_view channelId) const;
 
-    const CDeviceTypeInterface* m_model = nullptr;
+    const CDeviceTypeInterface* m_muxType = nullptr;
     ModifiedFlag m_isDirty = true;
 
     mutable std::mutex m_mutex;                                   // Guards the list.

@@ -7,7 +7,7 @@
 void CDeviceModelServicesInitializer::Initialize()
 {
     try {
-        if (auto* const hart = dynamic_cast<CHARTIdentificationService*>(&m_model.GetIdentificationService()))
+        if (auto* const hart = dynamic_cast<CHARTIdentificationService*>(&m_deviceModel.GetIdentificationService()))
             hart->SetAcceptAnyDevice(true);
     } catch (...) {
         ReportException({});

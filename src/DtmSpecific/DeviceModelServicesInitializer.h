@@ -8,10 +8,10 @@ class IDeviceModel;
 class CDeviceModelServicesInitializer final : public IInitializer
 {
 public:
-    explicit CDeviceModelServicesInitializer(IDeviceModel& model) : m_model(model) {}
+    explicit CDeviceModelServicesInitializer(IDeviceModel& deviceModel) : m_deviceModel(deviceModel) {}
 
     void Initialize() override; // Never fails. The log tells of an error.
 
 private:
-    IDeviceModel& m_model;
+    IDeviceModel& m_deviceModel;
 };

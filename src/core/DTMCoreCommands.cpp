@@ -160,7 +160,7 @@ void CDTMCoreImpl::ReportUnavailableChannels()
 {
     m_communication.ReadModuleConfiguration();
     for (const std::uint16_t loop : m_children.GetOccupiedChannels()) {
-        if (m_model->IsChannelAvailable(static_cast<std::uint8_t>(loop))) continue;
+        if (m_muxType->IsChannelAvailable(static_cast<std::uint8_t>(loop))) continue;
         ReportMissingChannel(u"CDTMCoreImpl::HandleCommand", GetChannelName(loop + 1u), GetNotification(),
                              Callback_GetTag());
     }

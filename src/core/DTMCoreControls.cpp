@@ -71,7 +71,10 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
     if (name == u"DTMVersion")
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
-    if (name == u"IsIdentityCheckNeeded" && m_identity) return m_identity->IsCheckNeeded() ? u"1" : u"0";
+    if (name == u"IsIdentityCheckNeeded" && m_identity) {
+        m_identity->AllowNewCheck(); // Who asks this is about to check.
+        return m_identity->IsConfirmed() ? u"0" : u"1";
+    }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
         return m_deviceModel->GetOnlineConsistencyService().IsOnlineDataSetConsistent() ? u"0" : u"1";
     return std::nullopt;
@@ -208,7 +211,7 @@ void CDTMCoreImpl::ReadEventLog(std::uint8_t acknowledgedEvent)
         return TellControlOfRefusal();
     }
     MuxEvent event;
-    if (!m_muxEventLog.Read(acknowledgedEvent, m_model->GetModelCode(), event))
+    if (!m_muxEventLog.Read(acknowledgedEvent, m_muxType->GetModelCode(), event))
         m_communication.SignalError(u"cmd_243_error");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, event.ToXml());
 }
@@ -219,7 +222,7 @@ void CDTMCoreImpl::ResetMuxDevice()
         m_communication.SignalError(u"mux_not_supported");
         return TellControlOfRefusal();
     }
-    const bool isReset = ResetMultiplexer(m_communication, m_multiplexer, m_model->GetResetPollLimit());
+    const bool isReset = ResetMultiplexer(m_communication, m_multiplexer, m_muxType->GetResetPollLimit());
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
     if (isReset) m_communication.EnsureAMSMode(); // It starts in the other one.
@@ -266,16 +269,16 @@ HRESULT CDTMCoreImpl::_GetDeviceType(BSTR* deviceType)
 HRESULT CDTMCoreImpl::_GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest)
 {
     Trace(u"CDTMCoreImpl::_GetDTMShortAddressRange");
-    if (!lowest || !highest || !m_model) return E_POINTER;
-    *lowest = m_model->GetMinShortAddress();
-    *highest = m_model->GetMaxShortAddress();
+    if (!lowest || !highest || !m_muxType) return E_POINTER;
+    *lowest = m_muxType->GetMinShortAddress();
+    *highest = m_muxType->GetMaxShortAddress();
     return S_OK;
 }
 
 HRESULT CDTMCoreImpl::_GetEventLogPageType(std::uint32_t* pageType)
 {
     Trace(u"CDTMCoreImpl::_GetEventLogPageType");
-    if (!pageType || !m_model) return E_INVALIDARG;
-    *pageType = m_model->GetEventLogPageType();
+    if (!pageType || !m_muxType) return E_INVALIDARG;
+    *pageType = m_muxType->GetEventLogPageType();
     return S_OK;
 }

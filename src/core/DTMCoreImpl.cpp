@@ -91,7 +91,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     CSlaveAddressInfo wanted;
     document.GetBusInformation(wanted);
     const std::uint8_t address = wanted.GetSlaveAddress();
-    if (m_model && (address < m_model->GetMinShortAddress() || address > m_model->GetMaxShortAddress())) {
+    if (m_muxType && (address < m_muxType->GetMinShortAddress() || address > m_muxType->GetMaxShortAddress())) {
         const Text message = GetLanguageText(u"INVALID_ADDRESS");
         GetLogger().Log(LogLevel::Trace, Callback_GetTag(), here, message);
         throw CBaseException(here, message);
@@ -126,7 +126,7 @@ bool CDTMCoreImpl::Callback_ValidateChild(const Text& channelId, CDTMProxy&, boo
 try {
     if (!isAdded) return true;
     const std::int32_t slot = m_children.GetSlotNumber(channelId);
-    if (!m_model->IsChannelAvailable(static_cast<std::uint8_t>(slot - 1))) {
+    if (!m_muxType->IsChannelAvailable(static_cast<std::uint8_t>(slot - 1))) {
         ReportMissingChannel(u"CDTMCoreImpl::Callback_ValidateChild", channelId, GetNotification(), Callback_GetTag());
         return false;
     }

@@ -119,7 +119,7 @@ private:
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
     void CreateModel(std::u16string_view name);
-    std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& model);
+    std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
     void LinkSlaveAddressWithDeviceModel(); // Which has it as a parameter, and connects to it.
     void CreateChannels();
     void ShutdownCommunication();
@@ -205,14 +205,14 @@ private:
     std::vector<CStateTracker::Registration> m_observations;
 
     // The communication. What stands further up is used by what follows, until its end.
-    std::unique_ptr<CDeviceTypeInterface> m_model; // Null until the device type is known, like the next one.
+    std::unique_ptr<CDeviceTypeInterface> m_muxType; // Null until the device type is known, like the next one.
     std::array<std::uint32_t, 256> m_channelNumbers;
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_multiplexer;
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_provider;
-    std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_model is.
+    std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_muxType is.
     std::unique_ptr<CDeviceIdentity> m_identity;          // These two as well.
     std::unique_ptr<CEditSession> m_editSession;
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};

@@ -28,13 +28,13 @@ static constexpr auto c_longestCommand = 3s;
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
-    if (!m_model)
+    if (!m_muxType)
         CreateModel(name);
-    else if (m_model->GetName() != name) // The frame tries again after a broken data set; the channels know this model.
+    else if (m_muxType->GetName() != name) // A new try after a broken data set; the channels know this model.
         throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::DeviceTypeNotSupported, name);
-    if (!m_model) return;
+    if (!m_muxType) return;
 
-    const std::uint8_t address = m_model->GetDefaultShortAddress();
+    const std::uint8_t address = m_muxType->GetDefaultShortAddress();
     m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(deviceType, address)); });
     LinkSlaveAddressWithDeviceModel();
@@ -44,19 +44,19 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 void CDTMCoreImpl::CreateModel(std::u16string_view name)
 {
     RegisterFunctions();
-    std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(name);
-    if (!model) return;
-    m_deviceModel = CreateDeviceModel(*model); // After a failure the frame may try again.
+    std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(name);
+    if (!muxType) return;
+    m_deviceModel = CreateDeviceModel(*muxType); // After a failure the frame may try again.
     m_identity = std::make_unique<CDeviceIdentity>(*m_deviceModel, GetUIManager(),
                                                    std::bind_front(&CDTMCoreImpl::ShowMessage, this),
                                                    [this] { CloseConnection(); });
     m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identity, MakeEditQueue());
-    m_model = std::move(model);
-    m_jobHandler = m_model->CreateJobHandler({.status = GetStatus(),
-                                              .notification = GetNotification(),
-                                              .communication = m_communication,
-                                              .commands = m_commands});
-    m_children.SetDeviceType(*m_model);
+    m_muxType = std::move(muxType);
+    m_jobHandler = m_muxType->CreateJobHandler({.status = GetStatus(),
+                                                .notification = GetNotification(),
+                                                .communication = m_communication,
+                                                .commands = m_commands});
+    m_children.SetMuxType(*m_muxType);
     IPersistence& parameters = m_deviceModel->GetPersistenceService().GetPersistence();
     for (IPersistence* object :
          std::initializer_list<IPersistence*>{&m_tag, &m_busInformation, &m_children, &parameters})
@@ -71,7 +71,7 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
     CreateChannels();
 }
 
-std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& model)
+std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& muxType)
 {
     auto deviceModel = std::make_unique<CZorvikMuxDeviceModel>(m_communication);
     deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, u"ZorvikKX20MuxOfflineUI.UICtrl",
@@ -80,7 +80,7 @@ std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDe
         deviceModel->GetParameters()
             .GetVirtualMemory(store)
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
-            .SetVisible(model.IsHART7());
+            .SetVisible(muxType.IsHART7());
     IDocumentationService& documentation = deviceModel->GetDocumentationService();
     documentation.CreateStoreDocumentation(2, c_offlineStore, u"Offline UI", u"offline section");
     documentation.CreateStoreDocumentation(3, c_onlineStore, u"Online UI", u"online section");
@@ -102,7 +102,7 @@ try {
 
 void CDTMCoreImpl::CreateChannels()
 {
-    for (std::int32_t loop = 0; loop < m_model->GetChannelCount(); ++loop) {
+    for (std::int32_t loop = 0; loop < m_muxType->GetChannelCount(); ++loop) {
         try {
             std::uint32_t& number = m_channelNumbers[static_cast<std::size_t>(loop)];
             const Text id = m_children.MakeChannelId(number + 1);
@@ -120,7 +120,7 @@ void CDTMCoreImpl::CreateChannels()
 bool CDTMCoreImpl::Callback_SetCommunication()
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
-    if (!m_model) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
+    if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EndCommunication(c_longestCall)) throw CBaseException(here, BaseErrorCode::Busy);
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy); // The frame was served.
 
@@ -132,7 +132,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
                                 .parent = GetInterfaceAccess(),
                                 .multiplexer = m_multiplexer,
                                 .pollingAddress = [this] { return GetShortAddress(); },
-                                .model = *m_model},
+                                .muxType = *m_muxType},
                                GetUserFile(u"HARTDBFile"), GetUserFile(u"AllowedMuxFile"), m_settings.scrambleKey);
     m_jobHandler->Start();
     m_provider.SetConnectionObserver(*m_jobHandler);
@@ -194,7 +194,7 @@ void CDTMCoreImpl::ShutdownCommunication()
         m_communication.CloseConnections();
     });
     step([&] { ticker->Stop(true, c_longestCall); });
-    step([&] { m_model->ResetConfiguration(); });
+    step([&] { m_muxType->ResetConfiguration(); });
 
     // The frame may release everything when it hears of this, so it must not come from here.
     m_messages->Post([this] {

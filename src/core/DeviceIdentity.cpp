@@ -8,18 +8,17 @@
 
 static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
 
-bool CDeviceIdentity::IsCheckNeeded()
+void CDeviceIdentity::AllowNewCheck()
 {
     State wrong = State::Wrong;
     m_state.compare_exchange_strong(wrong, State::Unknown);
-    return !IsConfirmed();
 }
 
 bool CDeviceIdentity::Check(bool tellsSuccess)
 {
     constexpr std::u16string_view title = u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE";
     m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckStarts, u"");
-    if (m_model.GetIdentificationService().IsExpectedDeviceTypeConnected()) {
+    if (m_deviceModel.GetIdentificationService().IsExpectedDeviceTypeConnected()) {
         if (tellsSuccess) m_showMessage(FdtMessageType::Information, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
         m_state = State::Confirmed;
         m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckHasEnded, u"1");
@@ -35,7 +34,7 @@ bool CDeviceIdentity::Check(bool tellsSuccess)
 bool CDeviceIdentity::Ensure()
 {
     if (IsUnknown()) Check(false);
-    IOnlineConsistencyService& consistency = m_model.GetOnlineConsistencyService();
+    IOnlineConsistencyService& consistency = m_deviceModel.GetOnlineConsistencyService();
     if (IsConfirmed() && !consistency.IsOnlineDataSetConsistent() && !consistency.CreateConsistentOnlineDataSet())
         Forget();
     return IsConfirmed();

@@ -17,9 +17,9 @@ public:
     using ShowMessage = std::function<void(FdtMessageType type, std::u16string_view title, std::u16string_view text)>;
 
     // All of it must outlive this object.
-    CDeviceIdentity(IDeviceModel& model, IUIManager& userInterfaces, ShowMessage showMessage,
+    CDeviceIdentity(IDeviceModel& deviceModel, IUIManager& userInterfaces, ShowMessage showMessage,
                     std::function<void()> closeConnection)
-        : m_model(model),
+        : m_deviceModel(deviceModel),
           m_userInterfaces(userInterfaces),
           m_showMessage(std::move(showMessage)),
           m_closeConnection(std::move(closeConnection))
@@ -30,8 +30,8 @@ public:
     bool IsUnknown() const { return m_state == State::Unknown; }
     void Forget() { m_state = State::Unknown; }
 
-    // After a failed check the next request checks again, once somebody has asked this.
-    bool IsCheckNeeded();
+    // Lets Ensure ask again after a wrong multiplexer. What is confirmed stays so.
+    void AllowNewCheck();
 
     // Asks the multiplexer. A wrong one is told to the user in any case, and its connection is closed.
     bool Check(bool tellsSuccess);
@@ -47,7 +47,7 @@ private:
         Wrong
     };
 
-    IDeviceModel& m_model;
+    IDeviceModel& m_deviceModel;
     IUIManager& m_userInterfaces;
     const ShowMessage m_showMessage;
     const std::function<void()> m_closeConnection;

@@ -37,12 +37,12 @@ bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind !
 
 bool CEditSession::Manage(EditRequest request)
 {
-    ICommunicationOptimizer& optimizer = m_model.GetCommunicationService().GetCommunicationOptimizer();
+    ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
     const bool isOnline = request.store != c_offlineStore;
     switch (request.kind) {
     case EditRequestKind::Cancel:
         if (request.text != u"CancelConsistencyUpload") return true;
-        m_model.GetOnlineConsistencyService().CancelConsistencyUpload();
+        m_deviceModel.GetOnlineConsistencyService().CancelConsistencyUpload();
         m_identity.Forget();
         return false;
     case EditRequestKind::DropReads:
@@ -83,7 +83,7 @@ bool CEditSession::Manage(EditRequest request)
 // One command brings many parameters. A read that is on its way already counts as taken.
 bool CEditSession::QueueRead(EditRequest request)
 {
-    ICommunicationOptimizer& optimizer = m_model.GetCommunicationService().GetCommunicationOptimizer();
+    ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
     const std::uint32_t parameter = ParameterOf(request);
     if (!optimizer.IsReadNeeded(parameter) || m_queue.push(std::move(request), false)) return true;
     optimizer.ForgetReadCommand(parameter);
@@ -94,17 +94,17 @@ bool CEditSession::QueueRead(EditRequest request)
 bool CEditSession::Write(EditRequest request)
 {
     const std::uint32_t parameter = ParameterOf(request);
-    m_model.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(parameter);
+    m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(parameter);
     if (request.store == c_offlineStore) return m_queue.push(std::move(request), true);
 
-    const IVirtualMemory& store = m_model.GetParameters().GetVirtualMemory(c_onlineStore);
+    const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
     request.value = store.GetPrimitiveParameter(parameter).GetValueWrapper().GetData();
     for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
              return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
                     each.text == request.text;
          }))
         request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
-    for (Text& event : m_model.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
+    for (Text& event : m_deviceModel.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
         request.auditEvents.push_back(std::move(event));
     return m_queue.push(std::move(request), true);
 }
@@ -112,7 +112,7 @@ bool CEditSession::Write(EditRequest request)
 void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected)
 {
     m_queue.take([&](const EditRequest& request) { return request.kind == kind && selected(request); });
-    m_model.GetCommunicationService().GetCommunicationOptimizer().Clear();
+    m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
 // While it runs the user interfaces show a page that says so.
@@ -134,10 +134,10 @@ bool CEditSession::RunEditAction(EditRequest request)
 bool CEditSession::HasEditAction(const EditRequest& request) const
 {
     if (request.kind == EditRequestKind::PreEditActions) {
-        const XmlLoad data = LoadXml(m_model.GetUIService().GetViewData(request.store, request.text));
+        const XmlLoad data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.store, request.text));
         return data && data.document.Root().AttributeValue(u"preEditActionFlag") == u"1";
     }
-    const IVirtualMemory& store = m_model.GetParameters().GetVirtualMemory(request.store);
+    const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(request.store);
     const auto* parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(ParameterOf(request)));
     return parameter && parameter->GetPostEditAction() != 0;
 }
@@ -152,7 +152,7 @@ void CEditSession::EndEditAction() const
 void CEditSession::Handle(const EditRequest& request)
 try {
     if (request.kind == EditRequestKind::Print)
-        return m_model.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.text));
+        return m_deviceModel.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.text));
     if (request.store == c_offlineStore)
         HandleOffline(request);
     else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
@@ -168,7 +168,7 @@ try {
 void CEditSession::Drop(const EditRequest& request)
 {
     if (request.kind == EditRequestKind::ReadParameter)
-        m_model.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
+        m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
     if (IsEditAction(request)) EndEditAction();
 }
 
@@ -179,7 +179,7 @@ void CEditSession::HandleOnline(const EditRequest& request)
         if (!IsEditAction(request)) Drop(request);
         return;
     }
-    ICommunication& communication = m_model.GetCommunicationService();
+    ICommunication& communication = m_deviceModel.GetCommunicationService();
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
         return communication.ReadParameter(ParameterOf(request));
@@ -198,12 +198,12 @@ void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = ParameterOf(request);
     const CPrimitiveParameter& parameter =
-        m_model.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
+        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     parameter.GetValueWrapper().SetData(request.value); // An answer that was under way has brought the old one again.
-    m_model.GetCommunicationService().WriteParameter(id, true);
+    m_deviceModel.GetCommunicationService().WriteParameter(id, true);
     if (request.auditEvents.empty() || !parameter.IsValueAvailable()) return;
 
-    IAuditService& audit = m_model.GetAuditService();
+    IAuditService& audit = m_deviceModel.GetAuditService();
     const AuditTransaction transaction(audit);
     if (!transaction.IsOpen()) return;
     for (const Text& event : request.auditEvents)
@@ -213,10 +213,10 @@ void CEditSession::WriteToDevice(const EditRequest& request)
 void CEditSession::ExecuteEditAction(const EditRequest& request)
 {
     const bool isBefore = request.kind == EditRequestKind::PreEditActions;
-    if (!m_model.GetIdentificationService().IsExpectedDeviceTypeConnected())
+    if (!m_deviceModel.GetIdentificationService().IsExpectedDeviceTypeConnected())
         return m_dtm.GetNotification().SignalError(
             GetLanguageText(isBefore ? u"PREEDIT_ACTION_DEVICE_DISCONNECT" : u"POSTEDIT_ACTION_DEVICE_DISCONNECT"));
-    IUIService& ui = m_model.GetUIService();
+    IUIService& ui = m_deviceModel.GetUIService();
     if (isBefore)
         ui.ExecutePreEditActions(request.store, request.text);
     else
@@ -235,7 +235,7 @@ void CEditSession::HandleOffline(const EditRequest& request)
     case EditRequestKind::UserDocumentation:
         return RegisterDocumentation(request.text);
     case EditRequestKind::AuditTrailEvent: {
-        IAuditService& audit = m_model.GetAuditService();
+        IAuditService& audit = m_deviceModel.GetAuditService();
         if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(request.text);
         return;
     }
@@ -246,9 +246,9 @@ void CEditSession::HandleOffline(const EditRequest& request)
 
 void CEditSession::AcceptOfflineChanges()
 {
-    IAuditService& audit = m_model.GetAuditService();
+    IAuditService& audit = m_deviceModel.GetAuditService();
     const bool hasChanged =
-        m_model.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyBeforeImage();
+        m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyBeforeImage();
     if (const AuditTransaction transaction(audit); transaction.IsOpen())
         audit.CommitCachedEvents(c_offlineStore);
     else
@@ -262,8 +262,8 @@ void CEditSession::AcceptOfflineChanges()
 
 void CEditSession::DiscardOfflineChanges()
 {
-    m_model.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().RefreshBeforeImage();
-    m_model.GetAuditService().DiscardCachedEvents(c_offlineStore);
+    m_deviceModel.GetParameters().GetVirtualMemory(c_offlineStore).GetBufferAdministration().RefreshBeforeImage();
+    m_deviceModel.GetAuditService().DiscardCachedEvents(c_offlineStore);
 }
 
 // <UserDocumentation functionId='..'><DocumentationData>..</DocumentationData></UserDocumentation>
@@ -271,6 +271,6 @@ void CEditSession::RegisterDocumentation(const Text& document)
 {
     const XmlDocument loaded = LoadXml(document).document;
     const Text function = loaded.SelectOne(u"//UserDocumentation").AttributeValue(u"functionId").value_or(Text());
-    m_model.GetDocumentationService().RegisterFunctionDocumentation(
+    m_deviceModel.GetDocumentationService().RegisterFunctionDocumentation(
         ParseNumber<std::int32_t>(function), loaded.SelectOne(u"//UserDocumentation/DocumentationData").Xml());
 }

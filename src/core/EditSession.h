@@ -40,9 +40,9 @@ public:
     };
 
     // All of it must outlive this object.
-    CEditSession(CDTMBase& dtm, IDeviceModel& model, CDeviceIdentity& identity, Queue queue)
+    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue)
         : m_dtm(dtm),
-          m_model(model),
+          m_deviceModel(deviceModel),
           m_identity(identity),
           m_queue(std::move(queue))
     {
@@ -71,7 +71,7 @@ private:
     void EndEditAction() const; // Its page in the user interfaces goes.
 
     CDTMBase& m_dtm;
-    IDeviceModel& m_model;
+    IDeviceModel& m_deviceModel;
     CDeviceIdentity& m_identity;
     const Queue m_queue;
     std::atomic<std::size_t> m_maximumCount = 20;

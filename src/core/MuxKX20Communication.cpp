@@ -154,7 +154,8 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
         CBinaryData identity;
         identity.FromHexString(response, false);
         if (identity.GetSize() < 12) return false;
-        const bool isAllowed = m_allowedDevices.IsAllowed({identity[1], identity[2], m_partners->model.GetModelCode()});
+        const bool isAllowed =
+            m_allowedDevices.IsAllowed({identity[1], identity[2], m_partners->muxType.GetModelCode()});
         m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
     } catch (...) {
         ReportException(m_partners->status.GetTag());
@@ -162,12 +163,15 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
     return m_isAllowed == Allowed::Yes;
 }
 
-void CMuxKX20Communication::ReadModuleConfiguration() { m_partners->model.ReadConfiguration(m_partners->multiplexer); }
+void CMuxKX20Communication::ReadModuleConfiguration()
+{
+    m_partners->muxType.ReadConfiguration(m_partners->multiplexer);
+}
 
 void CMuxKX20Communication::ReportNonExsitedChannels()
 {
     for (const InstrumentIdentity& device : GetInstrumentIdentities()) {
-        if (m_partners->model.IsChannelAvailable(device.loop)) continue;
+        if (m_partners->muxType.IsChannelAvailable(device.loop)) continue;
         ReportMissingChannel(u"CMuxKX20Communication::ReportNonExsitedChannels", GetChannelName(device.loop + 1u),
                              m_partners->notification, m_partners->status.GetTag());
     }
@@ -177,7 +181,7 @@ void CMuxKX20Communication::ReportNonExsitedChannels()
 
 bool CMuxKX20Communication::HasChannel(std::int32_t loop) const
 {
-    return loop >= 0 && m_partners && loop < m_partners->model.GetChannelCount();
+    return loop >= 0 && m_partners && loop < m_partners->muxType.GetChannelCount();
 }
 
 std::vector<std::shared_ptr<DeviceInfo>> CMuxKX20Communication::GetDeviceInfos(std::int32_t loop) const

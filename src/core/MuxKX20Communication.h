@@ -35,7 +35,7 @@ public:
         const IFdtInterfaceAccess& parent;
         CHartAccessSynchron& multiplexer;
         std::function<std::uint8_t()> pollingAddress; // Of the multiplexer.
-        CDeviceTypeInterface& model;
+        CDeviceTypeInterface& muxType;
     };
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }

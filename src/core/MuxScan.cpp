@@ -126,7 +126,7 @@ void CMuxKX20Communication::Scan::Reset()
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
     m_mux.Pause(milliseconds(5000));
 
-    const int limit = static_cast<int>(m_mux.m_partners->model.GetResetPollLimit());
+    const int limit = static_cast<int>(m_mux.m_partners->muxType.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
         StopIfCancelled();
         const CBinaryData status = FromHex(Send(HartCommand::ReadAdditionalStatus, u"", milliseconds(1000)));

@@ -30,7 +30,7 @@ protected:
                                 .parent = base.GetInterfaceAccess(),
                                 .multiplexer = access,
                                 .pollingAddress = [] { return std::uint8_t{0}; },
-                                .model = *kind},
+                                .muxType = *muxType},
                                {}, WriteAllowedList(), c_defaultScrambleKey);
         model.InitializeWithDTM(base, access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
@@ -72,7 +72,7 @@ protected:
     IVirtualMemory& Offline() { return model.GetParameters().GetVirtualMemory(c_offlineStore); }
     Text OfflineValues() { return Offline().GetBuffer(false).ToHexString(); }
 
-    const std::unique_ptr<CDeviceTypeInterface> kind = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
+    const std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
     CMuxKX20Communication multiplexer;
     CZorvikMuxDeviceModel model{multiplexer};
 };

@@ -52,7 +52,7 @@ protected:
                         .parent = base.GetInterfaceAccess(),
                         .multiplexer = access,
                         .pollingAddress = [] { return std::uint8_t{0}; },
-                        .model = *model},
+                        .muxType = *muxType},
                        Settings::Home() / "database", WriteAllowedList(), c_defaultScrambleKey);
     }
     ~MuxKX20Communication() override
@@ -67,7 +67,7 @@ protected:
         return progress.seen;
     }
 
-    const std::unique_ptr<CDeviceTypeInterface> model = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
+    const std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
     CMuxKX20Communication mux;
     std::atomic<bool> isCancelled = false;
 };

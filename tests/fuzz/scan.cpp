@@ -106,7 +106,7 @@ public:
                           .parent = m_parent,
                           .multiplexer = m_access,
                           .pollingAddress = [] { return std::uint8_t{0}; },
-                          .model = *m_model},
+                          .muxType = *m_muxType},
                          {}, "allowed", c_defaultScrambleKey);
     }
 
@@ -133,7 +133,7 @@ private:
     const ComPtr<ParentChannel> m_channel = MakeObject<ParentChannel>(
         std::make_shared<CallLog>(), [this](auto&&... request) { return m_liar.Exchange(request...); });
     Parent m_parent{m_channel.Get()};
-    const std::unique_ptr<CDeviceTypeInterface> m_model = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
+    const std::unique_ptr<CDeviceTypeInterface> m_muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
     CCommunicationProvider m_provider;
     CHartAccessSynchron m_access;
     CMuxKX20Communication m_mux;
