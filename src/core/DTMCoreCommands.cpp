@@ -30,6 +30,26 @@ bool CDTMCoreImpl::QueueCommandBack(CommandRequest request)
     return StartWorker(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
 }
 
+bool CDTMCoreImpl::UploadParameters(const Text& invokeId)
+{
+    return QueueCommandBack({.code = CommandRequestCode::UploadParameters, .text = invokeId});
+}
+
+bool CDTMCoreImpl::DownloadParameters(const Text& invokeId)
+{
+    return QueueCommandBack({.code = CommandRequestCode::DownloadParameters, .text = invokeId});
+}
+
+bool CDTMCoreImpl::CheckDeviceIdentity(const Text& invokeId)
+{
+    return QueueCommandBack({.code = CommandRequestCode::CheckDeviceIdentity, .text = invokeId});
+}
+
+void CDTMCoreImpl::CancelUpDownload(const Text& invokeId)
+{
+    if (m_transfers) m_transfers->Cancel(invokeId);
+}
+
 void CDTMCoreImpl::DropCommands()
 {
     m_communication.End();
@@ -43,7 +63,7 @@ try {
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
     case CommandRequestCode::DownloadParameters:
-        return DropTransfer(request);
+        return m_transfers->Drop(request);
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
@@ -74,40 +94,40 @@ void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
-        return Upload(request);
+        return m_transfers->Upload(request);
     case CommandRequestCode::DownloadParameters:
-        return Download(request);
+        return m_transfers->Download(request);
     case CommandRequestCode::CheckDeviceIdentity:
         m_identity->Check(true);
         return GetNotification().SignalFunctionFinished(request.text, true);
     case CommandRequestCode::InvokeFunction:
         return m_editSession->Handle(*request.edit);
     case CommandRequestCode::Print:
-        return WriteDocumentation(*request.documentation);
+        return HandlePrint(*request.documentation);
     case CommandRequestCode::ReadEventLog:
-        return ReadEventLog(static_cast<std::uint8_t>(request.number));
+        return HandleReadEventLog(static_cast<std::uint8_t>(request.number));
     case CommandRequestCode::ResetMuxDevice:
-        return ResetMuxDevice();
+        return HandleResetMuxDevice();
     case CommandRequestCode::ConnectMux:
-        return ConnectMux();
+        return HandleConnectMux();
     case CommandRequestCode::StopMux:
         return m_provider.EndOptimization();
     case CommandRequestCode::CloseConnection:
-        return CloseConnection();
+        return HandleCloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
-        return RebuildInstrumentList(request.number);
+        return HandleRefreshInstrumentList(request.number);
     case CommandRequestCode::RunCallable:
         return request.job->Execute();
     case CommandRequestCode::ReportUnavailableChannels:
-        return ReportUnavailableChannels();
+        return HandleReportUnavailableChannels();
     case CommandRequestCode::MethodInteraction:
-        return RunMethod(request);
+        return HandleMethodInteraction(request);
     }
 } catch (...) {
     ReportException(Callback_GetTag());
 }
 
-void CDTMCoreImpl::ConnectMux()
+void CDTMCoreImpl::HandleConnectMux()
 {
     m_provider.BeginOptimization();
     if (m_communication.EnsureAMSMode()) return;
@@ -129,7 +149,7 @@ void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey
     });
 }
 
-void CDTMCoreImpl::CloseConnection()
+void CDTMCoreImpl::HandleCloseConnection()
 {
     if (!m_multiplexer.IsConnected()) return;
     try {
@@ -140,7 +160,7 @@ void CDTMCoreImpl::CloseConnection()
     }
 }
 
-void CDTMCoreImpl::RebuildInstrumentList(std::uint32_t refresh)
+void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
 {
     const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh || m_communication.HasEnded(); };
     const bool isAllowed = !isCancelled() && m_communication.IsAllowedMuxConnectedCached();
@@ -156,7 +176,7 @@ void CDTMCoreImpl::RebuildInstrumentList(std::uint32_t refresh)
 }
 
 // A child may sit where the multiplexer has no module.
-void CDTMCoreImpl::ReportUnavailableChannels()
+void CDTMCoreImpl::HandleReportUnavailableChannels()
 {
     m_communication.ReadModuleConfiguration();
     for (const std::uint16_t loop : m_children.GetOccupiedChannels()) {
@@ -167,7 +187,7 @@ void CDTMCoreImpl::ReportUnavailableChannels()
 }
 
 // A method tells its window of its end. One that cannot run does not.
-void CDTMCoreImpl::RunMethod(const CommandRequest& request)
+void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);
     m_deviceModel->GetOperations().ExecuteMethodByName(request.text, request.window);

@@ -204,7 +204,7 @@ void CDTMCoreImpl::TellControlOfRefusal()
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"");
 }
 
-void CDTMCoreImpl::ReadEventLog(std::uint8_t acknowledgedEvent)
+void CDTMCoreImpl::HandleReadEventLog(std::uint8_t acknowledgedEvent)
 {
     if (!m_identity->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
@@ -216,7 +216,7 @@ void CDTMCoreImpl::ReadEventLog(std::uint8_t acknowledgedEvent)
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, event.ToXml());
 }
 
-void CDTMCoreImpl::ResetMuxDevice()
+void CDTMCoreImpl::HandleResetMuxDevice()
 {
     if (!m_identity->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");

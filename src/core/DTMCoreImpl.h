@@ -4,8 +4,11 @@
 // It lives on the frame's thread. Whatever waits for the multiplexer runs on the command worker, and a thread of its
 // own ends the communication. The source files: DTMCoreImpl.cpp answers the frame, DTMCoreLifeCycle.cpp leads from the
 // device type to the release, DTMCoreCommands.cpp is the command worker, DTMCoreSettings.cpp reads the files beside the
-// library. The DTM's own user interfaces are served by DTMCoreControls.cpp, DTMCoreParameters.cpp (which also prints)
-// and DTMCoreTransfers.cpp.
+// library. The DTM's own user interfaces are served by DTMCoreControls.cpp and DTMCoreParameters.cpp (which also
+// prints).
+//
+// A name with a "_" before it is a call from outside, on the frame's thread: _ReadEventLog queues a request, and never
+// waits for it. Its other half, HandleReadEventLog, does the work on the command worker.
 #pragma once
 
 #include "DeviceModel/BrandingManager.h"
@@ -20,6 +23,7 @@
 #include "core/MuxEventLog.h"
 #include "core/MuxKX20Communication.h"
 #include "core/SharedObject.h"
+#include "core/Transfers.h"
 #include "framework/DTMBase.h"
 #include "framework/StateTracker.h"
 #include "framework/channels/ChannelCallbackBase.h"
@@ -139,28 +143,18 @@ private:
     bool StartWorker(const CommandRequest& request);
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // In place of HandleCommand. Tells whoever waits.
-    void ConnectMux();
-    void CloseConnection();
-    void RebuildInstrumentList(std::uint32_t refresh);
-    void ReportUnavailableChannels();
-    void RunMethod(const CommandRequest& request);
-    void CancelMethod(); // The one that runs.
-    void ReadEventLog(std::uint8_t acknowledgedEvent);
-    void ResetMuxDevice();
+    void CancelMethod();                             // The one that runs.
     void TellControlOfRefusal();
-    void WriteDocumentation(DocumentationRequest& request);
 
-    struct TransferResult
-    {
-        bool hasSucceeded = false;
-        bool isCancelled = false;
-    };
-    void Upload(const CommandRequest& request);
-    void Download(const CommandRequest& request);
-    void DropTransfer(const CommandRequest& request);
-    TransferResult RunTransfer(const CommandRequest& request, ITransferService& service,
-                               const std::function<bool(bool& isCancelled)>& perform);
-    void CopyDataSetToOnlineStore();
+    // The request of that name, on the command worker.
+    void HandlePrint(DocumentationRequest& request);
+    void HandleMethodInteraction(const CommandRequest& request);
+    void HandleConnectMux();
+    void HandleCloseConnection();
+    void HandleRefreshInstrumentList(std::uint32_t refresh);
+    void HandleReadEventLog(std::uint8_t acknowledgedEvent);
+    void HandleResetMuxDevice();
+    void HandleReportUnavailableChannels();
 
     // Files beside the library
     void Callback_ConfigureLogging() override;
@@ -213,11 +207,10 @@ private:
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_provider;
     std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_muxType is.
-    std::unique_ptr<CDeviceIdentity> m_identity;          // These two as well.
+    std::unique_ptr<CDeviceIdentity> m_identity;          // These three as well.
     std::unique_ptr<CEditSession> m_editSession;
+    std::unique_ptr<CTransfers> m_transfers;
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
-    std::mutex m_transferMutex; // Guards the next one.
-    ITransferService* m_runningTransfer = nullptr;
     std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
     std::atomic<std::uint32_t> m_cancelledRefresh = 0; // This one and all before it are cancelled.
     std::atomic<int> m_openRefreshes = 0;              // Whose end has still to be told.

@@ -49,8 +49,9 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
     m_deviceModel = CreateDeviceModel(*muxType); // After a failure the frame may try again.
     m_identity = std::make_unique<CDeviceIdentity>(*m_deviceModel, GetUIManager(),
                                                    std::bind_front(&CDTMCoreImpl::ShowMessage, this),
-                                                   [this] { CloseConnection(); });
+                                                   [this] { HandleCloseConnection(); });
     m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identity, MakeEditQueue());
+    m_transfers = std::make_unique<CTransfers>(*this, *m_deviceModel, m_communication, m_commands);
     m_muxType = std::move(muxType);
     m_jobHandler = m_muxType->CreateJobHandler({.status = GetStatus(),
                                                 .notification = GetNotification(),

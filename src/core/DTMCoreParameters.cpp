@@ -215,7 +215,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 }
 
 // Old values of the online view are read again if the right multiplexer is there.
-void CDTMCoreImpl::WriteDocumentation(DocumentationRequest& request)
+void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isExpectedConnected = [this] {
         if (m_identity->IsConfirmed()) return true;

@@ -1,0 +1,130 @@
+#include "core/Transfers.h"
+
+#include "DeviceModel/IDeviceModel.h"
+#include "DeviceModel/dataset/IDownloadService.h"
+#include "DeviceModel/dataset/IOnlineConsistencyService.h"
+#include "DeviceModel/dataset/IUploadService.h"
+#include "DeviceModel/parameters/IParameterBufferAdministration.h"
+#include "DeviceModel/parameters/IParameters.h"
+#include "DeviceModel/parameters/IVirtualMemory.h"
+#include "core/MuxKX20Communication.h"
+#include "fdt/DtmNotification.h"
+#include "framework/DTMBase.h"
+#include "framework/IDTMStatus.h"
+#include "framework/base/LanguageSupport.h"
+#include "framework/data/PersistenceManager.h"
+#include "framework/frame/IDTMNotification.h"
+#include "framework/frame/UIManager.h"
+
+static std::int32_t NotificationFor(CommandRequestCode code)
+{
+    return code == CommandRequestCode::UploadParameters ? DtmNotification::UploadHasEnded
+                                                        : DtmNotification::DownloadHasEnded;
+}
+
+static bool IsTransfer(const CommandRequest& request)
+{
+    return request.code == CommandRequestCode::UploadParameters ||
+           request.code == CommandRequestCode::DownloadParameters;
+}
+
+void CTransfers::Cancel(const Text& invokeId)
+{
+    for (const auto& request :
+         m_commands.TakeIf([&](const auto& each) { return IsTransfer(*each) && each->text == invokeId; }))
+        Drop(*request);
+
+    const std::scoped_lock lock(m_mutex);
+    if (m_running && m_running->GetInvokeId() == invokeId) m_running->Cancel(invokeId);
+}
+
+void CTransfers::Drop(const CommandRequest& request)
+{
+    m_dtm.GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Canceled");
+    if (request.code == CommandRequestCode::UploadParameters)
+        m_dtm.GetNotification().SignalUploadFinished(request.text, false);
+    else
+        m_dtm.GetNotification().SignalDownloadFinished(request.text, false);
+}
+
+// Runs a transfer so that it can be cancelled meanwhile. An exception counts as a failure.
+CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferService& service,
+                                   const std::function<bool(bool& isCancelled)>& perform)
+{
+    const auto setRunning = [&](ITransferService* running) {
+        const std::scoped_lock lock(m_mutex);
+        m_running = running;
+        service.ForgetCancel();
+    };
+    service.SetInvokeId(request.text);
+    setRunning(&service);
+    Result result;
+    try {
+        result.hasSucceeded = perform(result.isCancelled);
+    } catch (...) {
+        ReportException(m_dtm.GetStatus().GetTag());
+        m_dtm.GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Error");
+    }
+    setRunning(nullptr);
+    return result;
+}
+
+void CTransfers::Upload(const CommandRequest& request)
+{
+    IUploadService& upload = m_deviceModel.GetUploadService();
+    CPersistenceManager& dataSet = m_dtm.GetPersistenceManager();
+    const bool isLocked = dataSet.LockDataSet();
+    Result result;
+    if (isLocked)
+        result = Run(request, upload, [&](bool& isCancelled) { return upload.PerformUploadFromDevice(isCancelled); });
+
+    if (!isLocked)
+        m_dtm.GetNotification().SignalError(GetLanguageText(u"LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED"));
+    else if (result.hasSucceeded)
+        CopyDataSetToOnlineStore();
+    else if (!result.isCancelled)
+        m_dtm.GetNotification().SignalError(u"Upload parameters failed.");
+    if (!result.isCancelled) m_dtm.GetNotification().SignalUploadFinished(request.text, result.hasSucceeded);
+
+    if (isLocked) dataSet.UnlockDataSet();
+    if (result.isCancelled) m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Canceled");
+    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Success");
+}
+
+// What was just read is what the device has.
+void CTransfers::CopyDataSetToOnlineStore()
+{
+    IParameters& parameters = m_deviceModel.GetParameters();
+    CBinaryBuffer values;
+    parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().CopyBufferTo(values);
+    IParameterBufferAdministration& online = parameters.GetVirtualMemory(c_onlineStore).GetBufferAdministration();
+    online.CopyBufferFrom(values);
+    online.ApplyBeforeImage();
+    m_deviceModel.GetOnlineConsistencyService().SetOnlineDataSetConsistent();
+}
+
+void CTransfers::Download(const CommandRequest& request)
+{
+    IDownloadService& download = m_deviceModel.GetDownloadService();
+    CPersistenceManager& dataSet = m_dtm.GetPersistenceManager();
+    const bool isLocked = dataSet.LockDataSet();
+    Result result;
+    if (isLocked) {
+        result =
+            Run(request, download, [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
+        m_communication.EnsureAMSMode(); // The data set may have another one, in which no instrument is reached.
+    } else {
+        m_dtm.GetNotification().SignalError(
+            GetLanguageText(u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED"));
+    }
+
+    if (result.isCancelled) {
+        m_dtm.GetNotification().SignalProgress(u"", 100, false);
+        m_dtm.GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Canceled");
+    } else {
+        m_dtm.GetNotification().SignalDownloadFinished(request.text, result.hasSucceeded);
+    }
+    if (!isLocked) return;
+    dataSet.UnlockDataSet();
+    m_dtm.GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Success");
+}
