@@ -114,12 +114,12 @@ private:
         return GetDtm()._SetMethodResponse(page, result);
     }
 
-    HRESULT ShowMessage(std::int32_t type, BSTR title, BSTR text) override
+    HRESULT ShowMessage(FdtMessageType type, BSTR title, BSTR text) override
     {
         return GetDtm()._ShowMessage(type, title, text);
     }
-    HRESULT ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons, std::int32_t defaultButton,
-                       std::int32_t* answer) override
+    HRESULT ShowDialog(FdtMessageType type, BSTR title, BSTR text, FdtMessageButtons buttons,
+                       FdtMessageButton defaultButton, FdtPressedButton* answer) override
     {
         return GetDtm()._ShowDialog(type, title, text, buttons, defaultButton, answer);
     }

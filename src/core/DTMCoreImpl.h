@@ -82,9 +82,9 @@ public:
     HRESULT _GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout);
 
     // IUserInteraction
-    HRESULT _ShowMessage(std::int32_t type, BSTR title, BSTR text);
-    HRESULT _ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons, std::int32_t defaultButton,
-                        std::int32_t* answer);
+    HRESULT _ShowMessage(FdtMessageType type, BSTR title, BSTR text);
+    HRESULT _ShowDialog(FdtMessageType type, BSTR title, BSTR text, FdtMessageButtons buttons,
+                        FdtMessageButton defaultButton, FdtPressedButton* answer);
 
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);

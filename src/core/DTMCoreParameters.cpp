@@ -164,25 +164,20 @@ CEditSession::Queue CDTMCoreImpl::MakeEditQueue()
 
 // Messages
 
-HRESULT CDTMCoreImpl::_ShowMessage(std::int32_t type, BSTR title, BSTR text)
+HRESULT CDTMCoreImpl::_ShowMessage(FdtMessageType type, BSTR title, BSTR text)
 {
     Trace(u"CDTMCoreImpl::_ShowMessage");
-    Run(c_anyState, [&] {
-        CUserDialog(GetContainerServices()).ShowDialog(static_cast<FdtMessageType>(type), View(title), View(text));
-    });
+    Run(c_anyState, [&] { CUserDialog(GetContainerServices()).ShowDialog(type, View(title), View(text)); });
     return S_OK;
 }
 
-HRESULT CDTMCoreImpl::_ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons,
-                                  std::int32_t defaultButton, std::int32_t* answer)
+HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, FdtMessageButtons buttons,
+                                  FdtMessageButton defaultButton, FdtPressedButton* answer)
 {
     Trace(u"CDTMCoreImpl::_ShowDialog");
     if (!answer) return E_POINTER;
     Run(c_anyState, [&] {
-        *answer = static_cast<std::int32_t>(CUserDialog(GetContainerServices())
-                                                .ShowDialog(static_cast<FdtMessageType>(type), View(title), View(text),
-                                                            static_cast<FdtMessageButtons>(buttons),
-                                                            static_cast<FdtMessageButton>(defaultButton)));
+        *answer = CUserDialog(GetContainerServices()).ShowDialog(type, View(title), View(text), buttons, defaultButton);
     });
     return S_OK;
 }

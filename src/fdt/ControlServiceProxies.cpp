@@ -81,8 +81,9 @@ class ParameterAccessProxy final : public Proxy<IParameterAccess>
 class UserInteractionProxy final : public Proxy<IUserInteraction>
 {
     using Proxy::Proxy;
-    HRESULT ShowMessage(std::int32_t a, BSTR b, BSTR c) override { return Call(&Interface::ShowMessage, a, b, c); }
-    HRESULT ShowDialog(std::int32_t a, BSTR b, BSTR c, std::int32_t d, std::int32_t e, std::int32_t* f) override
+    HRESULT ShowMessage(FdtMessageType a, BSTR b, BSTR c) override { return Call(&Interface::ShowMessage, a, b, c); }
+    HRESULT ShowDialog(FdtMessageType a, BSTR b, BSTR c, FdtMessageButtons d, FdtMessageButton e,
+                       FdtPressedButton* f) override
     {
         return Call(&Interface::ShowDialog, a, b, c, d, e, f);
     }

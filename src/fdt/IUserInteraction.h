@@ -1,6 +1,7 @@
 // Message boxes of the frame, for the DTM's own controls.
 #pragma once
 
+#include "fdt/MessageBox.h"
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
@@ -8,9 +9,9 @@ struct IUserInteraction : IDispatch
 {
     static constexpr GUID iid = u"784AD341-6D8D-40BE-8D35-60954412B711"_guid;
 
-    virtual HRESULT ShowMessage(std::int32_t type, BSTR title, BSTR text) = 0;
-    virtual HRESULT ShowDialog(std::int32_t type, BSTR title, BSTR text, std::int32_t buttons,
-                               std::int32_t defaultButton, std::int32_t* answer) = 0;
+    virtual HRESULT ShowMessage(FdtMessageType type, BSTR title, BSTR text) = 0;
+    virtual HRESULT ShowDialog(FdtMessageType type, BSTR title, BSTR text, FdtMessageButtons buttons,
+                               FdtMessageButton defaultButton, FdtPressedButton* answer) = 0;
 
 protected:
     ~IUserInteraction() = default;

@@ -75,11 +75,13 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
 {
     std::map<std::string, std::size_t> declared;
     for (const auto& entry : std::filesystem::directory_iterator(FDT_FOLDER)) {
-        if (entry.path().extension() != ".h" || entry.path().stem().string().front() != 'I') continue;
-        std::size_t& methods = declared[entry.path().stem()];
+        if (entry.path().extension() != ".h") continue;
+        const std::string name = entry.path().stem();
         std::ifstream header(entry.path());
-        for (std::string line; std::getline(header, line);)
-            methods += line.find("virtual HRESULT") != std::string::npos;
+        for (std::string line; std::getline(header, line);) {
+            if (line.find("GUID iid") != std::string::npos) declared[name]; // Some have no methods.
+            if (line.find("virtual HRESULT") != std::string::npos) ++declared[name];
+        }
     }
     return declared;
 }

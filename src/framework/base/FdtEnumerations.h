@@ -2,6 +2,7 @@
 // the default where the document needs one; an unknown text gives the first value. Texts are compared exactly.
 #pragma once
 
+#include "fdt/MessageBox.h"
 #include "platform/Text.h"
 
 #include <cstdint>
@@ -44,51 +45,10 @@ enum class FdtDataSetState : std::int32_t
 Text DataSetStateToText(FdtDataSetState state);
 FdtDataSetState TextToDataSetState(std::u16string_view text);
 
-enum class FdtMessageType : std::int32_t
-{
-    Exclamation,
-    Information, // The default.
-    Question,
-    Stop
-};
+// Message boxes
 Text MessageTypeToText(FdtMessageType type);
-
-enum class FdtMessageButtons : std::int32_t
-{
-    AbortRetryIgnore,
-    Ok, // The default.
-    OkCancel,
-    RetryCancel,
-    YesNo,
-    YesNoCancel
-};
 Text MessageButtonsToText(FdtMessageButtons buttons);
-
-// The button that a question proposes.
-enum class FdtMessageButton : std::int32_t
-{
-    Abort,
-    Retry,
-    Ignore,
-    Ok,
-    Cancel,
-    Yes,
-    No
-};
 Text MessageButtonToText(FdtMessageButton button);
-
-// The button that the user pressed. Counts from 1, unlike the one above.
-enum class FdtPressedButton : std::int32_t
-{
-    None,
-    Abort,
-    Retry,
-    Ignore,
-    Ok,
-    Cancel,
-    Yes,
-    No
-};
 FdtPressedButton TextToMessageButton(std::u16string_view text);
 
 enum class FdtCommunicationError : std::int32_t

@@ -86,8 +86,7 @@ void CConsistencyUploaderProxy::ReportFailure()
     if (!m_user) return;
     const Bstr title(m_texts->GetText(u"ONLINEUI_MSGBOX_TITLE"));
     const Bstr message(m_texts->GetText(u"ERROR_CREATING_ONLINE_CONSISTENCY"));
-    constexpr std::int32_t c_exclamation = 0;
-    m_user->ShowMessage(c_exclamation, title.Get(), message.Get());
+    m_user->ShowMessage(FdtMessageType::Exclamation, title.Get(), message.Get());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = m_user.As<IParameterAccess>())
         dtm->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(EditRequestKind::AuditTrailEvent),

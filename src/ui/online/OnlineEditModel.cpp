@@ -64,8 +64,8 @@ bool COnlineEditModel::CanClose()
     if (!m_methods.IsRunning()) return true;
     const Bstr title(GetTextResource()->GetText(u"ONLINEUI_MSGBOX_TITLE"));
     const Bstr text(GetTextResource()->GetText(u"ONLINEUI_CANNOT_CLOSE_UI"));
-    constexpr std::int32_t c_information = 1;
-    if (const auto user = GetDtm().As<IUserInteraction>()) user->ShowMessage(c_information, title.Get(), text.Get());
+    if (const auto user = GetDtm().As<IUserInteraction>())
+        user->ShowMessage(FdtMessageType::Information, title.Get(), text.Get());
     return false;
 }
 
@@ -258,10 +258,10 @@ void COnlineEditModel::AskToClose()
         if (!user) return;
         const Bstr title(GetTextResource()->GetText(u"ONLINEUI_MSGBOX_TITLE"));
         const Bstr text(GetTextResource()->GetText(u"ONLINEUI_CANNOT_CLOSE_UI"));
-        constexpr std::int32_t c_question = 2, c_yesAndNo = 4, c_no = 6, c_yes = 6; // Answers are counted otherwise.
-        std::int32_t answer = 0;
-        Check(user->ShowDialog(c_question, title.Get(), text.Get(), c_yesAndNo, c_no, &answer));
-        if (answer != c_yes) return EnableButtons();
+        FdtPressedButton answer = FdtPressedButton::None;
+        Check(user->ShowDialog(FdtMessageType::Question, title.Get(), text.Get(), FdtMessageButtons::YesNo,
+                               FdtMessageButton::No, &answer));
+        if (answer != FdtPressedButton::Yes) return EnableButtons();
     }
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->CloseRequest(Bstr(GetInvokeId()).Get());
 }
