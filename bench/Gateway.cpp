@@ -4,6 +4,7 @@
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IDtmChannel.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Format.h"
 #include "platform/Library.h"
@@ -49,7 +50,7 @@ Gateway::~Gateway()
 
 void Gateway::FindInstruments()
 {
-    m_frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
     m_frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));

@@ -1,6 +1,7 @@
 #include "peers/communication/LineDtm.h"
 
 #include "fdt/DtmNotification.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/data/DTMParameterDocument.h"
@@ -30,9 +31,8 @@ void CLineDtm::Callback_SetLanguage(std::u16string_view)
 void CLineDtm::Callback_Initialize(const CDeviceType&)
 {
     constexpr auto anyState = FunctionOnlineMode::AnyState;
-    GetFunctionManager().AddActiveXFunction(1, u"Polling addresses", u"ZorvikSerialCommDTM.AddrSettingUI", anyState,
-                                            false);
-    GetFunctionManager().AddActiveXFunction(2, u"About", u"Beltaro.DTMInformationView", anyState, false);
+    GetFunctionManager().AddActiveXFunction(1, u"Polling addresses", c_addressSettingControl, anyState, false);
+    GetFunctionManager().AddActiveXFunction(2, u"About", c_aboutControl, anyState, false);
 }
 
 Variant CLineDtm::Callback_GetItem(std::u16string_view name)

@@ -5,6 +5,7 @@
 #include "fdt/IDtmChannel.h"
 #include "fdt/IFdtChannelSubTopology.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "peers/communication/LineDtm.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Files.h"
@@ -50,7 +51,7 @@ void Project::Connect()
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<FrameControl> control =
-        m_frame->OpenControl(c_multiplexer, u"ZorvikKX20Mux.InstruListUI", u"instrument list");
+        m_frame->OpenControl(c_multiplexer, c_instrumentListControl, u"instrument list");
     control->Listen([=, this, control = control.Get()](const PeerCall& call) {
         if (call.method != u"UpdateUI") return;
         const auto code = ParseNumber<std::int32_t>(call.arguments.at(0));

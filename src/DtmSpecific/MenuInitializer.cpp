@@ -2,6 +2,7 @@
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"
 #include "DtmSpecific/ParameterTable.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/base/BaseException.h"
 
 #include <initializer_list>
@@ -78,8 +79,8 @@ void Build(IMenuBuilder& menus, const char16_t* progId, std::span<const Menu> ta
 void CMenuInitializer::Initialize()
 {
     try {
-        Build(m_menus, u"Onskor.UICtrl", c_onlineMenus);
-        Build(m_menus, u"ZorvikKX20MuxOfflineUI.UICtrl", c_offlineMenus);
+        Build(m_menus, c_onlineControl, c_onlineMenus);
+        Build(m_menus, c_offlineControl, c_offlineMenus);
     } catch (...) {
         ReportException({});
     }

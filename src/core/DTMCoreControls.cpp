@@ -2,6 +2,7 @@
 
 #include "DeviceModel/methods/IOperations.h"
 #include "fdt/DtmNotification.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLUtilities.h"
@@ -15,9 +16,6 @@
 
 // The DTM's own user interfaces, and the list of instruments that one of them shows.
 
-static constexpr std::u16string_view c_instrumentListControl = u"ZorvikKX20Mux.InstruListUI";
-static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
-
 void CDTMCoreImpl::RegisterFunctions()
 {
     CFunctionManager& functions = GetFunctionManager();
@@ -27,12 +25,12 @@ void CDTMCoreImpl::RegisterFunctions()
                            u"fdt:name='DTMFunctions' help=''></Functions></FDT>");
     functions.AddStandardFunction(c_onlineFunction, FdtApplicationId::OnlineParameterize, c_onlineControl,
                                   FunctionOnlineMode::OnlineOnly, true);
-    functions.AddStandardFunction(50, FdtApplicationId::Configuration, u"ZorvikKX20Mux.ConfigUI",
+    functions.AddStandardFunction(c_configurationFunction, FdtApplicationId::Configuration, c_configurationControl,
                                   FunctionOnlineMode::AnyState, false);
-    functions.AddActiveXFunction(10, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL", u"ZorvikKX20MuxAboutUI.DTMInformationView",
+    functions.AddActiveXFunction(c_aboutFunction, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL", c_multiplexerAboutControl,
                                  FunctionOnlineMode::AnyState, false);
-    functions.AddActiveXFunction(51, u"INSTRUMENT_LIST", c_instrumentListControl, FunctionOnlineMode::OnlineOnly,
-                                 false);
+    functions.AddActiveXFunction(c_instrumentListFunction, u"INSTRUMENT_LIST", c_instrumentListControl,
+                                 FunctionOnlineMode::OnlineOnly, false);
 }
 
 HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)

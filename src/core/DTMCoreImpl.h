@@ -37,10 +37,6 @@
 // The class id of its COM object.
 inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
 
-// Functions of the DTM, by their ids, that show parameters: the device's, and those of the data set.
-inline constexpr std::int32_t c_onlineFunction = 3;
-inline constexpr std::int32_t c_offlineFunction = 2; // Not offered: its user interface is no part of this program.
-
 class CDTMCoreImpl final : public CDTMBase,
                            private IStateObserver,
                            private CChannelCallbackBase,

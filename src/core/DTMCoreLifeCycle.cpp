@@ -3,6 +3,7 @@
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "DtmSpecific/ParameterTable.h"
 #include "fdt/IChannelConfiguration.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/DTMStateMachine.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
@@ -75,16 +76,15 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
 std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& muxType)
 {
     auto deviceModel = std::make_unique<CZorvikMuxDeviceModel>(m_communication);
-    deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, u"ZorvikKX20MuxOfflineUI.UICtrl",
-                                   u"Onskor.UICtrl");
+    deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, c_offlineControl, c_onlineControl);
     for (const std::uint32_t store : {c_offlineStore, c_onlineStore})
         deviceModel->GetParameters()
             .GetVirtualMemory(store)
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
             .SetVisible(muxType.IsHART7());
     IDocumentationService& documentation = deviceModel->GetDocumentationService();
-    documentation.CreateStoreDocumentation(2, c_offlineStore, u"Offline UI", u"offline section");
-    documentation.CreateStoreDocumentation(3, c_onlineStore, u"Online UI", u"online section");
+    documentation.CreateStoreDocumentation(c_offlineFunction, c_offlineStore, u"Offline UI", u"offline section");
+    documentation.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"Online UI", u"online section");
     deviceModel->GetUIService().SetBrandingManager(&m_branding);
     deviceModel->GetUIService().SetMaxValueAge(10);
     return deviceModel;

@@ -2,6 +2,7 @@
 
 #include "DeviceModel/descriptions/IUIService.h"
 #include "DeviceModel/methods/IOperations.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/XMLLoader.h"

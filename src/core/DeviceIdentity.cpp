@@ -4,9 +4,8 @@
 #include "DeviceModel/commands/IIdentificationService.h"
 #include "DeviceModel/dataset/IOnlineConsistencyService.h"
 #include "fdt/DtmNotification.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/frame/IUIManager.h"
-
-static constexpr std::u16string_view c_onlineControl = u"Onskor.UICtrl";
 
 void CDeviceIdentity::AllowNewCheck()
 {

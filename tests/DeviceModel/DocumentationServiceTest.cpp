@@ -4,6 +4,7 @@
 #include "DeviceModel/descriptions/MenuBuilder.h"
 #include "DeviceModel/parameters/EnumParameters.h"
 #include "DeviceModel/parameters/NumberParameters.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/base/XMLLoader.h"
 #include "framework/frame/FunctionManager.h"
 #include "platform/Clock.h"
@@ -27,7 +28,7 @@ protected:
                 parameter.SetLabel(u"p" + NumberToText(id));
             }
         }
-        userInterface.BeginMenus(u"Onskor.UICtrl", false);
+        userInterface.BeginMenus(c_onlineControl, false);
         userInterface.OpenMenu(u"Loop", {}, true);
         userInterface.AddParameter(1, true, false);
         userInterface.AddSeparator(u"---", true);
@@ -125,35 +126,35 @@ TEST_F(DocumentationService, ShowsValuesAsUsersSeeThem)
 
 TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
 {
-    dtm->GetDtm().GetFunctionManager().AddActiveXFunction(3, u"Online", u"Onskor.UICtrl", FunctionOnlineMode::AnyState,
-                                                          true);
-    EXPECT_TRUE(service.CreateStoreDocumentation(3, c_onlineStore, u"Online UI", u"online section"));
-    EXPECT_EQ(Print(3, true), "[: [Loop: [More: ##p3=5 ]##p1=3 ##p2=4 ]]");
+    dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunction, u"Online", c_onlineControl,
+                                                          FunctionOnlineMode::AnyState, true);
+    EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"Online UI", u"online section"));
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=5 ]##p1=3 ##p2=4 ]]");
     EXPECT_EQ(title, u"Online UI");
 
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     Clock::Sleep(std::chrono::seconds(10));
-    Print(3, true);
+    Print(c_onlineFunction, true);
     EXPECT_EQ(device.Take(), "");
     Clock::Sleep(std::chrono::seconds(1));
-    Print(3, false);
+    Print(c_onlineFunction, false);
     EXPECT_EQ(device.Take(), "");
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
-    EXPECT_EQ(Print(3, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
     EXPECT_EQ(device.Take(), "read 1 read 3 ");
 
     // After a failure nothing more is read for this document.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.silentTo = 1;
-    EXPECT_EQ(Print(3, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
     EXPECT_EQ(device.Take(), "read 1 ");
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n");
     status.SetState(DTMState::Configured, true);
 
     service.SetUIService(nullptr);
-    EXPECT_EQ(Print(3), "");
+    EXPECT_EQ(Print(c_onlineFunction), "");
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR)\n");
 }
 

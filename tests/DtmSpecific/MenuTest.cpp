@@ -5,6 +5,7 @@
 #include "DeviceModel/parameters/HARTParameterInitializer.h"
 #include "DeviceModel/parameters/Parameters.h"
 #include "DtmSpecific/ParameterInitializer.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/frame/UserInfo.h"
 #include "platform/Numbers.h"
 #include "tests/DeviceModel/Store.h"
@@ -32,7 +33,7 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
     const auto layout = [&](std::u16string_view progId) {
         return LoadXml(menus.GetLayoutDescription(observer, progId, 2)).document.SelectOne(u"//NavigationArea").Xml();
     };
-    EXPECT_SAME_XML(layout(u"Onskor.UICtrl"), uR"(
+    EXPECT_SAME_XML(layout(c_onlineControl), uR"(
 <NavigationArea hide="0">
   <Entry label="##online_par_menu" assignedApplicationViewId="50001" tag="RootItem">
     <Entry label="##dev_data_menu" assignedApplicationViewId="50002"/>
@@ -43,13 +44,13 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
     <Entry label="##hart_port_menu" assignedApplicationViewId="50006"/>
   </Entry>
 </NavigationArea>)");
-    EXPECT_SAME_XML(layout(u"ZorvikKX20MuxOfflineUI.UICtrl"),
+    EXPECT_SAME_XML(layout(c_offlineControl),
                     u"<NavigationArea hide='0'><Entry label='##offline_par_menu' assignedApplicationViewId='50007' "
                     u"tag='RootItem'/></NavigationArea>");
 
     const auto controls = [&](std::u16string_view view) {
         const XmlDocument document =
-            LoadXml(menus.GetViewLayoutDescription(observer, u"Onskor.UICtrl", 2, ParseNumber<std::uint32_t>(view)))
+            LoadXml(menus.GetViewLayoutDescription(observer, c_onlineControl, 2, ParseNumber<std::uint32_t>(view)))
                 .document;
         std::string text;
         for (const XmlNode& control : document.Select(u"//GenericView[@viewId={}]/*", {view}))

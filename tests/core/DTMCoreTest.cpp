@@ -7,6 +7,7 @@
 #include "fdt/IDtmParameter.h"
 #include "fdt/IFdtChannelScan.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/Event.h"
 #include "platform/Xml.h"
 #include "tests/framework/SameXml.h"
@@ -286,7 +287,7 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     EXPECT_SAME_XML(Ask(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
 
     GoOnline();
-    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
     EXPECT_TRUE(refresh());
     const Text list = frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
@@ -301,7 +302,7 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     frame->Dtm(u"T1").dataSet = {};
     GoOnline();
-    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
     EXPECT_TRUE(refresh());
     EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
@@ -329,7 +330,7 @@ TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
     EXPECT_EQ(isSet, VARIANT_FALSE);
 
     // A language that the file lacks is no change.
-    frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    frame->OpenControl(u"T1", c_onlineControl, u"u1");
     VARIANT_BOOL answer = VARIANT_FALSE;
     frame->Dtm(u"T1").dtm.As<IDtm>()->SetLanguage(1031, &answer);
     EXPECT_EQ(answer, VARIANT_TRUE);
@@ -364,7 +365,7 @@ TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
     const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
     bool isDone = false;
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {

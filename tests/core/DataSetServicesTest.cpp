@@ -10,6 +10,7 @@
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
 #include "fdt/DtmNotification.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/IDTMStatus.h"
 #include "tests/core/AllowedList.h"
 #include "tests/core/ConnectedDtm.h"
@@ -32,7 +33,7 @@ protected:
                                 .pollingAddress = [] { return std::uint8_t{0}; },
                                 .muxType = *muxType},
                                {}, WriteAllowedList(), c_defaultScrambleKey);
-        model.InitializeWithDTM(base, access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
+        model.InitializeWithDTM(base, access, {}, c_offlineControl, c_onlineControl);
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
     }
 
@@ -124,7 +125,7 @@ TEST_F(DataSetServices, MakeTheOnlineDataConsistent)
             .GetVirtualMemory(c_onlineStore)
             .GetPrimitiveParameter(id)
             .AddObserver(std::make_unique<Observer>());
-    const ComPtr<FrameControl> control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    const ComPtr<FrameControl> control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
     Run([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
 

@@ -1,6 +1,7 @@
 #include "fdt/DtmNotification.h"
 #include "fdt/IDtmDocumentation.h"
 #include "fdt/IMethodInteraction.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/Numbers.h"
 #include "tests/core/InstalledDtm.h"
 #include "tests/framework/SameXml.h"
@@ -23,7 +24,7 @@ protected:
              LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document.Select(u"//text"))
             m_keys.emplace(text.InnerText(), *text.AttributeValue(u"key"));
         GoOnline();
-        window = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"window");
+        window = frame->OpenControl(u"T1", c_onlineControl, u"window");
         window->Listen([this](const PeerCall& call) {
             if (call.method == u"UpdateUI") Hear(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
         });
@@ -31,7 +32,7 @@ protected:
     }
     ~DeviceMethods() override { methods = nullptr; }
 
-    bool Start(std::u16string_view method, std::u16string_view progId = u"Onskor.UICtrl")
+    bool Start(std::u16string_view method, std::u16string_view progId = c_onlineControl)
     {
         VARIANT_BOOL isStarted = VARIANT_FALSE;
         EXPECT_EQ(methods->StartMethod(Bstr(progId).Get(), Bstr(method).Get(), &isStarted), S_OK);

@@ -8,6 +8,7 @@
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "core/MuxKX20Communication.h"
 #include "fdt/DtmNotification.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/frame/UIManager.h"
 #include "platform/Numbers.h"
 #include "tests/core/ConnectedDtm.h"
@@ -26,8 +27,8 @@ class DeviceModel : public ConnectedDtm
 protected:
     DeviceModel()
     {
-        model.InitializeWithDTM(dtm->GetDtm(), access, {}, u"ZorvikKX20MuxOfflineUI.UICtrl", u"Onskor.UICtrl");
-        control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+        model.InitializeWithDTM(dtm->GetDtm(), access, {}, c_offlineControl, c_onlineControl);
+        control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
         TakeUpdates();
     }

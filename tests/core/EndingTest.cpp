@@ -3,6 +3,7 @@
 
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "tests/framework/SameXml.h"
 
 #include <algorithm>
@@ -38,7 +39,7 @@ protected:
 TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
 {
     GoOnline();
-    frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     const Text reference = first->Reference();

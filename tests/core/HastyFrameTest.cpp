@@ -4,6 +4,7 @@
 
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/Thread.h"
 
 #include <atomic>
@@ -23,7 +24,7 @@ public:
             m_plant.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, loop}}, .tag = "TAG"});
         m_frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
         m_frame->TakeUp(u"T1", DtmStage::Configured);
-        const ComPtr<FrameControl> list = m_frame->OpenControl(u"T1", u"ZorvikKX20Mux.InstruListUI", u"list");
+        const ComPtr<FrameControl> list = m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
         const auto hear = [this](const PeerCall& call) { Hear(call.Line()); };
         for (Peer* peer :
              {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()), static_cast<Peer*>(list.Get()),

@@ -9,6 +9,7 @@
 #include "fdt/IParameterAccess.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
+#include "fdt/UserInterfaces.h"
 #include "framework/DTMObject.h"
 #include "platform/Numbers.h"
 #include "tests/framework/SameXml.h"
@@ -31,7 +32,7 @@ protected:
     void GoOnlineWithControl()
     {
         GoOnline();
-        frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+        frame->OpenControl(u"T1", c_onlineControl, u"u1");
         Settle();
     }
 
@@ -351,7 +352,7 @@ TEST_F(UserInterfaceServices, UploadsTheDataSet)
         return ToUtf8(ValueOf(Text(description), u"/ControlData/@value"));
     };
     GoOnline();
-    frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    frame->OpenControl(u"T1", c_onlineControl, u"u1");
 
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitFor(u"OnUploadFinished(up1, -1");

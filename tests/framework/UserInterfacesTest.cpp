@@ -1,3 +1,4 @@
+#include "fdt/UserInterfaces.h"
 #include "common/StringUtilities.h"
 #include "fdt/DtmNotification.h"
 #include "framework/DTMStateMachine.h"
@@ -35,13 +36,13 @@ protected:
             u"<FDT xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
             u"xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='DTM Functions' "
             u"fdt:name='DTMFunctions' help=''/></FDT>");
-        functions.AddStandardFunction(3, FdtApplicationId::OnlineParameterize, u"Onskor.UICtrl",
+        functions.AddStandardFunction(c_onlineFunction, FdtApplicationId::OnlineParameterize, c_onlineControl,
                                       FunctionOnlineMode::OnlineOnly, true);
-        functions.AddStandardFunction(50, FdtApplicationId::Configuration, u"ZorvikKX20Mux.ConfigUI",
+        functions.AddStandardFunction(c_configurationFunction, FdtApplicationId::Configuration, c_configurationControl,
                                       FunctionOnlineMode::AnyState, false);
-        functions.AddActiveXFunction(10, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
-                                     u"ZorvikKX20MuxAboutUI.DTMInformationView", FunctionOnlineMode::AnyState, false);
-        functions.AddActiveXFunction(51, u"INSTRUMENT_LIST", u"ZorvikKX20Mux.InstruListUI",
+        functions.AddActiveXFunction(c_aboutFunction, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL", c_multiplexerAboutControl,
+                                     FunctionOnlineMode::AnyState, false);
+        functions.AddActiveXFunction(c_instrumentListFunction, u"INSTRUMENT_LIST", c_instrumentListControl,
                                      FunctionOnlineMode::OnlineOnly, false);
         SetState(DTMState::Online);
         frame->TakeCalls();
@@ -99,9 +100,9 @@ TEST_F(UserInterfaces, AreOfferedAsTheDtmSays)
     };
     const auto refused = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
     GetFunctions();
-    EXPECT_EQ(call(10, &CFunctionManager::CreateFunctionCall), "none");
-    EXPECT_EQ(call(10, &CFunctionManager::CreatePrintFunctionCall), refused("10"));
-    EXPECT_EQ(call(3, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreateFunctionCall), "none");
+    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreatePrintFunctionCall), refused("10"));
+    EXPECT_EQ(call(c_onlineFunction, &CFunctionManager::CreatePrintFunctionCall), "none");
     EXPECT_EQ(call(4, &CFunctionManager::CreatePrintFunctionCall), refused("4"));
 
     dtm->GetDtm().onFunctions = [](const XmlDocument& document) {
@@ -109,21 +110,21 @@ TEST_F(UserInterfaces, AreOfferedAsTheDtmSays)
         document.SelectOne(u"//*[@functionId='10']").SetAttribute(u"printable", u"1");
     };
     EXPECT_EQ(Enabled(), "3 50 51 ");
-    EXPECT_EQ(call(10, &CFunctionManager::CreateFunctionCall), refused("10"));
-    EXPECT_EQ(call(10, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreateFunctionCall), refused("10"));
+    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreatePrintFunctionCall), "none");
 }
 
 TEST_F(UserInterfaces, RegisterHearAndClose)
 {
     EXPECT_EQ(Enabled(), "3 50 10 51 ");
-    const auto control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    const auto control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
     EXPECT_EQ(Enabled(), "50 10 51 ");
 
     CUIManager& manager = dtm->GetDtm().GetUIManager();
-    const auto silent = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u2");
+    const auto silent = frame->OpenControl(u"T1", c_onlineControl, u"u2");
     frame->TakeCalls();
-    manager.NotifyControl(u"Onskor.UICtrl", DtmNotification::EventLogRead, u"<e/>"); // Only the first of them.
+    manager.NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"<e/>"); // Only the first of them.
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
     manager.NotifyAllControls(DtmNotification::DtmInfo, u"<all/>");
     const PeerCall update = frame->WaitFor(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
@@ -147,16 +148,17 @@ TEST_F(UserInterfaces, AreNamedAndOpenedForTheirFunctions)
     const auto progId = [&](int id) {
         return AskText(*information, &IDtmActiveXInformation::GetActiveXProgId, Bstr(FunctionCall(id)).Get());
     };
-    EXPECT_EQ(progId(3), u"Onskor.UICtrl");
+    EXPECT_EQ(progId(c_onlineFunction), c_onlineControl);
     EXPECT_EQ(progId(4), u"");
 
     GetFunctions();
-    EXPECT_EQ(Ask(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(), Bstr(FunctionCall(10)).Get()),
-              VARIANT_FALSE);
+    EXPECT_EQ(
+        Ask(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(), Bstr(FunctionCall(c_aboutFunction)).Get()),
+        VARIANT_FALSE);
     EXPECT_NE(log.Messages().find("Function not found\n10 (is user interface!)"), std::string::npos);
 
     frame->TakeCalls();
-    EXPECT_TRUE(dtm->GetDtm().GetUIManager().OpenControl(51));
+    EXPECT_TRUE(dtm->GetDtm().GetUIManager().OpenControl(c_instrumentListFunction));
     EXPECT_TRUE(CStringUtilities::Contains(frame->TakeCalls(), u"func:functionId=\"51\""));
 }
 
@@ -224,7 +226,7 @@ TEST(UserInterfacesLife, EndsAmidNotifications)
 TEST_F(UserInterfaces, LetTheFrameReleaseTheDtmInsideTheirCalls)
 {
     SetState(DTMState::Configured);
-    const auto control = frame->OpenControl(u"T1", u"Onskor.UICtrl", u"u1");
+    const auto control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
     VARIANT_BOOL isPrepared = VARIANT_FALSE;
     control->SetAnswer(u"UpdateUI", [&] {
         dtm.As<IDtm>()->PrepareToRelease(&isPrepared);

@@ -2,6 +2,7 @@
 #include "fdt/DtmNotification.h"
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IAddressSettingUICallback.h"
+#include "fdt/UserInterfaces.h"
 #include "tests/ui/LibraryControl.h"
 
 #include <QHeaderView>
@@ -88,7 +89,7 @@ struct AddressSetting : LibraryControl
     void OpenList()
     {
         dtm->onRegister = [this] { dtm->Fill(); };
-        ASSERT_EQ(Open(u"Adrovy.so", u"ZorvikSerialCommDTM.AddrSettingUI", dtm), S_OK);
+        ASSERT_EQ(Open(u"Adrovy.so", c_addressSettingControl, dtm), S_OK);
         list = Find<QTreeWidget>(1); // The first one is the navigation.
         change = Find<QPushButton>("Change Address of the Selected Device");
     }
@@ -210,11 +211,11 @@ TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
 TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)
 {
     dtm->registration = E_FAIL;
-    EXPECT_EQ(Open(u"Adrovy.so", u"ZorvikSerialCommDTM.AddrSettingUI", dtm), E_FAIL);
+    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, dtm), E_FAIL);
     EXPECT_FALSE(dtm->HasControls());
     delete widget;
     const ComPtr<SmallDtm<>> other = MakeObject<SmallDtm<>>();
-    EXPECT_EQ(Open(u"Adrovy.so", u"ZorvikSerialCommDTM.AddrSettingUI", other), E_POINTER);
+    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, other), E_POINTER);
     EXPECT_FALSE(other->HasControls());
     delete widget;
 }

@@ -1,5 +1,6 @@
 // The control that sets the address of the multiplexer, on the installed DTM.
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "tests/ui/InstalledControl.h"
 
 #include <QComboBox>
@@ -15,7 +16,7 @@ TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
     const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
     VARIANT_BOOL result = VARIANT_FALSE;
     access->SetDTMShortAddress(0, &result);
-    OpenWindow(u"ZorvikKX20Mux.ConfigUI", 50);
+    OpenWindow(c_configurationControl, c_configurationFunction);
 
     auto* addresses = Find<QComboBox>();
     EXPECT_EQ(addresses->count(), 31);

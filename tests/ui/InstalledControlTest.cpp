@@ -1,6 +1,7 @@
 // What a user does on the pages of the online user interface, and what the multiplexer gets of it.
 #include "fdt/DtmNotification.h"
 #include "fdt/IUpdateUI.h"
+#include "fdt/UserInterfaces.h"
 #include "tests/ui/DtmWithMethodButtons.h"
 #include "tests/ui/OnlinePages.h"
 #include "ui/framework/controls/FdtImageControl.h"
@@ -73,7 +74,7 @@ TEST_F(OnlinePages, BeginWithTheChecks)
         if (call.method == u"TransactionRequest") parent->AnswerWhen(When::Told);
     });
     GoOnline();
-    OpenWindow(u"Onskor.UICtrl", 3);
+    OpenWindow(c_onlineControl, c_onlineFunction);
     auto* tree = Find<CNavigationArea>();
     EXPECT_FALSE(tree->isVisible());
     EXPECT_FALSE(Find<QToolButton>()->isVisible());
@@ -329,7 +330,7 @@ struct OnlineMethods : OnlinePages
         ComPtr<IUnknown>& place = frame->Dtm(u"T1").dtm;
         GoOnline();
         const ComPtr<IUnknown> own = std::exchange(place, static_cast<IDtm*>(&buttons));
-        control = OpenWindow(u"Onskor.UICtrl", 3).As<IDtmActiveXControl>();
+        control = OpenWindow(c_onlineControl, c_onlineFunction).As<IDtmActiveXControl>();
         place = own;
         WaitForTree();
     }
@@ -425,7 +426,7 @@ TEST_F(OnlinePages, LockEverythingWithTheWrongMultiplexer)
     plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();
     frame->TakeCalls();
-    OpenWindow(u"Onskor.UICtrl", 3);
+    OpenWindow(c_onlineControl, c_onlineFunction);
     WaitForTree();
     SelectPage(u"conn_settings_menu");
     frame->WaitFor(u"UserDialog(T1");

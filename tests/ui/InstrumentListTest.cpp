@@ -1,6 +1,7 @@
 // The list of the instruments behind the multiplexer.
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/UserInterfaces.h"
 #include "tests/ui/InstalledControl.h"
 #include "tests/ui/LibraryControl.h"
 
@@ -35,7 +36,7 @@ struct InstrumentList : InstalledControl
         VARIANT_BOOL isTaken = VARIANT_FALSE;
         frame->Dtm(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
         Resize(639, 423);
-        OpenWindow(u"ZorvikKX20Mux.InstruListUI", 51);
+        OpenWindow(c_instrumentListControl, c_instrumentListFunction);
         EXPECT_EQ(widget->sizeHint(), window->size());
         list = Find<QTreeWidget>(1); // The first one is the navigation.
         refresh = Find<QPushButton>("Refresh");
@@ -79,7 +80,7 @@ struct SmallInstrumentList : LibraryControl
 {
     void OpenList()
     {
-        ASSERT_EQ(Open(u"Pimbra.so", u"ZorvikKX20Mux.InstruListUI", dtm), S_OK);
+        ASSERT_EQ(Open(u"Pimbra.so", c_instrumentListControl, dtm), S_OK);
         list = Find<QTreeWidget>(1);
         refresh = Find<QPushButton>("Refresh");
     }
@@ -278,7 +279,7 @@ TEST_F(SmallInstrumentList, LeavesNothingBehindWhenTheFrameDeletesIt)
 TEST_F(SmallInstrumentList, FailsLikeTheConfigurationForACallThatIsNoDocument)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
-        {u"Pimbra.so", u"ZorvikKX20Mux.InstruListUI"}, {u"Quenlo.so", u"ZorvikKX20Mux.ConfigUI"}};
+        {u"Pimbra.so", c_instrumentListControl}, {u"Quenlo.so", c_configurationControl}};
     for (const auto& [library, progId] : c_controls) {
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
         const auto opened = ClassRegistry::Create(progId).As<IDtmActiveXControl>();

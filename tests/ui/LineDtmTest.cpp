@@ -1,6 +1,7 @@
 // The DTM of a line with its two user interfaces: About and the polling addresses.
 #include "peers/communication/LineDtm.h"
 
+#include "fdt/UserInterfaces.h"
 #include "peers/frame/Frame.h"
 #include "peers/instrument/ChildDtm.h"
 #include "peers/window/DeviceFunctions.h"
@@ -60,7 +61,7 @@ private:
 TEST_F(LineTest, TellsAboutItself)
 {
     EXPECT_TRUE(IsAboutOffered());
-    const auto control = ClassRegistry::Create(u"Beltaro.DTMInformationView");
+    const auto control = ClassRegistry::Create(c_aboutControl);
     Resize(458, 341);
     Embed(control.As<IControlWindow>());
     EXPECT_EQ(widget->sizeHint(), QSize(458, 341));
@@ -90,7 +91,7 @@ TEST_F(LineTest, TellsAboutItself)
 
 TEST_F(LineTest, OffersItsPageAgainWhenTheFrameHasDeletedIt)
 {
-    const auto control = ClassRegistry::Create(u"Beltaro.DTMInformationView");
+    const auto control = ClassRegistry::Create(c_aboutControl);
     Embed(control.As<IControlWindow>());
     frame->OpenControl(u"Line", control.As<IDtmActiveXControl>(), u"about",
                        u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml'/>");
@@ -132,7 +133,7 @@ TEST_F(LineTest, ShowsTheAddressesInAWindow)
     frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ComPtr<IUnknown>(line->Identity()).As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
-    const auto control = ClassRegistry::Create(u"ZorvikSerialCommDTM.AddrSettingUI");
+    const auto control = ClassRegistry::Create(c_addressSettingControl);
     Embed(control.As<IControlWindow>());
     Resize(widget->sizeHint().width(), widget->sizeHint().height());
     Show();

@@ -9,6 +9,7 @@
 #include "fdt/IParameterAccess.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
+#include "fdt/UserInterfaces.h"
 #include "peers/frame/FrameControl.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Library.h"
@@ -130,7 +131,7 @@ protected:
 
     void Open()
     {
-        object = ClassRegistry::Create(u"Onskor.UICtrl");
+        object = ClassRegistry::Create(c_onlineControl);
         Embed(object.As<IControlWindow>());
         Show();
         VARIANT_BOOL answer = VARIANT_FALSE;

@@ -256,5 +256,5 @@ TEST(OnlineControlWithoutQt, IsRefused)
 {
     const ApartmentScope apartment;
     ASSERT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
-    EXPECT_THROW(ClassRegistry::Create(u"Onskor.UICtrl"), ComError);
+    EXPECT_THROW(ClassRegistry::Create(c_onlineControl), ComError);
 }

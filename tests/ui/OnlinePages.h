@@ -9,6 +9,7 @@
 //     ExpectSent({{WriteRetryCounts, "0302"}, {ReadMuxConfiguration}});
 #pragma once
 
+#include "fdt/UserInterfaces.h"
 #include "tests/ui/InstalledControl.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/QtText.h"
@@ -28,7 +29,7 @@ struct OnlinePages : InstalledControl
         for (const auto& [command, data] : settings)
             plant.Exchange({.isLong = false, .bytes = {0}}, command, data);
         GoOnline();
-        ComPtr<IUnknown> control = OpenWindow(u"Onskor.UICtrl", 3);
+        ComPtr<IUnknown> control = OpenWindow(c_onlineControl, c_onlineFunction);
         WaitForTree();
         return control;
     }

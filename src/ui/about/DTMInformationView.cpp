@@ -3,6 +3,7 @@
 #include "fdt/IDTMInformationView.h"
 #include "fdt/IDtmActiveXControl.h"
 #include "fdt/IUpdateUI.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/ComObject.h"
 #include "platform/ComServer.h"
 #include "platform/Files.h"
@@ -15,8 +16,6 @@
 #include <QPointer>
 
 namespace {
-
-constexpr const char16_t* c_progId = u"Beltaro.DTMInformationView";
 
 class DTMInformationView final : public ComObject<IDTMInformationView, IUpdateUI, IDtmActiveXControl, IControlWindow>
 {
@@ -67,7 +66,7 @@ try {
     m_dtm = services;
     m_invokeId = Bstr(View(invokeId));
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    m_dtm->RegisterActiveXControl(Bstr(c_progId).Get(), m_invokeId.Get(), static_cast<IDtmActiveXControl*>(this),
+    m_dtm->RegisterActiveXControl(Bstr(c_aboutControl).Get(), m_invokeId.Get(), static_cast<IDtmActiveXControl*>(this),
                                   VARIANT_FALSE, &ignored);
     Bstr close;
     m_dtm->GetTranslatedText(Bstr(u"button_close").Get(), close.Out());
@@ -107,8 +106,9 @@ void DTMInformationView::AskToClose()
 }
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
-constexpr ComClass c_classes[] = {{u"30FDA439-23FF-4B43-8415-C7820CCC2380"_guid, u"DTMInformationView Class", c_progId,
-                                   u"Beltaro.DTMInformationView.1", CreateObject<DTMInformationView>, c_values}};
+constexpr ComClass c_classes[] = {{u"30FDA439-23FF-4B43-8415-C7820CCC2380"_guid, u"DTMInformationView Class",
+                                   c_aboutControl, u"Beltaro.DTMInformationView.1", CreateObject<DTMInformationView>,
+                                   c_values}};
 
 } // namespace
 

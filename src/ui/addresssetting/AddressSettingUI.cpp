@@ -1,6 +1,7 @@
 // The library Adrovy: one class, the control with which the DTM of a serial modem gives addresses to the DTMs below it.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
 #include "ui/addresssetting/AddressSettingEditModel.h"
 #include "ui/framework/FdtActiveXControl.h"
@@ -10,7 +11,7 @@ namespace {
 struct AddressSettingUI final
     : FdtActiveXControl<CAddressSettingEditModel, IAddressSettingUI, IAddressSettingUICallback>
 {
-    AddressSettingUI() : FdtActiveXControl(u"ZorvikSerialCommDTM.AddrSettingUI", c_earlierRevision, {638, 536})
+    AddressSettingUI() : FdtActiveXControl(c_addressSettingControl, c_earlierRevision, {638, 536})
     {
         GetModel().SetControl(static_cast<IUpdateUI&>(*this));
     }
@@ -25,7 +26,7 @@ struct AddressSettingUI final
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"85193DDF-8929-4CD3-B808-0A30C18CE532"_guid, u"AddressSettingUI Class",
-                                   u"ZorvikSerialCommDTM.AddrSettingUI", u"ZorvikSerialCommDTM.AddrSettingUI.1",
+                                   c_addressSettingControl, u"ZorvikSerialCommDTM.AddrSettingUI.1",
                                    CreateObject<AddressSettingUI>, c_values}};
 
 } // namespace

@@ -1,5 +1,6 @@
 // The library Quenlo: one class, the control that sets the address of the multiplexer.
 #include "fdt/IConfigurationUI.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
 #include "platform/Xml.h"
 #include "ui/configuration/ConfigurationEditModel.h"
@@ -9,7 +10,7 @@ namespace {
 
 struct ConfigurationUI final : FdtActiveXControl<CConfigurationEditModel, IConfigurationUI>
 {
-    ConfigurationUI() : FdtActiveXControl(u"ZorvikKX20Mux.ConfigUI", c_laterRevision, {564, 273}) {}
+    ConfigurationUI() : FdtActiveXControl(c_configurationControl, c_laterRevision, {564, 273}) {}
 
 private:
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
@@ -20,8 +21,8 @@ private:
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"EF0F4205-3765-4DCD-AEB2-75B2936AFFAF"_guid, u"ConfigurationUI Class",
-                                   u"ZorvikKX20Mux.ConfigUI", u"ZorvikKX20Mux.ConfigUI.1",
-                                   CreateObject<ConfigurationUI>, c_values}};
+                                   c_configurationControl, u"ZorvikKX20Mux.ConfigUI.1", CreateObject<ConfigurationUI>,
+                                   c_values}};
 
 } // namespace
 

@@ -2,7 +2,7 @@
 //
 //     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
-//         UICtrl() : FdtActiveXControl(u"Onskor.UICtrl", c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
+//         UICtrl() : FdtActiveXControl(c_onlineControl, c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
 //     };
 #pragma once
 

@@ -1,5 +1,6 @@
 // The library Pimbra: one class, the control that lists the instruments behind the multiplexer.
 #include "fdt/IInstrumentListUI.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
 #include "platform/Xml.h"
 #include "ui/framework/FdtActiveXControl.h"
@@ -9,7 +10,7 @@ namespace {
 
 struct InstrumentListUI final : FdtActiveXControl<CInstrumentListEditModel, IInstrumentListUI>
 {
-    InstrumentListUI() : FdtActiveXControl(u"ZorvikKX20Mux.InstruListUI", c_laterRevision, {639, 423}) {}
+    InstrumentListUI() : FdtActiveXControl(c_instrumentListControl, c_laterRevision, {639, 423}) {}
 
 private:
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
@@ -20,7 +21,7 @@ private:
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"3D26E0EC-D1B3-4A92-AF34-3A18972F962D"_guid, u"InstrumentListUI Class",
-                                   u"ZorvikKX20Mux.InstruListUI", u"ZorvikKX20Mux.InstruListUI.1",
+                                   c_instrumentListControl, u"ZorvikKX20Mux.InstruListUI.1",
                                    CreateObject<InstrumentListUI>, c_values}};
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
 #include "fdt/IUserInteraction.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
@@ -269,7 +270,6 @@ void COnlineEditModel::AskToClose()
 void COnlineEditModel::RequestPrint()
 {
     const CUIController::Work work(*GetUIController());
-    constexpr std::int32_t c_onlineFunction = 3;
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices())
         services->SetItem(Bstr(u"PrintRequest").Get(), Variant::Number(VT_INT, c_onlineFunction), &ignored);

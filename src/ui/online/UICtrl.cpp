@@ -1,5 +1,6 @@
 // The library Onskor: one class, the online parameterization control.
 #include "fdt/IUICtrl.h"
+#include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
 #include "ui/framework/FdtActiveXControl.h"
 #include "ui/online/OnlineEditModel.h"
@@ -8,12 +9,12 @@ namespace {
 
 struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 {
-    UICtrl() : FdtActiveXControl(u"Onskor.UICtrl", c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
+    UICtrl() : FdtActiveXControl(c_onlineControl, c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
 };
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"A71BE02D-607E-4F5B-BB18-9159785A08BD"_guid, u"Onskor.UICtrl Class",
-                                   u"Onskor.UICtrl", u"Onskor.UICtrl.1", CreateObject<UICtrl>, c_values}};
+                                   c_onlineControl, u"Onskor.UICtrl.1", CreateObject<UICtrl>, c_values}};
 
 } // namespace
 
