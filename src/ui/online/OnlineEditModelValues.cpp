@@ -1,10 +1,11 @@
+#include "ui/online/OnlineEditModel.h"
+
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/FdtControlBase.h"
 #include "ui/framework/views/GlobalUtilities.h"
 #include "ui/framework/views/IApplicationView.h"
-#include "ui/online/OnlineEditModel.h"
 
 #include <algorithm>
 #include <iterator>
@@ -19,9 +20,8 @@ static bool IsOwnView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    if (CActionArea* area = GetUIController()->GetActionArea())
-        area->EnableButton(Close,
-                           !m_methods.IsRunning()); // Whoever goes on working has not closed the window after all.
+    // Whoever goes on working has not closed the window after all.
+    if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
     const bool leftOuterView = std::exchange(m_leavesView, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool leavesView = std::exchange(m_leavesView, leftOuterView);
