@@ -130,6 +130,9 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
     case 11:
         if (!std::ranges::equal(data.first(6), Data(ValueOf(13)).first(6))) return {};
         return Reply{0, 0, m_identity.Answer()};
+    case 42: // It forgets its mode.
+        std::ranges::find(m_settings, c_readMode, &Setting::readCommand)->value = {0};
+        return Reply{};
     case 48:
         return Reply{0, 0, ReadStatus()};
     case 128:

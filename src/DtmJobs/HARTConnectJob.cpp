@@ -21,7 +21,8 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         m_communication.SignalError(u"mux_not_supported");
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
-    m_communication.RestoreAMSMode();
+    m_communication.EnsureSynchronConnected();
+    m_communication.EnsureAMSMode(); // Nobody hears of it when the multiplexer restarts.
 
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))

@@ -26,7 +26,6 @@ void CMuxKX20Communication::Initialize(Partners partners, const std::filesystem:
     m_partners = std::make_unique<Partners>(std::move(partners));
     m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
-    m_modeConnection.clear();
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
@@ -116,25 +115,14 @@ bool CMuxKX20Communication::EnsureAMSMode()
     constexpr auto here = u"CMuxKX20Communication::EnsureAMSMode";
     try {
         EnsureSynchronConnected();
-        const Text connection = m_partners->multiplexer.GetConnectionReference();
         LogMux(here, u"Send cmd 247 to put device in AMS mode.");
         Text response;
-        if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) {
-            m_modeConnection = connection;
-            return true;
-        }
+        if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) return true;
         LogMux(here, u"Cmd 247 failed.");
     } catch (...) {
         ReportException(m_partners->status.GetTag());
     }
     return false;
-}
-
-// A multiplexer that was switched off has lost the mode, and then its connection was lost, too.
-void CMuxKX20Communication::RestoreAMSMode()
-{
-    EnsureSynchronConnected();
-    if (m_modeConnection != m_partners->multiplexer.GetConnectionReference()) EnsureAMSMode();
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnected()

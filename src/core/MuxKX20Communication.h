@@ -64,8 +64,7 @@ public:
 
     void EnsureSynchronConnected();           // Throws CBaseException, like the next one.
     void EnsureConnected(DeviceInfo& device); // To an instrument.
-    bool EnsureAMSMode();                     // In which the multiplexer passes commands on.
-    void RestoreAMSMode(); // Only if it may have lost the mode. Throws CBaseException without a connection.
+    bool EnsureAMSMode();                     // In which the multiplexer passes commands on. A restart can end it.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();                                      // Asks only until there is an answer.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; } // By the last question.
@@ -113,7 +112,6 @@ private:
         No
     } m_isAllowed = Allowed::Undecided;
     std::atomic<bool> m_isResetDone = false;
-    Text m_modeConnection; // On which the mode was last set, by its reference.
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.

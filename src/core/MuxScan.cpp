@@ -137,6 +137,7 @@ void CMuxKX20Communication::Scan::Reset()
     }
     LogScan(u"Resetting device done.");
     m_mux.m_isResetDone = true;
+    if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
 }
 
 int CMuxKX20Communication::Scan::ReadCount()

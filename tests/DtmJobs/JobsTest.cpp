@@ -238,6 +238,8 @@ TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
 
     parent->AnswerWhen(When::Told);
     ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"parent.TransactionRequest"); // The mode in which instruments are reached.
+    ASSERT_TRUE(parent->Answer());
     frame->WaitFor(u"parent.ConnectRequest");
     ExpectedCall closed(*frame->Log(), u"OnStateTransition(T1");
     parent->AbortConnection(u"AB-1");

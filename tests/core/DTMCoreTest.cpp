@@ -167,6 +167,21 @@ TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
     frame->TakeDown(u"T1");
 }
 
+TEST_F(DTMCore, ReachesAnInstrumentAgainAfterAPowerCut)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    plant.Exchange({}, ResetDevice, {}); // Nobody tells the DTM of it.
+    ASSERT_TRUE(child->Disconnect(u"d1"));
+    frame->WaitFor(u"child.OnDisconnectResponse(d1");
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    frame->TakeDown(u"T1");
+}
+
 TEST_F(DTMCore, DescribesTheInstrumentOfAChannel)
 {
     GoOnline();

@@ -72,10 +72,12 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
+// The restart ends the mode in which instruments are reached.
 const Sent c_wholeScan = {{ReadIdentity},
                           {WriteMuxMode, "01"},
                           {ResetDevice},
                           {ReadAdditionalStatus},
+                          {WriteMuxMode, "01"},
                           {ReadMuxConfiguration},
                           {ReadInstrumentList, "0000"},
                           {ReadInstrumentStaticData, "DE1101020300"},

@@ -38,8 +38,8 @@ TEST(Multiplexer, IsScanned)
 
     EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "-"); // Not before the multiplexer passes commands on.
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadIdentity), "00 FE40EF050501010100050607");
-    EXPECT_EQ(Ask(multiplexer, {true, {0x00, 0xEF, 5, 6, 7}}, WriteMuxMode, u"01"), "00 01");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ResetDevice), "00");
+    EXPECT_EQ(Ask(multiplexer, {true, {0x00, 0xEF, 5, 6, 7}}, WriteMuxMode, u"01"), "00 01");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus), "00 000000000000000000000000000000000000");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxConfiguration).substr(3 + 16, 4), "0001");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"0000"), "00 0000DE11010203");

@@ -97,11 +97,6 @@ try {
     RethrowException(u"CHartAccess::Disconnect");
 }
 
-Text CHartAccess::GetConnectionReference() const
-{
-    return m_connection ? m_connection->GetConnectionReference() : Text();
-}
-
 void CHartAccess::Abort() noexcept
 try {
     CParentConnection& connection = Connection(u"CHartAccess::Abort");

@@ -20,7 +20,6 @@ public:
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> longest = std::nullopt);
     void Abort() noexcept;
-    Text GetConnectionReference() const; // Empty if no connection is open.
 
 protected:
     CHartAccess() = default;
