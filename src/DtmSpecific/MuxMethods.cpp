@@ -16,6 +16,15 @@ constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
 // An answer without data says nothing.
 bool HasEnded(const AdditionalStatus& status, std::uint8_t bit) { return status.length > 0 && !(status.data[0] & bit); }
+
+// Nor does one of a busy multiplexer, or one that was disturbed on the line. A refusal is an end.
+bool IsStillSearching(const AdditionalStatus& answer)
+{
+    const HARTStatus& status = answer.status;
+    if (!status.isCommandResponse || HartResponse::WantsRetry(status.commStatus)) return true;
+    if (answer.length == 0) return status.commStatus == HartResponse::Success;
+    return answer.data[0] == c_rebuilding;
+}
 } // namespace
 
 void CMuxMethod::Begin(std::uint32_t command)
@@ -23,6 +32,21 @@ void CMuxMethod::Begin(std::uint32_t command)
     GetLibrary().Send({command});
     m_masks.SetAllBitsInMask16();
     m_masks.SetAllStatusAbortBits();
+}
+
+// A multiplexer that restarts does not answer, and the parent may close the connection.
+AdditionalStatus CMuxMethod::Poll()
+try {
+    return GetLibrary().GetMoreStatus();
+} catch (const CBuiltInAbortException& error) {
+    if (!error.HasNoAnswer()) throw;
+    return {};
+}
+
+void CMuxMethod::PassCommandsOn()
+{
+    GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
+    GetLibrary().SendCommand({.command = HartCommand::WriteMuxMode});
 }
 
 void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view key)
@@ -43,7 +67,8 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
     Begin(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
         Delay(5, u"reset_method_1");
-        if (!HasRestarted()) continue;
+        if (!HasEnded(Poll(), c_restarting)) continue;
+        PassCommandsOn(); // It may have forgotten to.
         Acknowledge(u"reset_method_3");
         return {};
     }
@@ -51,19 +76,9 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
     return {};
 }
 
-// While it restarts it does not answer, and the parent may close the connection.
-bool CMethod_reset_method::HasRestarted()
-try {
-    return HasEnded(GetLibrary().GetMoreStatus(), c_restarting);
-} catch (const CBuiltInAbortException& error) {
-    if (!error.HasNoAnswer()) throw;
-    return false;
-}
-
 Text CMethod_write_mux_mode::Execute(const Text&, IMethod*)
 {
-    GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
-    GetLibrary().SendCommand({.command = HartCommand::WriteMuxMode});
+    PassCommandsOn();
     return {};
 }
 
@@ -72,7 +87,7 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
     Begin(HartCommand::SelfTest);
     for (int poll = 0; poll < 5; ++poll) {
         Delay(2, u"self_test_method_1");
-        const AdditionalStatus status = GetLibrary().GetMoreStatus();
+        const AdditionalStatus status = Poll();
         if (!HasEnded(status, c_testing)) continue;
         Acknowledge(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
                     : status.data[1] & c_testResults[1] ? u"self_test_method_4"
@@ -83,35 +98,37 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
     return {};
 }
 
-// The request carries the number of the loop, counted from 0, in its first byte and 0 in the second one.
+// Users know a loop by its channel, counted from 1. The request carries the number of the loop, counted from 0, in its
+// first byte and 0 in the second one.
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
-    const std::int32_t request = (AskForLoop() - 1) * 256;
+    const std::int32_t request = (AskForChannel() - 1) * 256;
     if (!GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
         AbortWith(u"rebuild_loop_4");
     m_masks.SetAllBitsInMask17();
     EndIfRefused(HartCommand::RebuildLoop, GetLibrary().Send({.command = HartCommand::RebuildLoop}), u"rebuild_loop_5");
 
-    AdditionalStatus status;
-    int poll = 0;
-    do {
+    for (int poll = 0; poll < 50; ++poll) {
         Delay(2, u"rebuild_loop_6");
-        status = GetLibrary().GetMoreStatus();
-    } while (status.data[0] == c_rebuilding && ++poll < 50);
-    EndIfRefused(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
-    Acknowledge(status.data[0] == c_rebuilding ? u"rebuild_loop_8" : u"rebuild_loop_9");
+        const AdditionalStatus status = Poll();
+        if (IsStillSearching(status)) continue;
+        EndIfRefused(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
+        Acknowledge(u"rebuild_loop_9");
+        return {};
+    }
+    Acknowledge(u"rebuild_loop_8");
     return {};
 }
 
-std::int32_t CMethod_rebuild_loop::AskForLoop()
+std::int32_t CMethod_rebuild_loop::AskForChannel()
 {
     constexpr std::u16string_view name = u"loopnum";
-    CNumericParameter& loop =
+    CNumericParameter& channel =
         *CParameterFactory(GetLocalVariables(), nullptr).CreateNumericParameter(2, Text(name), ValueType::EInt16);
-    loop.GetValueWrapper().SetInt16(1);
+    channel.GetValueWrapper().SetInt16(1);
     for (;;) {
         const bool isTaken = GetLibrary().GetLocalVarValue(GetLanguageText(u"rebuild_loop_1"), {}, name);
-        const std::int32_t number = loop.GetValueWrapper().GetInt32();
+        const std::int32_t number = channel.GetValueWrapper().GetInt32();
         if (isTaken && number >= 1 && number <= 255) return number;
         Acknowledge(u"rebuild_loop_3");
     }

@@ -12,6 +12,8 @@ public:
 
 protected:
     void Begin(std::uint32_t command); // From its answer on, the method ends on every response code.
+    AdditionalStatus Poll();           // Empty if nobody answers. Ends the method if another device does.
+    void PassCommandsOn();             // The multiplexer does so from here on.
 
     // The texts have these keys.
     void Delay(std::uint32_t seconds, std::u16string_view key);
@@ -24,9 +26,6 @@ class CMethod_reset_method final : public CMuxMethod
 public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
-
-private:
-    bool HasRestarted();
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod
@@ -50,6 +49,6 @@ public:
     Text Execute(const Text& argument, IMethod* caller) override;
 
 private:
-    std::int32_t AskForLoop(); // They count from 1.
+    std::int32_t AskForChannel();
     void EndIfRefused(std::uint32_t command, const HARTStatus& status, std::u16string_view key);
 };

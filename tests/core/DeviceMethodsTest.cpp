@@ -181,7 +181,45 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
             expected.push_back({ReadIdentity});
             if (poll >= silence) expected.push_back({ReadAdditionalStatus});
         }
+        if (std::string_view(lastPage) == "|reset_method_3|") expected.push_back({WriteMuxMode, "01"});
         EXPECT_TRUE(EndsWith(SentCommands(), expected));
+    }
+}
+
+TEST_F(DeviceMethods, LeaveTheInstrumentsInReach)
+{
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    Run(u"reset_method");
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+}
+
+TEST_F(DeviceMethods, AskAgainAfterAnAnswerThatSaysNothing)
+{
+    constexpr std::uint8_t parityError = 0xC0;
+    const struct
+    {
+        std::uint8_t command;
+        std::optional<Multiplexer::Reply> reply;
+    } cases[] = {
+        {ReadAdditionalStatus, Multiplexer::Reply{}},
+        {ReadAdditionalStatus, Multiplexer::Reply{32}},
+        {ReadAdditionalStatus, Multiplexer::Reply{parityError}},
+        {ReadAdditionalStatus, Multiplexer::c_silence},
+        {ReadIdentity, Multiplexer::Reply{parityError}},
+    };
+    for (const auto& [command, reply] : cases) {
+        plant.AnswerWith(Multiplexer::c_self, command, reply, 1);
+        entries = {u"1"};
+        Run(u"rebuild_loop");
+        EXPECT_TRUE(heard.ends_with("|rebuild_loop_9|")) << heard;
+        EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
+
+        plant.AnswerWith(Multiplexer::c_self, command, reply, 1);
+        Run(u"self_test_method");
+        EXPECT_TRUE(heard.ends_with("|self_test_method_5|")) << heard;
+        EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
     }
 }
 
@@ -189,8 +227,6 @@ TEST_F(DeviceMethods, TellHowTheSelfTestHasEnded)
 {
     const std::pair<std::uint8_t, const char*> results[] = {
         {0x60, "|self_test_method_3|"}, {0x40, "|self_test_method_4|"}, {0x9F, "|self_test_method_5|"}};
-    // An answer that says nothing is no end.
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{32}, 1);
     for (const auto& [bits, lastPage] : results) {
         plant.SetSelfTestResult(bits);
         Run(u"self_test_method");
