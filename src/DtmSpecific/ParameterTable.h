@@ -88,6 +88,10 @@ inline constexpr EnumerationEntry c_multiplexerTypes[] = {
 
 inline constexpr EnumerationEntry c_deviceTypes[] = {
     {239, u"KX20 Multiplexer"},
+    {238, u"KX10 Multiplexer"},
+    {237, u"RV90 HART Interface"},
+    {236, u"KX21/22 Multiplexer"},
+    {235, u"KX24 Multiplexer"},
     {253, u"special"},
     {254, u"expansion"},
 };

@@ -83,8 +83,10 @@ std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDe
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
             .SetVisible(muxType.IsHART7());
     IDocumentationService& documentation = deviceModel->GetDocumentationService();
-    documentation.CreateStoreDocumentation(c_offlineFunction, c_offlineStore, u"Offline UI", u"offline section");
-    documentation.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"Online UI", u"online section");
+    documentation.CreateStoreDocumentation(c_offlineFunction, c_offlineStore, u"DOCUMENTATION_TITLE_OFFLINE",
+                                           u"offline section");
+    documentation.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"DOCUMENTATION_TITLE_ONLINE",
+                                           u"online section");
     deviceModel->GetUIService().SetBrandingManager(&m_branding);
     deviceModel->GetUIService().SetMaxValueAge(10);
     return deviceModel;

@@ -147,6 +147,7 @@ TEST_F(DeviceDescription, KnowsTheParameters)
         {ParameterId(u"units_code"), 239, u"mm_H2O_4_degrees_C", u"millimeters_of_water_4_degrees_C_help"},
         {ParameterId(u"manufacturer_id"), 64, u"Zorvik", u""},
         {ParameterId(u"device_type"), 239, u"KX20 Multiplexer", u""},
+        {ParameterId(u"device_type"), 236, u"KX21/22 Multiplexer", u""},
         {ParameterId(u"write_protect_code"), 1, u"yes", u"write_protected"},
         {ParameterId(u"write_protect"), 1, u"yes", u""},
         {ParameterId(u"loop_alarm_flag_2"), 0x80, u"loop_alarm_flag_2_loop_8_BitEnumDescr", u""},
@@ -263,6 +264,9 @@ TEST_F(DeviceDescription, HasATextForEveryKey)
         for (std::uint32_t i = 0; enumeration && enumeration->GetValueAtIndex(i, value); ++i)
             keys.insert(keys.end(), {enumeration->GetLabelForValue(value), enumeration->GetHelpForValue(value)});
     }
+
+    for (std::uint32_t code = 512; code <= 583; ++code)
+        keys.push_back(CLanguageSupport::GetErrorKey(BaseErrorCode(code)));
 
     GetLanguageSupport().SetLanguage(std::filesystem::path(LIBRARY_FOLDER) / "NLS/Language.xml", u"1033", false);
     for (const Text& key : keys)

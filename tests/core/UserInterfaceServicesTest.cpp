@@ -323,7 +323,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
                       ValueOf(document, u"//DocumentVariable[@fdt:name='Requests to the multiplexer']/@fdt:display"));
     };
     frame->TakeUp(u"T1", DtmStage::Configured);
-    EXPECT_EQ(print(c_onlineFunctionCall), "Online UI 0");
+    EXPECT_EQ(print(c_onlineFunctionCall), "Parameters in the multiplexer 0");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent."), 0);
 
     GoOnlineWithControl();
@@ -333,7 +333,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     counts[3] = 7;
     plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Print, u"3"));
-    EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Online UI 7");
+    EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Parameters in the multiplexer 7");
 }
 
 // Nothing in this program begins a transfer yet. Whoever owns the DTM can.

@@ -134,19 +134,23 @@ bool CDocumentationService::RemoveSectionParameter(std::uint32_t parameter, std:
 
 // Writing the document
 
+static Text ChooseTitle(const Text& title, const CDeviceType& type)
+{
+    if (title.empty()) return type.GetVerInfo_Name() + u" " + type.GetVerInfo_Version();
+    return GetLanguageSupport().FindText(title).value_or(title);
+}
+
 Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMDocumentation& documentation,
                                                bool uploadAllowed)
 {
     const CDeviceType& type = m_dtm.GetDeviceType();
-    const Text name = type.GetVerInfo_Name();
-    const Text version = type.GetVerInfo_Version();
-    const Text title = documentation.GetTitle().empty() ? name + u" " + version : documentation.GetTitle();
     const std::optional<std::uint32_t> store = documentation.GetStore();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text(); // It is the whole list.
 
     CDocumentation document;
-    document.Initialize(title, name, type.GetVerInfo_Vendor(), version, type.GetVerInfo_Date(), listName);
+    document.Initialize(ChooseTitle(documentation.GetTitle(), type), type.GetVerInfo_Name(), type.GetVerInfo_Vendor(),
+                        type.GetVerInfo_Version(), type.GetVerInfo_Date(), listName);
     if (store)
         BuildFromLayout(document, function, *store, uploadAllowed);
     else

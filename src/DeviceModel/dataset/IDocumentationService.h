@@ -23,10 +23,10 @@ public:
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Documentations. Without a title they are called after the device type. A store documentation lists the parameters
-    // that the function's user interface shows, with the values of that store; every other one lists those of its
-    // sections, with the values of the data set; the multiplexer has none of these. Each false says that the id is
-    // taken or unknown.
+    // Documentations. A title may be a key of the language file; without one they are called after the device type. A
+    // store documentation lists the parameters that the function's user interface shows, with the values of that store;
+    // every other one lists those of its sections, with the values of the data set; the multiplexer has none of these.
+    // Each false says that the id is taken or unknown.
     virtual bool CreateDocumentation(std::int32_t id, const Text& title, const Text& rootName) = 0;
     virtual bool CreateStoreDocumentation(std::int32_t id, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
