@@ -9,7 +9,7 @@ TEST(DtmInfo, TellsWhetherTheDtmCanReachItsDevice)
         std::u16string_view state;
         std::optional<bool> isOnline, hasCommunication;
     } cases[] = {{u"Configured", false, false},    {u"CommunicationSet", false, true}, {u"GoingOnline", false, true},
-                 {u"Online", true, true},          {u"GoingOffline", false, true},     {u"Aborted", false, false},
+                 {u"Online", true, true},          {u"GoingOffline", false, true},     {u"Aborted", false, true},
                  {u"", std::nullopt, std::nullopt}};
     for (const auto& [state, isOnline, hasCommunication] : cases) {
         SCOPED_TRACE(ToUtf8(state));

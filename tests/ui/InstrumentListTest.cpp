@@ -268,6 +268,33 @@ TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogWhereTheFrameAllowsNone)
     Close();
 }
 
+TEST_F(SmallInstrumentList, IsNeverRefreshedByAnObserver)
+{
+    dtm->info = u"<DTMInfo state='Online' userLevel='observer'/>";
+    OpenList();
+    EXPECT_FALSE(refresh->isEnabled());
+    dtm->Notify(DtmNotification::NewInstrumentList, u"");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 0; }));
+    EXPECT_FALSE(refresh->isEnabled());
+    Close();
+}
+
+TEST_F(SmallInstrumentList, CanBeRefreshedWhileTheDtmCanReachItsDevice)
+{
+    OpenList();
+    const auto hear = [&](std::int32_t code, std::u16string_view text) {
+        control.As<IUpdateUI>()->UpdateUI(code, Variant(text).Get());
+    };
+    hear(DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>");
+    EXPECT_FALSE(refresh->isEnabled());
+    hear(DtmNotification::ValueReceived, u"19");
+    hear(DtmNotification::InstrumentListProgress, u"5");
+    EXPECT_FALSE(refresh->isEnabled());
+    hear(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // It connects again.
+    EXPECT_TRUE(refresh->isEnabled());
+    Close();
+}
+
 TEST_F(SmallInstrumentList, LeavesNothingBehindWhenTheFrameDeletesIt)
 {
     OpenList();

@@ -40,6 +40,7 @@ std::optional<bool> DtmInfo::IsOnline() const
 
 std::optional<bool> DtmInfo::HasCommunication() const
 {
-    constexpr std::u16string_view c_states[] = {u"CommunicationSet", u"GoingOnline", u"GoingOffline", u"Online"};
+    constexpr std::u16string_view c_states[] = {u"CommunicationSet", u"GoingOnline", u"GoingOffline", u"Online",
+                                                u"Aborted"};
     return state.empty() ? std::nullopt : std::optional(std::ranges::count(c_states, state) > 0);
 }

@@ -11,7 +11,7 @@
 struct DtmInfo
 {
     Text name;
-    Text state; // The DTM's, or "Aborted" when it has lost its device.
+    Text state; // The DTM's. "Aborted" stands for "CommunicationSet" when it has just lost its device.
     Text dataSetState;
     Text userLevel;
     Text modifiedInDevice; // "1" or "true", "0" or "false".
@@ -21,8 +21,7 @@ struct DtmInfo
 
     // The DTM is connected to its device, whose values can be read and written.
     std::optional<bool> IsOnline() const;
-    // The frame has given the DTM a way to its device: it can connect at any moment, and no address may change. After
-    // "Aborted" the answer is no.
+    // The frame has given the DTM a way to its device: it can connect at any moment, and no address may change.
     std::optional<bool> HasCommunication() const;
 
     bool operator==(const DtmInfo&) const = default;

@@ -123,12 +123,10 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view t
     case DtmNotification::InstrumentListCancelled:
         return RefreshHasEnded(code, text);
     case DtmNotification::InstrumentListProgress:
-        ShowProgress(text);
-        break;
+        return ShowProgress(text);
     default:
-        break;
+        return;
     }
-    OfferRefresh(true);
 }
 
 void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view text) const
@@ -165,8 +163,9 @@ void CInstrumentListEditModel::ShowList(std::u16string_view list) const
 
 void CInstrumentListEditModel::OfferRefresh(bool isPossible) const
 {
+    const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer"; // It restarts the multiplexer.
     if (CActionArea* actions = GetUIController()->GetActionArea())
-        actions->EnableButton(Refresh, isPossible && !m_isRefreshing && !m_dialog);
+        actions->EnableButton(Refresh, isPossible && mayRefresh && !m_isRefreshing && !m_dialog);
 }
 
 bool CInstrumentListEditModel::IsRefreshPossible() const

@@ -34,6 +34,7 @@ CInstrumentListView::CInstrumentListView(const CTextProvider& texts)
 {
     constexpr QRect place = UnitsToRect(7, 7, 396, 156);
     m_list->setMinimumSize(place.size());
+    m_list->setAccessibleName(ToQt(texts.GetText(u"INSTRUMENT_LIST", u"Instrument List")));
     auto* layout = new QVBoxLayout(&GetSheet());
     layout->setContentsMargins(place.x(), place.y(), place.x(), place.y());
     layout->addWidget(m_list);
