@@ -52,6 +52,7 @@ public:
     void LetGo() { m_list = nullptr; }
 
     HRESULT registration = S_OK;
+    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the DTM.
 
 private:
     HRESULT RegisterUI(IDispatch* control) override
@@ -217,5 +218,18 @@ TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)
     const ComPtr<SmallDtm<>> other = MakeObject<SmallDtm<>>();
     EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, other), E_POINTER);
     EXPECT_FALSE(other->HasControls());
+    delete widget;
+}
+
+TEST_F(AddressSetting, LetsItsDtmEndWhileItsWidgetIsStillThere)
+{
+    ComPtr<PortDtm> other = MakeObject<PortDtm>();
+    const std::weak_ptr<bool> life = other->life;
+    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, other), S_OK);
+    other->LetGo();
+    VARIANT_BOOL answer = VARIANT_FALSE;
+    EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);
+    other = nullptr;
+    EXPECT_TRUE(life.expired());
     delete widget;
 }

@@ -1,5 +1,7 @@
 // The control that sets the address of the multiplexer, on the installed DTM.
+#include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
+#include "fdt/IUpdateUI.h"
 #include "fdt/UserInterfaces.h"
 #include "tests/ui/InstalledControl.h"
 
@@ -65,5 +67,38 @@ TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
     EXPECT_TRUE(QTest::qWaitFor([&] { return addresses->isEnabled() && Find<QPushButton>("OK")->isEnabled(); }));
     Click(*Find<QPushButton>("Cancel"));
     frame->WaitFor(u"CloseActiveXControlRequest(window 1");
+    delete widget;
+}
+
+TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
+{
+    GoOnline();
+    const auto updates = OpenWindow(c_configurationControl, c_configurationFunction).As<IUpdateUI>();
+    const auto canBeUsed = [&] {
+        return Find<QComboBox>()->isEnabled() || Button("OK").isEnabled() || Button("Apply").isEnabled();
+    };
+    EXPECT_FALSE(canBeUsed());
+    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // Another window has read it.
+    EXPECT_FALSE(canBeUsed());
+
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Shown<QLabel>("Connected"); }));
+    parent->AbortConnection();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
+    EXPECT_FALSE(canBeUsed());
+    EXPECT_TRUE(frame->CloseControl(u"window 1"));
+    delete widget;
+}
+
+TEST_F(Configuration, KeepsItsAddressUnderTheMouseWheel)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    OpenWindow(c_configurationControl, c_configurationFunction);
+    auto& addresses = *Find<QComboBox>();
+    const QString before = addresses.currentText();
+    QWheelEvent turn({5, 5}, addresses.mapToGlobal(QPointF(5, 5)), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                     Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&addresses, &turn);
+    EXPECT_EQ(addresses.currentText(), before);
+    EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }

@@ -11,7 +11,7 @@ static constexpr int c_view = 1;
 
 void CAddressSettingEditModel::CreateUI()
 {
-    const auto access = GetDtm().As<IAddressSettingAccess>();
+    const ComPtr<IAddressSettingAccess> access = GetAccess();
     if (!access) throw ComError(E_POINTER);
     CUIController& controller = *GetUIController();
     const CTextProvider& texts = *GetTextResource();
@@ -21,7 +21,7 @@ void CAddressSettingEditModel::CreateUI()
                           u"</NavigationArea></UILayoutDescription>");
     VARIANT_BOOL hasDialogs = VARIANT_FALSE;
     Check(access->IsPrivateDialogEnabled(&hasDialogs));
-    auto* view = new CAddressSettingView(access, texts, hasDialogs == VARIANT_TRUE);
+    auto* view = new CAddressSettingView(*this, texts, hasDialogs == VARIANT_TRUE);
     view->SetUIController(&controller);
     view->SetViewId(c_view);
     controller.AddView(c_view, view);
@@ -51,8 +51,7 @@ bool CAddressSettingEditModel::OnActionEvent(CActionEvent& event)
     constexpr std::u16string_view helpTopic = u"6";
     switch (event.GetActionId()) {
     case Help:
-        if (const auto access = GetDtm().As<IAddressSettingAccess>())
-            Check(access->OpenOnlineHelp(Bstr(helpTopic).Get()));
+        if (const auto access = GetAccess()) Check(access->OpenOnlineHelp(Bstr(helpTopic).Get()));
         return true;
     case Close:
         RequestClose();

@@ -14,6 +14,9 @@ public:
     void CreateUI() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
+    // For the view. Null after Shutdown.
+    ComPtr<IAddressSettingAccess> GetAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
+
     // From the DTM. Without a list nothing happens.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;

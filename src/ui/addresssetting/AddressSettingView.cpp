@@ -2,6 +2,7 @@
 
 #include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
+#include "ui/addresssetting/AddressSettingEditModel.h"
 #include "ui/addresssetting/ChangeDTMAddressDialog.h"
 #include "ui/framework/DtmInfo.h"
 #include "ui/framework/Metrics.h"
@@ -28,9 +29,9 @@ struct CAddressSettingView::DtmRow final : SortedRow // Its number is the addres
     Text identity;
 };
 
-CAddressSettingView::CAddressSettingView(ComPtr<IAddressSettingAccess> access, const CTextProvider& texts,
+CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts,
                                          bool hasDialogs)
-    : m_access(std::move(access)),
+    : m_model(model),
       m_list(new CSortedList(&GetSheet(),
                              {texts.GetText(u"DTM_LIST_ADDRESS"), texts.GetText(u"DTM_LIST_TAG"),
                               texts.GetText(u"DTM_LIST_DEVICE_TYPE"), texts.GetText(u"DTM_LIST_MANUFACTURER")})),
@@ -144,11 +145,11 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
         NotChanged
     };
     const DtmRow* before = FindRow(identity);
-    if (!before || before->text(Address) != QString::number(oldAddress)) return;
+    const ComPtr<IAddressSettingAccess> dtm = m_model.GetAccess();
+    if (!dtm || !before || before->text(Address) != QString::number(oldAddress)) return;
     Bstr tag;
     std::uint8_t result = NotChanged;
-    if (Failed(m_access->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(),
-                                          &result)))
+    if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
@@ -162,7 +163,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     if (result == NoSuchDtm) {
         delete row;
         m_list->setCurrentItem(nullptr); // Qt would select its neighbour, which nobody has chosen.
-        m_access->ShowMessage(Bstr(u"The DTM has been removed.").Get());
+        dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }
-    if (result == NotChanged) m_access->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());
+    if (result == NotChanged) dtm->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());
 }

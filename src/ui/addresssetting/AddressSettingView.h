@@ -2,10 +2,9 @@
 // not in use.
 #pragma once
 
-#include "fdt/IAddressSettingAccess.h"
-#include "platform/ComPtr.h"
 #include "ui/framework/views/ApplicationViewBase.h"
 
+class CAddressSettingEditModel;
 class CSortedList;
 class QPushButton;
 
@@ -21,7 +20,7 @@ struct ListedDtm
 class CAddressSettingView final : public CApplicationViewBase
 {
 public:
-    CAddressSettingView(ComPtr<IAddressSettingAccess> access, const CTextProvider& texts, bool hasDialogs);
+    CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts, bool hasDialogs);
 
     void ClearList();
     bool AddDtmRow(const ListedDtm& dtm); // At the end. False if its address is no number.
@@ -40,7 +39,7 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    const ComPtr<IAddressSettingAccess> m_access;
+    const CAddressSettingEditModel& m_model; // It alone holds the DTM, which may end before this widget.
     CSortedList* const m_list;
     QPushButton* const m_change;
     bool m_hasDialogs;

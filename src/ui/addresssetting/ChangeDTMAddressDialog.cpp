@@ -32,6 +32,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
 
     // Limits typing alone: an old address may be longer.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
+    m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));
     m_address->selectAll();
     m_address->setFocus();

@@ -18,7 +18,7 @@ void CConfigurationEditModel::CreateUI()
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='Configuration' assignedApplicationViewId='1'/>"
                           u"</NavigationArea></UILayoutDescription>");
-    auto* view = new CConfigurationView(GetDtmServices(), m_access, *GetTextResource());
+    auto* view = new CConfigurationView(*this, *GetTextResource());
     view->SetUIController(&controller);
     view->SetViewId(c_view);
     controller.AddView(c_view, view);
@@ -35,7 +35,7 @@ void CConfigurationEditModel::CreateUI()
     VARIANT_BOOL hasDialogs = VARIANT_FALSE;
     if (m_access) m_access->IsPrivateDialogEnabled(&hasDialogs);
     actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
-    EnableChanges(!AskForDtmInfo(GetDtmServices()).HasCommunication().value_or(false));
+    EnableChanges(!CanReachDevice());
 }
 
 void CConfigurationEditModel::Shutdown()
@@ -46,18 +46,22 @@ void CConfigurationEditModel::Shutdown()
 
 void CConfigurationEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (code != DtmNotification::DtmInfo) return EnableChanges(true);
+    if (code != DtmNotification::DtmInfo) return;
     const DtmInfo info = ParseDtmInfo(text);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
     if (const auto hasCommunication = info.HasCommunication()) EnableChanges(!*hasCommunication);
 }
 
+bool CConfigurationEditModel::CanReachDevice() const
+{
+    return AskForDtmInfo(GetDtmServices()).HasCommunication().value_or(false);
+}
+
 void CConfigurationEditModel::EnableChanges(bool enable) const
 {
-    const bool isAllowed = enable && GetUIController()->GetUserLevel() != u"observer";
     for (const int button : {Ok, ApplyNow})
-        GetUIController()->GetActionArea()->EnableButton(button, isAllowed);
+        GetUIController()->GetActionArea()->EnableButton(button, enable && IsEditable());
 }
 
 bool CConfigurationEditModel::OnActionEvent(CActionEvent& event)

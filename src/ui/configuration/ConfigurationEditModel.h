@@ -13,6 +13,10 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
+    // For the view.
+    ComPtr<ITavrelAccess> GetAccess() const { return m_access; } // Null after Shutdown, or if the DTM has none.
+    bool CanReachDevice() const;                                 // Then no address may change.
+
 private:
     enum Button : int
     {
@@ -26,5 +30,5 @@ private:
     bool Apply() const; // False if the DTM refuses the address.
     void EnableChanges(bool enable) const;
 
-    ComPtr<ITavrelAccess> m_access; // Null after Shutdown, or if the DTM has none.
+    ComPtr<ITavrelAccess> m_access;
 };

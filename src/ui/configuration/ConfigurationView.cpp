@@ -3,6 +3,7 @@
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess2.h"
 #include "platform/Numbers.h"
+#include "ui/configuration/ConfigurationEditModel.h"
 #include "ui/framework/DtmInfo.h"
 #include "ui/framework/Metrics.h"
 #include "ui/framework/QtText.h"
@@ -12,6 +13,7 @@
 
 #include <QComboBox>
 #include <QLabel>
+#include <QWheelEvent>
 
 #include <algorithm>
 
@@ -21,11 +23,17 @@ static Text Replace(Text text, std::u16string_view placeholder, int number)
     return place == Text::npos ? text : text.replace(place, placeholder.size(), NumberToText(number));
 }
 
-CConfigurationView::CConfigurationView(ComPtr<IDTMBaseServices> services, ComPtr<ITavrelAccess> access,
-                                       const CTextProvider& texts)
-    : m_services(std::move(services)),
-      m_access(std::move(access)),
-      m_addresses(new QComboBox(&GetSheet())),
+namespace {
+struct AddressList final : QComboBox
+{
+    using QComboBox::QComboBox;
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the address stays.
+};
+} // namespace
+
+CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, const CTextProvider& texts)
+    : m_model(model),
+      m_addresses(new AddressList(&GetSheet())),
       m_attention(MakeLabel(&GetSheet())),
       m_description(MakeLabel(&GetSheet())),
       m_error(MakeLabel(&GetSheet()))
@@ -36,6 +44,7 @@ CConfigurationView::CConfigurationView(ComPtr<IDTMBaseServices> services, ComPtr
     m_attention->setGeometry(UnitsToRect(72, 20, 12, 12));
     m_addresses->setGeometry(UnitsToRect(91, 20, 75, 15));
     m_addresses->setMaxVisibleItems(16);
+    m_addresses->setAccessibleName(label->text());
     m_description->setGeometry(UnitsToRect(174, 20, 106, 28));
     m_description->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     m_description->setWordWrap(true);
@@ -55,14 +64,15 @@ CConfigurationView::CConfigurationView(ComPtr<IDTMBaseServices> services, ComPtr
 void CConfigurationView::FillAddressList(const CTextProvider& texts)
 {
     std::int16_t lowest = 0, highest = 63;
-    if (const auto model = m_access.As<ITavrelAccess2>()) Check(model->GetDTMShortAddressRange(&lowest, &highest));
+    const ComPtr<ITavrelAccess> dtm = m_model.GetAccess();
+    if (const auto model = dtm.As<ITavrelAccess2>()) Check(model->GetDTMShortAddressRange(&lowest, &highest));
     const Text description =
         texts.GetText(u"MUX_RS485_ADDR_DESC", u"The address of the multiplexer unit in range {0}...{1}");
     m_description->setText(ToQt(Replace(Replace(description, u"{0}", lowest), u"{1}", highest)));
 
     std::int16_t address = lowest;
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    if (m_access) Check(m_access->GetDTMShortAddress(&address, &ignored));
+    if (dtm) Check(dtm->GetDTMShortAddress(&address, &ignored));
     m_storedAddress = QString::number(address);
     for (int each = lowest; each <= highest; ++each)
         m_addresses->addItem(QString::number(each));
@@ -80,9 +90,10 @@ void CConfigurationView::ShowWhetherStored()
 
 bool CConfigurationView::ApplyAddress()
 {
-    if (!m_access) return false;
+    const ComPtr<ITavrelAccess> dtm = m_model.GetAccess();
+    if (!dtm) return false;
     VARIANT_BOOL isStored = VARIANT_FALSE;
-    m_access->SetDTMShortAddress(static_cast<std::int16_t>(m_addresses->currentText().toInt()), &isStored);
+    dtm->SetDTMShortAddress(static_cast<std::int16_t>(m_addresses->currentText().toInt()), &isStored);
     m_error->setVisible(isStored != VARIANT_TRUE);
     if (isStored != VARIANT_TRUE) return false;
     m_storedAddress = m_addresses->currentText();
@@ -104,6 +115,5 @@ void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
 
 void CConfigurationView::EnableView(bool enable)
 {
-    const bool hasCommunication = AskForDtmInfo(m_services).HasCommunication().value_or(false);
-    m_addresses->setEnabled(enable && !hasCommunication && GetUIController() && GetUIController()->IsEditable());
+    m_addresses->setEnabled(enable && !m_model.CanReachDevice() && m_model.IsEditable());
 }

@@ -2,18 +2,16 @@
 // stored yet.
 #pragma once
 
-#include "fdt/IDTMBaseServices.h"
-#include "fdt/ITavrelAccess.h"
-#include "platform/ComPtr.h"
 #include "ui/framework/views/ApplicationViewBase.h"
 
+class CConfigurationEditModel;
 class QComboBox;
 class QLabel;
 
 class CConfigurationView final : public CApplicationViewBase
 {
 public:
-    CConfigurationView(ComPtr<IDTMBaseServices> services, ComPtr<ITavrelAccess> access, const CTextProvider& texts);
+    CConfigurationView(const CConfigurationEditModel& model, const CTextProvider& texts);
 
     bool ApplyAddress(); // False if the DTM refuses it; then a text says so.
 
@@ -26,8 +24,7 @@ private:
     void EnableView(bool enable);
     void ShowWhetherStored();
 
-    const ComPtr<IDTMBaseServices> m_services;
-    const ComPtr<ITavrelAccess> m_access; // Null if the DTM has none.
+    const CConfigurationEditModel& m_model; // It alone holds the DTM, which may end before this widget.
     QComboBox* const m_addresses;
     QLabel* const m_attention;
     QLabel* const m_description;
