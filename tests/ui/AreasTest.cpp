@@ -7,6 +7,7 @@
 #include "ui/framework/StatusArea.h"
 #include "ui/framework/ToolbarArea.h"
 
+#include <QAccessible>
 #include <QLabel>
 #include <QPushButton>
 #include <QToolButton>
@@ -40,6 +41,11 @@ struct Areas : ControlTest
             tip.clear();
         }
         return panes;
+    }
+
+    static std::string NameForScreenReaders(QWidget& part)
+    {
+        return QAccessible::queryAccessibleInterface(&part)->text(QAccessible::Name).toStdString();
     }
 
     CUIController& controller() { return *model->GetUIController(); }
@@ -147,4 +153,16 @@ TEST_F(Areas, TheToolbarSendsCommands)
     toolbar.EnableButton(2, false);
     EXPECT_EQ(buttons[1]->toolTip(), "<span>This button is currently disabled!</span>");
     Save("toolbar");
+}
+
+TEST_F(Areas, HaveNamesForScreenReaders)
+{
+    Open(c_twoPages);
+    EXPECT_EQ(NameForScreenReaders(*Find<QLineEdit>()), "Busy retries times");
+    controller().UpdateView(5, u"<V><ControlData tag='19' label='Wait' unit='s'/></V>");
+    EXPECT_EQ(NameForScreenReaders(*Find<QLineEdit>()), "Wait s");
+    EXPECT_EQ(NameForScreenReaders(*controller().GetNavigationArea()), "Pages");
+
+    controller().GetToolbarArea()->AddButtonWithIcon(2, CSharedIcons::GetIcon(16), CToolbarArea::Disabled, u"P&ID <b>");
+    EXPECT_EQ(NameForScreenReaders(*Find<QToolButton>()), "P&ID <b>");
 }

@@ -1,7 +1,13 @@
-#include "platform/ClassRegistry.h"
-#include "platform/Library.h"
+// The libraries of the user interfaces, and what all of them do alike.
+#include "fdt/UserInterfaces.h"
+#include "tests/ui/InstalledControl.h"
+#include "tests/ui/LibraryControl.h"
 
-#include <gtest/gtest.h>
+#include <QLabel>
+#include <QTextBrowser>
+
+using InstalledWindows = InstalledControl;
+using LibraryWindows = LibraryControl;
 
 // Frames and other DTMs know the user interfaces by these names.
 TEST(ControlLibraries, RegisterTheirClassesUnderTheKnownNames)
@@ -18,4 +24,45 @@ TEST(ControlLibraries, RegisterTheirClassesUnderTheKnownNames)
         ASSERT_TRUE(id) << ToUtf8(progId);
         EXPECT_EQ(ClassRegistry::ProgIdOf(*id), Text(progId) + u".1");
     }
+}
+
+TEST_F(InstalledWindows, LetTheirDtmEndWhileTheirWidgetsAreStillThere)
+{
+    constexpr std::pair<std::u16string_view, int> c_windows[] = {{c_onlineControl, c_onlineFunction},
+                                                                 {c_instrumentListControl, c_instrumentListFunction},
+                                                                 {c_configurationControl, c_configurationFunction},
+                                                                 {c_aboutControl, c_aboutFunction}};
+    for (const auto& [progId, function] : c_windows) {
+        SCOPED_TRACE(ToUtf8(progId));
+        frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+        frame->TakeUp(u"T1", DtmStage::Configured);
+        const ComPtr<IUnknown> control = OpenWindow(progId, function);
+        frame->LetGo(u"T1");
+        EXPECT_TRUE(CanUnload());
+        delete widget;
+    }
+}
+
+// DTMs from elsewhere name their files in their own way.
+TEST_F(LibraryWindows, ShowFilesWhosePathsHaveBackslashes)
+{
+    QPixmap picture(20, 20);
+    picture.fill(Qt::red);
+    ASSERT_TRUE(picture.save(QString::fromStdString(Settings::Home() / "Device.png")));
+    std::ofstream(Settings::Home() / "About.html") << "Tells about itself";
+    Text folder = u"C:" + Files::ToText(Settings::Home());
+    std::ranges::replace(folder, u'/', u'\\');
+
+    const ComPtr<SmallDtm<>> dtm = MakeObject<SmallDtm<>>();
+    dtm->items = {{u"DeviceImagePath", Variant(folder + u"\\device.png")},
+                  {u"CompanyLogoPath", Variant(folder + u"\\device.png")},
+                  {u"DTMABOUT_HTML", Variant(folder + u"\\about.html")}};
+    EXPECT_EQ(Open(u"Quenlo.so", c_configurationControl, dtm), S_OK);
+    EXPECT_EQ(std::ranges::count_if(FindAll<QLabel>(),
+                                    [&](const QLabel* each) { return each->pixmap().toImage() == picture.toImage(); }),
+              2);
+    Close();
+    EXPECT_EQ(Open(u"Beltaro.so", c_aboutControl, dtm), S_OK);
+    EXPECT_EQ(Find<QTextBrowser>()->toPlainText(), "Tells about itself");
+    Close();
 }

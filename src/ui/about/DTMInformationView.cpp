@@ -74,7 +74,7 @@ try {
     m_dtm->GetItem(Bstr(u"DTMABOUT_HTML").Get(), file.Out());
     if (m_page) { // The DTM may have asked the frame something meanwhile.
         m_page->SetCloseText(ToQt(close.View()));
-        m_page->ShowFile(ToQt(VariantToText(file.Get())));
+        m_page->ShowFile(ToQtPath(VariantToText(file.Get())));
         m_page->setFocus();
     }
     *result = VARIANT_TRUE;

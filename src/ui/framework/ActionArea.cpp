@@ -87,7 +87,7 @@ void CActionArea::RemoveAllButtons()
 // Too high a picture is shown smaller. One without a transparent part gets it from the colour of its corner.
 bool CActionArea::SetBitmapFromFile(std::u16string_view path)
 {
-    QPixmap picture(ToQt(path));
+    QPixmap picture(ToQtPath(path));
     if (picture.isNull()) return false;
     if (!picture.hasAlphaChannel()) picture.setMask(picture.createMaskFromColor(picture.toImage().pixel(0, 0)));
     m_logo = ScaledToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());

@@ -221,6 +221,7 @@ void CFdtActiveXImpl::Start()
 {
     ReadDtmInfo();
     if (!m_content) return; // The DTM has asked the frame something, and that has closed the window.
+    m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
         m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
         m_editModel->SetFunctionCall(m_functionCall);

@@ -34,11 +34,11 @@ void CIdentificationArea::SetCompanyLogo(const QPixmap& picture)
 }
 void CIdentificationArea::SetDeviceImageFromFile(std::u16string_view path)
 {
-    Show(*m_deviceImage, QPixmap(ToQt(path)));
+    Show(*m_deviceImage, QPixmap(ToQtPath(path)));
 }
 void CIdentificationArea::SetCompanyLogoFromFile(std::u16string_view path)
 {
-    Show(*m_companyLogo, QPixmap(ToQt(path)));
+    Show(*m_companyLogo, QPixmap(ToQtPath(path)));
 }
 
 void CIdentificationArea::Show(QLabel& place, const QPixmap& picture)

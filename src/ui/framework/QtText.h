@@ -1,6 +1,7 @@
 // Texts on their way to Qt's widgets and back. Both are UTF-16.
 #pragma once
 
+#include "platform/Files.h"
 #include "platform/Text.h"
 
 #include <QLabel>
@@ -12,10 +13,14 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// A tool tip that stays text, whatever a device sends.
-inline QString ToToolTip(std::u16string_view text)
+// The file that a DTM names. One from elsewhere may write backslashes.
+inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
+
+// A tool tip that stays text, whatever a device sends. Screen readers would say the markup, too.
+inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
-    return text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>";
+    widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");
+    widget.setAccessibleDescription(ToQt(text));
 }
 
 // For buttons, boxes and tabs, which would take the letter behind an "&" for a shortcut.

@@ -54,6 +54,6 @@ int CSharedIcons::AddIcon(const QIcon& icon, int id)
 
 int CSharedIcons::AddIconFromFile(std::u16string_view path, int id)
 {
-    const QIcon icon(ToQt(path));
+    const QIcon icon(ToQtPath(path));
     return icon.pixmap(16).isNull() ? -1 : AddIcon(icon, id);
 }

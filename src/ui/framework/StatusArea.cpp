@@ -102,7 +102,7 @@ void CStatusArea::Show(std::size_t pane, int icon, int textId, int tipId)
 {
     const QIcon picture = icon < 0 ? QIcon() : CSharedIcons::GetIcon(icon);
     m_panes[pane].icon->setPixmap(picture.pixmap(QSize(16, 16), devicePixelRatio()));
-    m_panes[pane].icon->setToolTip(ToToolTip(TextById(tipId)));
+    SetToolTip(*m_panes[pane].icon, TextById(tipId));
     m_panes[pane].text->setText(ToQt(TextById(textId)));
 }
 

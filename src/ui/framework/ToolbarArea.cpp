@@ -34,6 +34,7 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
 
     Text tip(toolTip.substr(0, c_longestToolTip));
     if (toolTip.size() > c_longestToolTip) tip += u"...";
+    button->setAccessibleName(ToQt(tip));
     m_items.push_back({commandId, button, std::move(tip)});
     EnableButton(commandId, style <= Push && style >= Checked);
     button->show();
@@ -43,7 +44,7 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
 // Black is the transparent colour of pictures that have no other.
 void CToolbarArea::AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip)
 {
-    QPixmap picture(ToQt(path));
+    QPixmap picture(ToQtPath(path));
     if (picture.isNull()) return;
     if (!picture.hasAlphaChannel()) picture.setMask(picture.createMaskFromColor(Qt::black));
     AddButtonWithIcon(commandId, QIcon(picture), style, toolTip);
@@ -65,9 +66,7 @@ void CToolbarArea::EnableButton(int commandId, bool enable)
     for (const Item& item : m_items) {
         if (!item.button || item.id != commandId) continue;
         item.button->setEnabled(enable);
-        item.button->setToolTip(ToToolTip(enable    ? item.toolTip
-                                          : m_texts ? m_texts->GetTextById(c_disabledText)
-                                                    : Text()));
+        SetToolTip(*item.button, enable ? item.toolTip : m_texts ? m_texts->GetTextById(c_disabledText) : Text());
     }
 }
 

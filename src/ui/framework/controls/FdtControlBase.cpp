@@ -7,6 +7,7 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
 
+#include <QLineEdit>
 #include <QtMath>
 
 #include <algorithm>
@@ -80,13 +81,23 @@ void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
     m_label->setText(ToQt(text));
+    NameInput();
     FitRow();
 }
 void CFdtControlBase::SetUnit(std::u16string_view text)
 {
     if (!m_unit) return;
     m_unit->setText(ToQt(text));
+    NameInput();
     FitRow();
+}
+
+void CFdtControlBase::NameInput()
+{
+    const QString name = (m_label->text() + " " + (m_unit ? m_unit->text() : QString())).trimmed();
+    m_input->setAccessibleName(name);
+    for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // Several look like one field.
+        part->setAccessibleName(name);
 }
 
 void CFdtControlBase::SetEditStateFixed(bool fixed)

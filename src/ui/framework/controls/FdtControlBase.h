@@ -118,7 +118,8 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    void FitRow(); // Into which all its texts fit.
+    void FitRow();    // Into which all its texts fit.
+    void NameInput(); // For screen readers.
     void SetStateIcon(int icon, std::u16string_view toolTip);
 
     IApplicationView& m_view;

@@ -35,7 +35,7 @@ CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUICon
 
 void CFdtImageControl::CreateControl()
 {
-    if (!m_path.empty()) m_picture.load(ToQt(m_path)); // Our libraries have no pictures in them, whatever the id.
+    if (!m_path.empty()) m_picture.load(ToQtPath(m_path)); // Our libraries have no pictures in them, whatever the id.
     if (m_picture.isNull()) return resize(0, 0);
     if (m_size.isEmpty()) m_size = m_picture.size();
     resize(m_size);

@@ -64,8 +64,8 @@ void CApplicationViewBase::UpdateControlStates()
         control->UpdateEditState();
 }
 
-void CApplicationViewBase::AddToolTip(QWidget& child, std::u16string_view text) { child.setToolTip(ToToolTip(text)); }
-void CApplicationViewBase::RemoveToolTip(QWidget& child) { child.setToolTip({}); }
+void CApplicationViewBase::AddToolTip(QWidget& child, std::u16string_view text) { SetToolTip(child, text); }
+void CApplicationViewBase::RemoveToolTip(QWidget& child) { SetToolTip(child, {}); }
 
 void CApplicationViewBase::UpdateViewState()
 {
