@@ -1,4 +1,5 @@
 // What a user does on the pages of the online user interface, and what the multiplexer gets of it.
+#include "common/PackedASCII.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/IUpdateUI.h"
 #include "fdt/UserInterfaces.h"
@@ -210,6 +211,47 @@ TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
     SelectPage(u"Read Event Log");
     EXPECT_EQ(PlaceOnPage(Button(Say(u"RELVIEW_RESET"))).topLeft(), QPoint(243, 271));
     EXPECT_EQ(PlaceOnPage(Button(Say(u"RELVIEW_ACKNOWLEDGE"))), QRect(377, 271, 122, 33));
+}
+
+TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
+{
+    const auto packed = [](std::u16string_view tagAndDescriptor) {
+        Bytes bytes = EncodeToPackedASCII(tagAndDescriptor);
+        bytes.insert(bytes.end(), {7, 3, 124}); // The date.
+        return bytes;
+    };
+    const auto expectWritten = [&](std::u16string_view tagAndDescriptor) {
+        Bytes written;
+        EXPECT_TRUE(QTest::qWaitFor([&] {
+            for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+                if (each.command == WriteTagDescriptorDate) written = each.request;
+            return !written.empty();
+        }));
+        EXPECT_EQ(written, packed(tagAndDescriptor));
+    };
+    OpenWith({{WriteTagDescriptorDate, packed(u"P-7                     ")}});
+    SelectPage(u"dev_data_menu");
+    auto& tag = Field<QLineEdit>(u"tag");
+    auto& descriptor = Field<QLineEdit>(u"descriptor");
+    WaitFor(descriptor);
+    Click(descriptor);
+    QTest::keyClicks(&descriptor, "pump");
+    QTest::keyClick(&descriptor, Qt::Key_Return);
+    expectWritten(u"P-7     PUMP            ");
+
+    WaitFor(tag);
+    tag.setFocus();
+    QTest::keyClick(&tag, Qt::Key_End);
+    QTest::keyClicks(&tag, "12");
+    QTest::keyClick(&tag, Qt::Key_Return);
+    expectWritten(u"P-712   PUMP            ");
+
+    WaitFor(descriptor);
+    descriptor.setFocus();
+    descriptor.selectAll();
+    QTest::keyClick(&descriptor, Qt::Key_Delete);
+    QTest::keyClick(&descriptor, Qt::Key_Return);
+    expectWritten(u"P-712                   ");
 }
 
 TEST_F(OnlinePages, KeepTheFocusInADate)
