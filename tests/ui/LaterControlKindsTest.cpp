@@ -4,6 +4,8 @@
 #include "ui/framework/views/IApplicationView.h"
 
 #include <QClipboard>
+#include <QContextMenuEvent>
+#include <QMenu>
 #include <QRadioButton>
 #include <QTabBar>
 
@@ -88,6 +90,11 @@ TEST_F(LaterKinds, AreEnteredByMouseAndKeyboard)
         Press(std::string(1, character).c_str());
     PressKey(Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.5\n");
+
+    Type(Number(0), "11"); // The focus leaves from another number.
+    PressKey(Qt::Key_Tab);
+    Find<QTabBar>()->setFocus();
+    EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=11.0.0.5\n");
 }
 
 TEST_F(LaterKinds, OptionsShowWhatTheDeviceHas)
@@ -148,6 +155,25 @@ TEST_F(LaterKinds, AnAddressTakesNothingElse)
     EXPECT_EQ(Address(), u"172.16.0.9");
     PressKey(Qt::Key_Return);
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=172.16.0.9\n");
+
+    const auto pasteFromMenu = [&](const char* text) {
+        QApplication::clipboard()->setText(text);
+        QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, Number(1).mapToGlobal(QPoint(5, 5)));
+        QApplication::sendEvent(&Number(1), &click);
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (QAction* action : menu->actions())
+            if (action->text().startsWith("&Paste")) action->trigger();
+        menu->close();
+    };
+    for (const char* text : {"1.2.3.400", "1.2.3", "pump", "-1", "10.0.0.7:80"}) {
+        pasteFromMenu(text);
+        EXPECT_EQ(Address(), u"172.16.0.9") << text;
+    }
+    pasteFromMenu("10.0.0.7");
+    EXPECT_EQ(model->TakeEvents(), u"");
+    Find<QTabBar>()->setFocus();
+    EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.7\n");
 
     // One that cannot be read is not overwritten in passing.
     for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {

@@ -4,6 +4,8 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
 
+#include <QMenu>
+
 using TextControl = ControlTest;
 
 TEST_F(TextControl, StandsInItsRow)
@@ -96,6 +98,59 @@ TEST_F(TextControl, LetsTheUserFinish)
     SetData(u"<V><ControlData tag='19' visible='0'/></V>"); // It is taken from under his hands.
     setValue(u"700");
     EXPECT_EQ(edit.text(), "700");
+}
+
+// A message of another device, or a number that the user looks up elsewhere.
+TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    Type(edit, "1");
+    model->TakeEvents();
+
+    QWidget other;
+    other.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
+    SetData(u"<V><ControlData tag='19' value='700'/></V>");
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
+    QTest::keyClicks(&edit, "5");
+
+    QMenu menu(window.get());
+    menu.popup({});
+    menu.close();
+    QTest::keyClicks(&edit, "0");
+    EXPECT_EQ(model->TakeEvents(), u"");
+    QTest::keyClick(&edit, Qt::Key_Tab);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=150\n");
+}
+
+// The user types on while the page is locked, because his last entry has not been read yet.
+TEST_F(TextControl, TakesNoRestOfAWord)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    const auto setData = [&](std::u16string_view enabled) {
+        SetData(u"<V><ControlData tag='19' value='700' enabled='" + Text(enabled) + u"'/></V>");
+    };
+    setData(u"0");
+    Type(edit, "12");
+    setData(u"1");
+    model->TakeEvents();
+    QTest::keyClicks(&edit, "34");
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(edit.text(), "700");
+    EXPECT_EQ(model->TakeEvents(), u"");
+
+    QTest::keyClicks(&edit, "12"); // The text is still selected.
+    setData(u"0");
+    QTest::keyClicks(&edit, "34");
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"");
+    setData(u"1");
+    EXPECT_EQ(edit.text(), "700");
+    Enter(edit, "1234");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=1234\n");
 }
 
 // The DTM says what may be edited, the layout has the last word.

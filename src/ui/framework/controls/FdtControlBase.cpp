@@ -7,11 +7,16 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
 
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QtMath>
 
 #include <algorithm>
+#include <chrono>
 
+using namespace std::chrono_literals;
+
+static constexpr auto c_pause = 1s;
 static constexpr int c_iconSize = 16;
 static constexpr int c_labelMargin = 4; // Between a full line and the icon.
 static constexpr int c_labelLine = 16;
@@ -107,6 +112,33 @@ void CFdtControlBase::SetEditStateFixed(bool fixed)
 }
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
+
+bool CFdtControlBase::HoldsFocus() const { return isAncestorOf(window()->focusWidget()); }
+
+bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
+{
+    const auto shortcuts = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
+    return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
+}
+
+void CFdtControlBase::keyPressEvent(QKeyEvent* event)
+{
+    FollowLostWord(*event);
+    QWidget::keyPressEvent(event);
+}
+
+// Until a pause, Enter or Backspace. Keys without a text, like Shift, are part of it.
+void CFdtControlBase::FollowLostWord(const QKeyEvent& event)
+{
+    if (!event.text().isEmpty()) m_lostWord.setRemainingTime(IsCharacter(event) ? c_pause : 0ms);
+}
+
+bool CFdtControlBase::IsRestOfLostWord(const QKeyEvent& event)
+{
+    if (m_lostWord.hasExpired()) return false;
+    FollowLostWord(event);
+    return IsCharacter(event);
+}
 
 void CFdtControlBase::UpdateEditState()
 {

@@ -3,18 +3,47 @@
 #include "common/Conversions.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/controls/EntryField.h"
 #include "ui/framework/views/AutoFlag.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
 #include <QKeyEvent>
-#include <QLineEdit>
 #include <QStyleOptionFrame>
 #include <QStylePainter>
+#include <QValidator>
 
+#include <algorithm>
 #include <array>
 
 static constexpr std::u16string_view c_noAddress = u"0.0.0.0";
+
+// The four numbers of an address without leading zeros. Nothing if it cannot be read.
+static QStringList ReadAddress(const QString& text)
+try {
+    QStringList numbers = text.split('.');
+    for (QString& number : numbers)
+        number = QString::number(CConversions::to_uchar(FromQt(number)));
+    return numbers.size() == 4 ? numbers : QStringList();
+} catch (...) {
+    return {};
+}
+
+// What is neither a number nor a whole address changes nothing, whether it was typed or pasted.
+namespace {
+class AddressValidator final : public QValidator
+{
+public:
+    using QValidator::QValidator;
+
+private:
+    State validate(QString& text, int&) const override
+    {
+        const bool isNumber = std::ranges::all_of(text, [](QChar c) { return c >= '0' && c <= '9'; });
+        return isNumber || !ReadAddress(text.trimmed()).isEmpty() ? Acceptable : Invalid;
+    }
+};
+} // namespace
 
 // Four numbers that look like one field.
 class CFdtIPAddressControl::Address final : public QWidget
@@ -26,7 +55,7 @@ public:
     void ShowText(std::u16string_view text);
     void SetLocked(bool isLocked);
 
-    bool IsBeingTyped() const { return isTouched && !m_isLocked && isAncestorOf(QApplication::focusWidget()); }
+    bool IsLocked() const { return m_isLocked; }
 
     bool isTouched = false; // The user has changed it since it was shown or sent.
 
@@ -41,13 +70,13 @@ private:
     bool m_isLocked = false;
 };
 
-class CFdtIPAddressControl::Address::Number final : public QLineEdit
+class CFdtIPAddressControl::Address::Number final : public EntryField
 {
 public:
-    Number(Address& owner, int index) : QLineEdit(&owner), m_owner(owner), m_index(index) {}
+    Number(CFdtIPAddressControl& row, Address& owner, int index) : EntryField(row), m_owner(owner), m_index(index) {}
 
 private:
-    // Only digits are taken. A point behind a number leads to the next one, as the arrows and Backspace do at its ends.
+    // A point behind a number leads to the next one, as the arrows and Backspace do at its ends.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
@@ -57,13 +86,22 @@ private:
         if (isAtEnd && (key == Qt::Key_Right || (typed == "." && !isAtStart))) return m_owner.Select(m_index + 1);
         if (isAtStart && (key == Qt::Key_Left || key == Qt::Key_Backspace)) return m_owner.Select(m_index - 1);
         if (event->matches(QKeySequence::Paste)) selectAll(); // It takes the place of the old number.
-        const bool isCharacter = typed.size() == 1 && typed[0].isPrint() && !(event->modifiers() & Qt::ControlModifier);
-        if (!isCharacter || (typed[0] >= '0' && typed[0] <= '9')) QLineEdit::keyPressEvent(event);
+        EntryField::keyPressEvent(event);
+    }
+    void contextMenuEvent(QContextMenuEvent* event) override
+    {
+        selectAll(); // The same from there.
+        EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
     {
-        QLineEdit::focusInEvent(event);
+        EntryField::focusInEvent(event);
         m_owner.update();
+    }
+    void focusOutEvent(QFocusEvent* event) override
+    {
+        m_owner.update();
+        EntryField::focusOutEvent(event);
     }
 
     Address& m_owner;
@@ -79,19 +117,16 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
     clear.setColor(QPalette::Base, Qt::transparent);
     for (int i = 0; auto& number : m_numbers) {
         if (i > 0) line->addWidget(new QLabel("."));
-        number = new Number(*this, i++);
+        number = new Number(owner, *this, i++);
         number->setFrame(false);
         number->setPalette(clear);
         number->setAlignment(Qt::AlignCenter);
         number->setMinimumWidth(1);
+        number->setValidator(new AddressValidator(number));
         line->addWidget(number);
         connect(number, &QLineEdit::textEdited, this,
                 [this, &number](const QString& text) { OnEdited(*number, text); });
-        connect(number, &QLineEdit::editingFinished, this, [this, &number, &owner] {
-            update();
-            const QWidget* focus = QApplication::focusWidget();
-            if (focus == number || !isAncestorOf(focus)) owner.CommitValue(); // Else it is in the next number.
-        });
+        connect(number, &QLineEdit::editingFinished, &owner, [&owner] { owner.CommitValue(); });
     }
     ShowText(c_noAddress);
 }
@@ -106,14 +141,8 @@ Text CFdtIPAddressControl::Address::GetText() const
 
 void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 {
-    QStringList numbers = ToQt(text).split('.');
-    try {
-        for (QString& number : numbers)
-            number = QString::number(CConversions::to_uchar(FromQt(number)));
-    } catch (...) {
-        numbers.clear();
-    }
-    if (numbers.size() != 4) numbers = QStringList(4, "0");
+    QStringList numbers = ReadAddress(ToQt(text));
+    if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* number : m_numbers) {
         if (number->text() != numbers[i]) number->setText(numbers[i]); // Else the cursor stays where it is.
         ++i;
@@ -135,18 +164,13 @@ void CFdtIPAddressControl::Address::Select(int number)
         m_numbers[static_cast<std::size_t>(number)]->setFocus(Qt::TabFocusReason); // Selects its text, too.
 }
 
-// Also what is pasted. A whole address fills all numbers.
+// A whole address fills all numbers.
 void CFdtIPAddressControl::Address::OnEdited(QLineEdit& number, const QString& text)
 {
-    if (text.count('.') == 3) {
+    if (text.contains('.'))
         ShowText(FromQt(text.trimmed()));
-    } else {
-        QString digits;
-        for (const QChar character : text)
-            if (character >= '0' && character <= '9' && digits.size() < 3) digits += character;
-        if (digits.toInt() > 255) digits = "255";
-        if (digits != text) number.setText(digits);
-    }
+    else if (text.size() > 3 || text.toInt() > 255)
+        number.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
     isTouched = true;
 }
 
@@ -189,7 +213,8 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
     UpdateRefreshingFromXml(element);
     UpdateModifiedFromXml(element);
     m_lastValue = element.AttributeValue(u"value").value_or(Text(c_noAddress));
-    if (!m_address->IsBeingTyped()) SetAddressText(m_lastValue);
+    const bool isTyping = m_address->isTouched && HoldsFocus() && !m_address->IsLocked();
+    if (!isTyping) SetAddressText(m_lastValue);
     UpdateEnabledFromXml(element);
     UpdateVisibleFromXml(element);
     UpdateState();

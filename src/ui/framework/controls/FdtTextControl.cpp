@@ -3,28 +3,28 @@
 #include "common/Conversions.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/controls/EntryField.h"
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/AutoFlag.h"
 
 #include <QKeyEvent>
-#include <QLineEdit>
 
 #include <algorithm>
 
-class CFdtTextControl::Edit final : public QLineEdit
+class CFdtTextControl::Edit final : public EntryField
 {
 public:
-    explicit Edit(CFdtTextControl& owner) : QLineEdit(&owner), m_owner(owner) {}
+    explicit Edit(CFdtTextControl& owner) : EntryField(owner), m_owner(owner) {}
 
 private:
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
-        if (typed.size() != 1 || !typed[0].isPrint()) return QLineEdit::keyPressEvent(event);
+        if (isReadOnly() || typed.size() != 1 || !typed[0].isPrint()) return EntryField::keyPressEvent(event);
         const char16_t character = m_owner.OnChar(typed[0].unicode());
         if (character == 0) return;
         QKeyEvent taken(event->type(), event->key(), event->modifiers(), QString(QChar(character)));
-        QLineEdit::keyPressEvent(&taken);
+        EntryField::keyPressEvent(&taken);
     }
 
     CFdtTextControl& m_owner;
@@ -47,7 +47,6 @@ void CFdtTextControl::CreateControl()
         if (!m_areEventsBlocked) UpdateState();
     });
     connect(m_edit, &QLineEdit::textEdited, this, [this] { OnTextEdited(); });
-    // Enter, or the focus goes elsewhere.
     connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
@@ -72,7 +71,7 @@ void CFdtTextControl::SetMaxLength(int length)
 // The limit is for the user: a longer value of the device is shown whole. The field counts as unchanged.
 void CFdtTextControl::ShowValue(const QString& value)
 {
-    const bool isTyping = m_edit->hasFocus() && m_edit->isModified() && !m_edit->isReadOnly();
+    const bool isTyping = HoldsFocus() && m_edit->isModified() && !m_edit->isReadOnly();
     if (isTyping) return; // The user has not entered it yet.
     if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
     if (m_edit->text() != value) { // Else the cursor stays where it is.
@@ -129,7 +128,7 @@ bool CFdtTextControl::Validate()
 
 void CFdtTextControl::CommitValue()
 {
-    if (m_areEventsBlocked || !GetUIController() || !m_edit->isModified()) return;
+    if (m_areEventsBlocked || !GetUIController() || !m_edit->isModified() || m_edit->isReadOnly()) return;
     m_edit->setModified(false);
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(m_edit->text()), Validate());
     FireSetEvent(event);

@@ -1,0 +1,32 @@
+// What the user types in, in a row. It says editingFinished when Enter goes down, and when the focus has left the
+// row for another place in its window. Qt says so, too, when another window or a menu takes the focus for a while: then
+// the user goes on typing afterwards.
+#pragma once
+
+#include "ui/framework/controls/FdtControlBase.h"
+
+#include <QLineEdit>
+#include <QSignalBlocker>
+
+class EntryField : public QLineEdit
+{
+public:
+    explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row) {}
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        if (isReadOnly() || !m_row.IsRestOfLostWord(*event)) QLineEdit::keyPressEvent(event);
+    }
+    void focusOutEvent(QFocusEvent* event) override
+    {
+        {
+            const QSignalBlocker quiet(this);
+            QLineEdit::focusOutEvent(event);
+        }
+        if (!m_row.HoldsFocus()) Q_EMIT editingFinished();
+    }
+
+private:
+    CFdtControlBase& m_row;
+};
