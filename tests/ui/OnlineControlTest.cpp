@@ -4,6 +4,7 @@
 #include "platform/Clock.h"
 
 #include <QCalendarWidget>
+#include <QClipboard>
 #include <QDateEdit>
 #include <QLabel>
 #include <QPushButton>
@@ -165,6 +166,94 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
     Press(Qt::Key_Down);
     Press(Qt::Key_Return);
     EXPECT_EQ(StateOf(Date()), u"30 Input is not a valid whole number");
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+}
+
+namespace {
+
+struct TypedTexts
+{
+    const char* locale;
+    std::vector<const char*> texts; // For 24 December 2025.
+
+    friend void PrintTo(const TypedTexts& typed, std::ostream* output) { *output << typed.locale; }
+};
+
+struct TypedDate : testing::WithParamInterface<TypedTexts>
+{
+    TypedDate() { QLocale::setDefault(QLocale(GetParam().locale)); }
+    ~TypedDate() { QLocale::setDefault(QLocale::c()); }
+};
+struct OnlineTypedDate : TypedDate, OnlineDate
+{
+};
+
+} // namespace
+
+TEST_P(OnlineTypedDate, ArrivesAsItWasTyped)
+{
+    QDateEdit& date = Date();
+    auto& text = *date.findChild<QLineEdit*>();
+    const auto type = [&](const char* typed) { QTest::keyClicks(&date, typed); };
+    const auto paste = [&](const char* typed) {
+        QApplication::clipboard()->setText(typed);
+        QTest::keySequence(&date, QKeySequence::Paste);
+    };
+    const std::pair<const char*, std::function<void(const char*)>> ways[] = {
+        {"typed over its first part", type},
+        {"typed over the whole date", [&](const char* typed) { date.selectAll(), type(typed); }},
+        {"typed where the mouse was",
+         [&](const char* typed) { QTest::mouseClick(&text, Qt::LeftButton), type(typed); }},
+        {"pasted", paste},
+        {"pasted over the whole date", [&](const char* typed) { date.selectAll(), paste(typed); }},
+    };
+    for (const char* typed : GetParam().texts)
+        for (const auto& [name, enter] : ways) {
+            Update(u"value='2024-03-07' enabled='1'");
+            Field<QLineEdit>(u"busyretrycount").setFocus();
+            date.setFocus(Qt::TabFocusReason);
+            enter(typed);
+            EXPECT_TRUE(date.hasFocus());
+            EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+            Press(Qt::Key_Tab);
+            EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"}) << typed << ", " << name;
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(, OnlineTypedDate,
+                         testing::Values(TypedTexts{"C", {"24 Dec 2025", "24 december 25", "24.12.2025"}},
+                                         TypedTexts{"en_US", {"12/24/2025", "12/24/25"}},
+                                         TypedTexts{"de_DE", {"24.12.2025", "24.12.25"}}),
+                         [](const auto& test) { return std::string(test.param.locale); });
+
+TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
+{
+    Date().setFocus();
+    QTest::keyClicks(&Date(), "24 D");
+    QWidget other;
+    other.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
+    Update(u"value='2024-03-07' enabled='1'"); // It has been read again.
+    window->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
+    QTest::keyClicks(&Date(), "ec 2025");
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+    Press(Qt::Key_Return);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"});
+
+    Update(u"value='2024-03-07' enabled='1'");
+    Date().selectAll();
+    QTest::keyClicks(&Date(), "24 Dec");
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(Date().text(), "7 Mar 2024");
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+
+    Date().setFocus();
+    Update(u"value='2024-03-07' enabled='0'");
+    QTest::keyClicks(window->focusWidget(), "24.");
+    Update(u"value='2024-03-07' enabled='1'");
+    QTest::keyClicks(&Date(), "12.2025");
+    Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 

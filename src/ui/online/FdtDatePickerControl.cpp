@@ -7,25 +7,88 @@
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/AutoFlag.h"
 
-#include <QApplication>
 #include <QCalendarWidget>
+#include <QCoreApplication>
 #include <QDateEdit>
+#include <QLineEdit>
 #include <QRegularExpression>
+#include <QSignalBlocker>
 #include <QWheelEvent>
 
+static QStringList SplitDate(const QString& text)
+{
+    static const QRegularExpression s_between("\\W+", QRegularExpression::UseUnicodePropertiesOption);
+    return text.split(s_between, Qt::SkipEmptyParts);
+}
+
+// Qt reads each part of a date on its own while it is typed, together with what is left of the old one, and some dates
+// cannot be typed at all. Here the text stands as it was typed until the user has finished, and is read as a whole.
 class CFdtDatePickerControl::Picker final : public QDateEdit
 {
 public:
-    Picker()
+    explicit Picker(CFdtDatePickerControl& row) : m_row(row)
     {
         QString format = locale().dateFormat(QLocale::ShortFormat);
         if (!format.contains("yyyy")) format.replace("yy", "yyyy"); // "1/2/03" could be any day.
-        setDisplayFormat(format);
+        for (const QChar letter : format)
+            if (QString("dMy").contains(letter) && !m_order.contains(letter)) m_order += letter;
+        setDisplayFormat(format.left(format.lastIndexOf(m_order.back()) + 1)); // Some end with a word.
         setCalendarPopup(true);
         calendarWidget()->installEventFilter(this);
+        connect(lineEdit(), &QLineEdit::cursorPositionChanged, this, [this] { m_typed.clear(); }); // By the mouse.
     }
 
 private:
+    QValidator::State validate(QString& text, int&) const override
+    {
+        return Read(text).isValid() ? QValidator::Acceptable : QValidator::Intermediate;
+    }
+    // What is no date changes nothing.
+    void fixup(QString& text) const override { text = textFromDateTime(dateTime()); }
+    QDateTime dateTimeFromText(const QString& text) const override { return Read(text).startOfDay(); }
+
+    QDate Read(const QString& text) const;
+    int ReadMonth(const QString& text) const;
+    void Type(QKeyEvent& event);
+    void Edit(QKeyEvent& event)
+    {
+        const QSignalBlocker quiet(lineEdit()); // Qt would read what is there so far.
+        QCoreApplication::sendEvent(lineEdit(), &event);
+    }
+    void TakeText()
+    {
+        m_typed.clear();
+        interpretText();
+    }
+    bool IsPartFull() const;
+    bool SelectNextPart();
+
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        if (m_row.IsRestOfLostWord(*event)) return;
+        if (IsCharacter(*event)) return Type(*event);
+        if (event->key() == Qt::Key_Backspace || event->key() == Qt::Key_Delete) {
+            m_typed.clear();
+            return Edit(*event);
+        }
+        if (event->key() >= Qt::Key_Home && event->key() <= Qt::Key_PageDown) TakeText(); // They work on a date.
+        if (event->matches(QKeySequence::Paste)) lineEdit()->selectAll();
+        QDateEdit::keyPressEvent(event);
+    }
+    void contextMenuEvent(QContextMenuEvent* event) override
+    {
+        lineEdit()->selectAll(); // Whole dates are copied and pasted.
+        QDateEdit::contextMenuEvent(event);
+    }
+    void focusOutEvent(QFocusEvent* event) override
+    {
+        if (m_row.HoldsFocus()) { // Another window or a menu has it for a while.
+            QCoreApplication::sendEvent(lineEdit(), event);
+            return QWidget::focusOutEvent(event);
+        }
+        TakeText();
+        QDateEdit::focusOutEvent(event);
+    }
     bool eventFilter(QObject* calendar, QEvent* event) override
     {
         if (event->type() == QEvent::Show) {
@@ -49,8 +112,65 @@ private:
     }
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the date stays.
 
+    CFdtDatePickerControl& m_row;
+    QString m_order;    // Of day, month and year: "dMy".
+    QString m_typed;    // Without a break.
     QDate m_dateBefore; // Before the calendar opened.
 };
+
+// Three parts with anything between them. Years of two digits are those from 1970 to 2069.
+QDate CFdtDatePickerControl::Picker::Read(const QString& text) const
+{
+    const QStringList parts = SplitDate(text);
+    if (parts.size() != 3) return {};
+    const QString& year = parts[m_order.indexOf('y')];
+    if (year.size() != 2 && year.size() != 4) return {};
+    const int century = year.size() == 4 ? 0 : year.toInt() < 70 ? 2000 : 1900;
+    return {century + year.toInt(), ReadMonth(parts[m_order.indexOf('M')]), parts[m_order.indexOf('d')].toInt()};
+}
+
+// A number, or a name of which three letters are enough.
+int CFdtDatePickerControl::Picker::ReadMonth(const QString& text) const
+{
+    for (int month = 1; month <= 12; ++month)
+        if (text.size() >= 3 && locale().monthName(month).startsWith(text, Qt::CaseInsensitive)) return month;
+    return text.toInt();
+}
+
+// A separator leads to the next part, and so does the last digit of a part. A whole date takes the place of the old
+// one, wherever the user has begun.
+void CFdtDatePickerControl::Picker::Type(QKeyEvent& event)
+{
+    m_typed += event.text();
+    if (Read(m_typed).isValid()) {
+        const QSignalBlocker quiet(lineEdit());
+        return lineEdit()->setText(m_typed);
+    }
+    const bool isSeparator = !event.text()[0].isLetterOrNumber();
+    const bool isThere = m_typed.size() > 1 && lineEdit()->hasSelectedText();
+    if (isSeparator && (isThere || SelectNextPart())) return;
+    Edit(event);
+    if (IsPartFull()) SelectNextPart();
+}
+
+bool CFdtDatePickerControl::Picker::IsPartFull() const
+{
+    const QStringList parts = SplitDate(lineEdit()->text().left(lineEdit()->cursorPosition()));
+    const qsizetype index = parts.size() - 1;
+    return index < m_order.size() && parts[index].size() == (m_order[index] == 'y' ? 4 : 2) &&
+           parts[index][0].isDigit();
+}
+
+// So that it can be typed over. False if there is none.
+bool CFdtDatePickerControl::Picker::SelectNextPart()
+{
+    static const QRegularExpression s_next("\\W(\\w+)", QRegularExpression::UseUnicodePropertiesOption);
+    const QRegularExpressionMatch next = s_next.match(lineEdit()->text(), lineEdit()->cursorPosition());
+    if (!next.hasMatch()) return false;
+    const QSignalBlocker quiet(lineEdit());
+    lineEdit()->setSelection(static_cast<int>(next.capturedStart(1)), static_cast<int>(next.capturedLength(1)));
+    return true;
+}
 
 CFdtDatePickerControl::CFdtDatePickerControl(int controlId, IApplicationView& view, CUIController* controller,
                                              bool hasStateToolTips)
@@ -63,19 +183,18 @@ CFdtDatePickerControl::CFdtDatePickerControl(int controlId, IApplicationView& vi
 
 void CFdtDatePickerControl::CreateControl()
 {
-    m_picker = new Picker;
+    m_picker = new Picker(*this);
     m_storedDate = m_picker->date();
     CreateRow(m_picker);
-    // Enter, the calendar closes, or the focus goes elsewhere. While it is in the calendar, the user is not done yet.
-    connect(m_picker, &QDateEdit::editingFinished, this, [this] {
-        if (!QApplication::activePopupWidget()) Commit();
-    });
+    // Enter, the calendar closes, or the focus goes elsewhere.
+    connect(m_picker, &QDateEdit::editingFinished, this, [this] { Commit(); });
 }
 
 // A widget that is disabled loses the focus. That is not the user's doing.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     const bool wereBlocked = std::exchange(m_areEventsBlocked, true);
+    if (!enabled) m_picker->setDate(m_picker->date()); // Half a date is forgotten.
     m_picker->setEnabled(enabled);
     m_areEventsBlocked = wereBlocked;
     QPalette colours;
@@ -111,7 +230,7 @@ void CFdtDatePickerControl::ShowDate(const QString& value)
     const auto part = [&](int index) { return match.captured(index).toInt(); };
     const QDate date = match.hasMatch() ? QDate(part(1), part(2), part(3))
                                         : QDateTime::fromSecsSinceEpoch(Clock::UtcSeconds(), Qt::UTC).date();
-    if (date >= m_picker->minimumDate()) m_picker->setDate(date);
+    if (date >= m_picker->minimumDate() && date != m_picker->date()) m_picker->setDate(date); // Else he types on.
 }
 
 Text CFdtDatePickerControl::GetValue() const { return FromQt(m_picker->date().toString(Qt::ISODate)); }
