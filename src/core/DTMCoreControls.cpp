@@ -137,7 +137,11 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 
 HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_StartMethod", c_anyState, result, [&] {
+    const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
+    return Enter(here, c_anyState, result, [&] {
+        if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
+        if (!GetUIManager().IsControlOpen(View(progId))) return false; // Nobody would see its pages.
+        if (!m_deviceModel->GetOperations().GetMethodByName(View(method))) return false;
         return QueueCommandBack(
             {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .window = Text(View(progId))});
     });

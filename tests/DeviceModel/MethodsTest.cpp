@@ -73,6 +73,7 @@ public:
         if (react) react(pages.back());
     }
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
+    bool IsControlOpen(std::u16string_view) const override { return true; }
 
     std::function<void(const Text& page)> react;
     std::vector<Text> pages;

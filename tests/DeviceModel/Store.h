@@ -27,6 +27,7 @@ public:
         m_notifications.emplace_back(code, text);
     }
     void NotifyAllControls(std::int32_t, std::u16string_view) override { ADD_FAILURE() << "meant for one control"; }
+    bool IsControlOpen(std::u16string_view) const override { return true; }
 
     Notifications Take() { return std::exchange(m_notifications, {}); }
 

@@ -376,8 +376,26 @@ TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
     EXPECT_EQ(SentCommands(), (Sent{{WriteMuxMode, "01"}}));
 }
 
-TEST_F(DeviceMethods, TellTheirWindowThatTheyDoNotExist)
+TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)
 {
-    Run(u"unknown_method");
-    EXPECT_EQ(heard, "");
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    for (const bool hasPage : {true, false}) {
+        Event isShown(Event::Reset::Automatic);
+        onPage = [&](const Text&) { isShown.Set(); };
+        if (!hasPage) window = frame->OpenControl(u"T1", c_onlineControl, u"window");
+        EXPECT_TRUE(Start(u"write_mux_mode"));
+        if (hasPage) WaitForObjectPumpingMessages(isShown, 1min);
+        EXPECT_TRUE(frame->CloseControl(u"window"));
+        ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
+        ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+        answered.Wait();
+    }
+}
+
+TEST_F(DeviceMethods, AreRefusedIfTheyDoNotExistOrNobodyWouldSeeThem)
+{
+    EXPECT_FALSE(Start(u"unknown_method"));
+    EXPECT_FALSE(Start(u"busyretrycount")); // Is a parameter.
+    EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControl));
+    Run(u"write_mux_mode"); // Nothing has been in its way.
 }

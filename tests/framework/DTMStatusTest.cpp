@@ -22,6 +22,7 @@ struct UserInterfaces final : IUIManager
         EXPECT_EQ(code, DtmNotification::DtmInfo);
         seen = text;
     }
+    bool IsControlOpen(std::u16string_view) const override { return true; }
 
     Text seen;
 };

@@ -22,11 +22,11 @@ MessageVariables CBuiltInLibraryBase::Variables(Arguments arguments) const
 void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments)
 {
     const CBuiltInDelay page(m_context.label, prompt, Variables(arguments), seconds);
-    m_environment.ShowPage(m_context.progId, page.GetPageXml());
+    Show(page);
     for (std::uint32_t remaining = seconds; remaining > 0; --remaining) {
         if (remaining < seconds) {
             page.SetRemaining(remaining);
-            m_environment.ShowPage(m_context.progId, page.GetPageXml());
+            Show(page);
         }
         if (Clock::Pause(1s, m_aborted)) throw cancel_exception();
     }
@@ -59,11 +59,25 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
     };
     {
         const Waiting waiting(*this, page);
-        m_environment.ShowPage(m_context.progId, page.GetPageXml());
+        Show(page);
         Event* const events[] = {&m_aborted, &m_answered};
-        if (WaitForAny(events) == 0U) throw cancel_exception();
+        std::optional<std::size_t> event;
+        while (!(event = WaitForAny(events, 500ms)))
+            CheckWindow(); // The frame may close it before it has got the page.
+        if (event == 0U) throw cancel_exception();
     }
     if (page.GetState() == PageState::Cancel) throw cancel_exception();
+}
+
+void CBuiltInLibraryBase::Show(const CBuiltInUIBase& page) const
+{
+    CheckWindow();
+    m_environment.ShowPage(m_context.progId, page.GetPageXml());
+}
+
+void CBuiltInLibraryBase::CheckWindow() const
+{
+    if (!m_environment.HasWindow(m_context.progId)) throw cancel_exception();
 }
 
 void CBuiltInLibraryBase::Await(CBuiltInUIBase* page)

@@ -1,5 +1,5 @@
-// The built-in functions of a method. Those that show a page throw cancel_exception when the user cancels it, or when
-// the method is aborted.
+// The built-in functions of a method. Those that show a page throw cancel_exception when the user cancels it, when the
+// method is aborted, or when its window has gone.
 //
 // Two threads meet here. The method shows its pages and waits; answers and aborts come from others. An abort, and a
 // cancel for a page that is still to be seen though the method has gone on, end the next wait.
@@ -54,6 +54,8 @@ protected:
 
 private:
     MessageVariables Variables(Arguments arguments) const;
+    void Show(const CBuiltInUIBase& page) const;
+    void CheckWindow() const;
     void Await(CBuiltInUIBase* page);
 
     const CMethodEnvironment& m_environment;

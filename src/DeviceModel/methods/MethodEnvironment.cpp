@@ -27,6 +27,11 @@ void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_vie
         userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, page);
 }
 
+bool CMethodEnvironment::HasWindow(std::u16string_view progId) const
+{
+    return progId.empty() || m_interfaces.GetUIManager()->IsControlOpen(progId);
+}
+
 void CMethodEnvironment::SignalEnd(std::u16string_view progId) const
 {
     m_interfaces.GetUIManager()->NotifyControl(progId, DtmNotification::MethodHasEnded, {});

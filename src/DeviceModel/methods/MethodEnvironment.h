@@ -41,6 +41,7 @@ public:
 
     // Shows a page of a method. Without a ProgID every open user interface gets it.
     void ShowPage(std::u16string_view progId, std::u16string_view page) const;
+    bool HasWindow(std::u16string_view progId) const; // Else nobody sees its pages.
     void SignalEnd(std::u16string_view progId) const; // The method has ended.
 
 private:

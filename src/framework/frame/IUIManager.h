@@ -9,6 +9,7 @@ class IUIManager
 public:
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
+    virtual bool IsControlOpen(std::u16string_view progId) const = 0; // In this very case.
 
 protected:
     ~IUIManager() = default;

@@ -33,11 +33,11 @@ public:
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
-    bool IsControlOpen(std::u16string_view progId) const; // In this very case.
 
     // The first control of this ProgID, or all of them. Any thread.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
+    bool IsControlOpen(std::u16string_view progId) const override;
 
     // Closes every user interface and tells them nothing more. It does not wait for the threads of this class: one of
     // them may be in a call that makes the frame release the DTM.
