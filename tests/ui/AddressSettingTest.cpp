@@ -209,6 +209,12 @@ TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }
 
+TEST_F(AddressSetting, MayGoInEachCallWhileItOpens)
+{
+    dtm->onRegister = [this] { dtm->onCall(); };
+    EndInEachCall(u"Adrovy.so", c_addressSettingControl, dtm);
+}
+
 TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)
 {
     dtm->registration = E_FAIL;

@@ -30,5 +30,33 @@ protected:
         control = nullptr;
     }
 
+    // Opens it again and again. Each time the frame closes or deletes it in the next call of the DTM, until it has
+    // opened without that call.
+    template <typename Dtm>
+    void EndInEachCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
+    {
+        EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
+        for (const bool isClosed : {true, false})
+            for (int last = 1, calls = last; calls >= last; ++last) {
+                control = ClassRegistry::Create(progId);
+                Embed(control.As<IControlWindow>());
+                const auto user = control.As<IDtmActiveXControl>();
+                VARIANT_BOOL answer = VARIANT_FALSE;
+                calls = 0;
+                dtm->onCall = [&] {
+                    if (++calls != last) return;
+                    if (isClosed) user->PrepareToRelease(&answer);
+                    EXPECT_EQ(answer, ToVariantBool(isClosed));
+                    delete widget;
+                };
+                VARIANT_BOOL ignored = VARIANT_FALSE;
+                user->Init(Bstr(u"window 1").Get(), Bstr(c_functionCall).Get(), dtm.Get(), &ignored);
+                dtm->onCall = [] {};
+                delete widget;
+                control = nullptr;
+                EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls() && !dtm->IsLocked(); })) << last;
+            }
+    }
+
     ComPtr<IUnknown> control;
 };

@@ -34,7 +34,7 @@ public:
     Text error;                                         // The answer to the next value.
     std::vector<Text> entries;
     std::vector<EditRequestKind> editRequests;      // All that it got.
-    std::optional<EditRequestKind> acceptedRequest; // The only kind that it does not refuse.
+    std::optional<EditRequestKind> acceptedRequest; // The only kind that it does not refuse, beside reads.
     Text response;                                  // The last page of a method that came back.
 
     std::uint32_t eventLogType = 0;
@@ -75,7 +75,8 @@ private:
     HRESULT ManageEditSession(std::int32_t, std::int32_t kind, BSTR, VARIANT_BOOL* answer) override
     {
         editRequests.push_back(static_cast<EditRequestKind>(kind));
-        return Answer(acceptedRequest == editRequests.back(), answer);
+        return Answer(acceptedRequest == editRequests.back() || editRequests.back() == EditRequestKind::ReadParameter,
+                      answer);
     }
 
     HRESULT StartMethod(BSTR, BSTR, VARIANT_BOOL* result) override { return Answer(true, result); }
@@ -86,13 +87,14 @@ private:
         return Answer(true, result);
     }
 
-    HRESULT GetEventLogPageType(std::uint32_t* type) override { return *type = eventLogType, S_OK; }
+    HRESULT GetEventLogPageType(std::uint32_t* type) override { return onCall(), *type = eventLogType, S_OK; }
     HRESULT ReadEventLog(std::uint8_t number, VARIANT_BOOL* result) override
     {
         logRequests += NumberToText(number) + u" ";
         return Answer(takesLogRequests, result);
     }
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
+    HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(u"<InstrumentList/>", list); }
 
     // What the user interface does not ask here.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
@@ -103,7 +105,6 @@ private:
     HRESULT SetDTMShortAddress(std::int16_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetDTMShortAddress(std::int16_t*, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT OpenOnlineHelp(BSTR) override { return E_NOTIMPL; }
-    HRESULT GetCachedInstrumentList(BSTR*) override { return E_NOTIMPL; }
     HRESULT RefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT CancelRefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT ResetMuxDevice(VARIANT_BOOL*) override { return E_NOTIMPL; }

@@ -10,6 +10,7 @@
 #include "platform/ComObject.h"
 #include "tests/framework/StandIns.h"
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -44,19 +45,22 @@ public:
     std::map<Text, Variant> items; // By their names.
     bool acceptsControls = true;
     std::vector<Text> closeRequests;
+    std::function<void()> onCall = [] {}; // In each call that answers something.
 
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasControls() const { return m_controls.HasOpenControls(); }
     bool IsLocked() const { return m_isLocked; }
 
 protected:
-    static HRESULT Answer(std::u16string_view text, BSTR* answer)
+    HRESULT Answer(std::u16string_view text, BSTR* answer) const
     {
+        onCall();
         *answer = Bstr(text).Detach();
         return S_OK;
     }
-    static HRESULT Answer(bool yes, VARIANT_BOOL* answer)
+    HRESULT Answer(bool yes, VARIANT_BOOL* answer) const
     {
+        onCall();
         *answer = ToVariantBool(yes);
         return S_OK;
     }
@@ -77,6 +81,7 @@ private:
     HRESULT GetDTMInfo(BSTR* information) override { return Answer(info, information); }
     HRESULT GetItem(BSTR name, VARIANT* value) override
     {
+        onCall();
         *value = Variant(items[ToText(name)]).Detach();
         return S_OK;
     }
@@ -89,6 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
+        onCall(); // The frame hears of the new control before the data set is locked for it.
         m_isLocked = acceptsControls && lockDataSet == VARIANT_TRUE;
         return Answer(acceptsControls, result);
     }

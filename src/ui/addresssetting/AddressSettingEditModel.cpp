@@ -14,6 +14,8 @@ void CAddressSettingEditModel::CreateUI()
     const ComPtr<IAddressSettingAccess> access = GetAccess();
     if (!access) throw ComError(E_POINTER);
     CUIController& controller = *GetUIController();
+    CActionArea& actions = *controller.GetActionArea();
+    CIdentificationArea& identification = *controller.GetIdentificationArea();
     const CTextProvider& texts = *GetTextResource();
     controller.HideToolbar(true);
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
@@ -21,21 +23,18 @@ void CAddressSettingEditModel::CreateUI()
                           u"</NavigationArea></UILayoutDescription>");
     VARIANT_BOOL hasDialogs = VARIANT_FALSE;
     Check(access->IsPrivateDialogEnabled(&hasDialogs));
-    auto* view = new CAddressSettingView(*this, texts, hasDialogs == VARIANT_TRUE);
-    view->SetUIController(&controller);
-    view->SetViewId(c_view);
-    controller.AddView(c_view, view);
+    if (!AddView(c_view, std::make_unique<CAddressSettingView>(*this, texts, hasDialogs == VARIANT_TRUE))) return;
     controller.ActivateView(c_view);
 
-    CActionArea& actions = *controller.GetActionArea();
     actions.AddButton(Help, texts.GetText(u"BUTTON_HELP"));
     actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE"));
     actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
     ShowIdentification();
     Bstr info;
     Check(access->GetInfoText(info.Out()));
-    controller.GetIdentificationArea()->SetInfoText(info.View());
+    identification.SetInfoText(info.View());
 
+    if (!GetDtm()) return;                // The frame has closed the window meanwhile.
     Check(access->RegisterUI(m_control)); // From now on the DTM fills the list, perhaps already in this call.
 }
 

@@ -13,19 +13,16 @@ void CConfigurationEditModel::CreateUI()
 {
     if (!GetDtmServices()) return;
     CUIController& controller = *GetUIController();
+    CActionArea& actions = *controller.GetActionArea();
     m_access = GetDtmServices().As<ITavrelAccess>();
     controller.HideToolbar(true);
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='Configuration' assignedApplicationViewId='1'/>"
                           u"</NavigationArea></UILayoutDescription>");
-    auto* view = new CConfigurationView(*this, *GetTextResource());
-    view->SetUIController(&controller);
-    view->SetViewId(c_view);
-    controller.AddView(c_view, view);
+    if (!AddView(c_view, std::make_unique<CConfigurationView>(*this, *GetTextResource()))) return;
     controller.ActivateView(c_view);
 
     const CTextProvider& texts = *GetTextResource();
-    CActionArea& actions = *controller.GetActionArea();
     actions.AddButton(Help, texts.GetText(u"BUTTON_HELP", u"Help"));
     actions.AddButton(Ok, texts.GetText(u"BUTTON_OK", u"OK"));
     actions.AddButton(Cancel, texts.GetText(u"BUTTON_CANCEL", u"Cancel"));
@@ -60,8 +57,9 @@ bool CConfigurationEditModel::CanReachDevice() const
 
 void CConfigurationEditModel::EnableChanges(bool enable) const
 {
+    CActionArea* actions = GetUIController()->GetActionArea();
     for (const int button : {Ok, ApplyNow})
-        GetUIController()->GetActionArea()->EnableButton(button, enable && IsEditable());
+        if (actions) actions->EnableButton(button, enable && IsEditable());
 }
 
 bool CConfigurationEditModel::OnActionEvent(CActionEvent& event)

@@ -4,6 +4,7 @@
 #include "platform/Xml.h"
 #include "ui/framework/IdentificationArea.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/views/ApplicationViewBase.h"
 
 void CEditModelBase::UpdateUI(std::int32_t, std::u16string_view) {}
 void CEditModelBase::OnHelp(int, int) {}
@@ -29,6 +30,16 @@ void CEditModelBase::Shutdown()
 bool CEditModelBase::IsEditable() const
 {
     return m_controller && m_controller->GetUserLevel() != u"observer" && m_controller->IsEditingEnabled();
+}
+
+bool CEditModelBase::AddView(int id, std::unique_ptr<CApplicationViewBase> view)
+{
+    view->SetViewId(id);
+    view->SetTextResource(m_texts);
+    view->SetUIController(m_controller);
+    if (!m_controller->AddView(id, view.get())) return false;
+    view.release();
+    return true;
 }
 
 Text CEditModelBase::GetTranslatedText(std::u16string_view key) const

@@ -2,7 +2,9 @@
 // be edited. Each user interface has one of its own; what that does not override does nothing.
 //
 // In the life of a user interface: Init, SetFunctionCall, CreateUI; then events and updates; CanClose, and Shutdown
-// after its "yes". Shutdown may come while an event is at work, from under a dialog: afterwards the DTM is gone.
+// after its "yes". Shutdown may come in any call of the DTM, also before CreateUI or in it, and from under a dialog:
+// afterwards the DTM is gone. The frame may delete the window in the same places. Then the controller has no areas any
+// more, but those that one has got from it before live until the event or CreateUI has ended.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -10,6 +12,9 @@
 #include "platform/ComPtr.h"
 #include "ui/framework/IUIEventCallback.h"
 
+#include <memory>
+
+class CApplicationViewBase;
 class CTextProvider;
 class CUIController;
 
@@ -50,6 +55,9 @@ protected:
     const Text& GetFunctionCall() const { return m_functionCall; }
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
+
+    // Makes it a view of the user interface. False if the window has gone meanwhile.
+    bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
     Text GetTranslatedText(std::u16string_view key) const; // "##" and the key if the DTM does not know it.
     Text GetItem(std::u16string_view name) const;          // A named text of the DTM; empty if it has none.

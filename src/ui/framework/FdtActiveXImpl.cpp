@@ -185,14 +185,20 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     try {
         m_invokeId = View(invokeId);
         m_dtm = dtm;
-        m_functionCall = View(functionCall);
+        if (m_editModel) { // First: any call of the DTM may lead to its end.
+            m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
+            m_editModel->SetFunctionCall(View(functionCall));
+        }
+        m_isRegistering = true;
         const bool hasAsked = Register();
+        if (!std::exchange(m_isRegistering, false)) return LetGoOfDtm(), S_OK; // The frame has closed it meanwhile.
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
         Start();
         *result = ToVariantBool(hasAsked);
         return S_OK;
     } catch (...) {
+        m_isRegistering = false;
         LetGoOfDtm();
         return ResultOfCurrentException();
     }
@@ -223,8 +229,6 @@ void CFdtActiveXImpl::Start()
     if (!m_content) return; // The DTM has asked the frame something, and that has closed the window.
     m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
-        m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
-        m_editModel->SetFunctionCall(m_functionCall);
         m_controller.SetEditModel(m_editModel);
         m_editModel->CreateUI();
     }
@@ -243,8 +247,8 @@ try {
         Check(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
+    CStatusArea& status = *m_controller.GetStatusArea(); // Each text comes from the DTM, too.
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
-    CStatusArea& status = *m_controller.GetStatusArea();
     status.SetConnectionState(CStatusArea::ToConnectionState(info.state));
     status.SetDataSetState(CStatusArea::ToDataSetState(info.dataSetState));
     m_controller.SetUserLevel(info.userLevel);
@@ -271,7 +275,8 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Whatever fails on the way, in the end the DTM does not know the control any more.
 void CFdtActiveXImpl::LetGoOfDtm()
 {
-    const CUIController::Work work(m_controller); // The DTM may have been the last one to hold the control.
+    if (std::exchange(m_isRegistering, false)) return; // Init does it, when the DTM has locked its data set.
+    const CUIController::Work work(m_controller);      // The DTM may have been the last one to hold the control.
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
     const auto attempt = [](const auto& step) {

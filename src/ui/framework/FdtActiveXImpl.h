@@ -57,7 +57,7 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    Text m_functionCall;
+    bool m_isRegistering = false; // Until the DTM has answered, or the frame closes the control meanwhile.
     bool m_isRegistered = false;
 
     CTextProvider m_texts;

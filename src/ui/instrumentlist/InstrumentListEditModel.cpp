@@ -15,13 +15,13 @@ void CInstrumentListEditModel::CreateUI()
 {
     if (!GetDtmServices()) return;
     CUIController& controller = *GetUIController();
+    CActionArea& actions = *controller.GetActionArea();
     const CTextProvider& texts = *GetTextResource();
     m_access = GetDtmServices().As<ITavrelAccess>();
     controller.HideToolbar(true);
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='InstrumentList' assignedApplicationViewId='1'/>"
                           u"</NavigationArea></UILayoutDescription>");
-    CActionArea& actions = *controller.GetActionArea();
     actions.AddButton(Help, texts.GetText(u"BUTTON_HELP", u"Help"));
     actions.AddButton(Refresh, texts.GetText(u"BUTTON_REFRESH", u"Refresh"));
     actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE", u"Close"));
@@ -33,10 +33,7 @@ void CInstrumentListEditModel::CreateUI()
     }
     OfferRefresh(IsRefreshPossible());
 
-    auto* view = new CInstrumentListView(texts);
-    view->SetUIController(&controller);
-    view->SetViewId(c_view);
-    controller.AddView(c_view, view);
+    if (!AddView(c_view, std::make_unique<CInstrumentListView>(texts))) return;
     controller.ActivateView(c_view);
     Bstr list;
     if (m_access) Check(m_access->GetCachedInstrumentList(list.Out()));

@@ -8,7 +8,6 @@
 #include "platform/Numbers.h"
 #include "ui/framework/ActionArea.h"
 #include "ui/framework/DtmInfo.h"
-#include "ui/framework/IdentificationArea.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/SharedIcons.h"
 #include "ui/framework/StatusArea.h"
@@ -33,7 +32,7 @@ void COnlineEditModel::CreateUI()
     m_consistency.Init(controller, m_parameters, *GetTextResource());
     controller.GetControlFactory().SetCustomFactory(&m_controlFactory);
     controller.SetNavigationPaneRatio(0.25);
-    AddOwnView(Progress, std::make_unique<CConsistencyView>());
+    AddView(Progress, std::make_unique<CConsistencyView>());
     AddEventLog();
     ReadCyclicInterval();
     BuildLayout();
@@ -93,23 +92,13 @@ bool COnlineEditModel::IsNeeded(std::u16string_view check) const
 
 // The window
 
-bool COnlineEditModel::AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view)
-{
-    view->SetViewId(id);
-    view->SetUIController(GetUIController());
-    view->SetTextResource(GetTextResource());
-    if (!GetUIController()->AddView(id, view.get())) return false;
-    view.release();
-    return true;
-}
-
 void COnlineEditModel::AddEventLog()
 {
     std::uint32_t type = 0;
     if (const auto dtm = GetDtm().As<ITavrelAccess2>()) dtm->GetEventLogPageType(&type);
     const auto dtm = GetDtm().As<ITavrelAccess>();
-    if (type == 1) AddOwnView(EventLog, std::make_unique<CReadEventLogView>(dtm));
-    if (type == 2) AddOwnView(EventLog, std::make_unique<CReadEventLogView2>(dtm));
+    if (type == 1) AddView(EventLog, std::make_unique<CReadEventLogView>(dtm));
+    if (type == 2) AddView(EventLog, std::make_unique<CReadEventLogView2>(dtm));
 }
 
 CReadEventLogView* COnlineEditModel::GetEventLog() const
@@ -129,7 +118,7 @@ void COnlineEditModel::BuildLayout()
     CUIController& controller = *GetUIController();
     if (!GetDtm() || !controller.GetNavigationArea()) return; // The window has been closed meanwhile.
     SetUpActionArea();
-    SetUpIdentification();
+    ShowIdentification();
     ReadOnlineState();
     if (CReadEventLogView* log = GetEventLog()) log->ShowTexts();
     LoadLayout();
@@ -147,11 +136,11 @@ void COnlineEditModel::SetUpActionArea()
 {
     CActionArea& area = *GetUIController()->GetActionArea();
     area.RemoveButton(Help);
+    CStatusArea& status = *GetUIController()->GetStatusArea();
     area.RemoveButton(Close);
     area.AddButton(Help, GetTextResource()->GetText(u"BUTTON_HELP"));
     area.AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
     EnableButtons();
-    CStatusArea& status = *GetUIController()->GetStatusArea();
     status.SetLockState(CStatusArea::Device);
     status.SetDirectMode(true);
 }
@@ -175,24 +164,17 @@ void COnlineEditModel::ShowTools()
     EnableButtons();
 }
 
-void COnlineEditModel::SetUpIdentification()
-{
-    CIdentificationArea& identification = *GetUIController()->GetIdentificationArea();
-    identification.SetCompanyLogoFromFile(VariantToText(GetItem(u"CompanyLogoPath")));
-    identification.SetDeviceImageFromFile(VariantToText(GetItem(u"DeviceImagePath")));
-    identification.SetManufacturer(VariantToText(GetItem(u"Manufacturer")));
-}
-
 void COnlineEditModel::SetUpToolbar()
 {
-    CToolbarArea& toolbar = *GetUIController()->GetToolbarArea();
-    toolbar.RemoveButton(ToggleNavigation);
-    toolbar.RemoveButton(Print);
-    toolbar.AddButtonWithIcon(ToggleNavigation, CSharedIcons::GetIcon(20),
-                              *m_hidesNavigation ? CToolbarArea::Unchecked : CToolbarArea::Checked,
-                              GetTextResource()->GetText(u"TOOLBAR_SHOW_NAV_TREE"));
-    toolbar.AddButtonWithIcon(Print, CSharedIcons::GetIcon(21), CToolbarArea::Push,
-                              GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
+    CToolbarArea* toolbar = GetUIController()->GetToolbarArea();
+    if (!toolbar) return;
+    toolbar->RemoveButton(ToggleNavigation);
+    toolbar->RemoveButton(Print);
+    toolbar->AddButtonWithIcon(ToggleNavigation, CSharedIcons::GetIcon(20),
+                               *m_hidesNavigation ? CToolbarArea::Unchecked : CToolbarArea::Checked,
+                               GetTextResource()->GetText(u"TOOLBAR_SHOW_NAV_TREE"));
+    toolbar->AddButtonWithIcon(Print, CSharedIcons::GetIcon(21), CToolbarArea::Push,
+                               GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
 }
 
 void COnlineEditModel::ReadOnlineState() { m_isOnline = AskForDtmInfo(GetDtmServices()).IsOnline().value_or(false); }

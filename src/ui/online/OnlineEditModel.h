@@ -20,7 +20,6 @@
 #include <set>
 #include <vector>
 
-class CApplicationViewBase;
 class CReadEventLogView;
 class IApplicationView;
 
@@ -73,11 +72,9 @@ private:
     bool OnGenericSetEvent(CGenericSetEvent& event) override;
 
     // The window
-    bool AddOwnView(int id, std::unique_ptr<CApplicationViewBase> view);
     void AddEventLog();
     CReadEventLogView* GetEventLog() const; // Null if the multiplexer has none.
     void SetUpActionArea();
-    void SetUpIdentification();
     void SetUpToolbar();
     void ReadOnlineState();
     void LoadLayout();
