@@ -1,6 +1,8 @@
 // What a user does on the pages of the online user interface, and what the multiplexer gets of it.
 #include "common/PackedASCII.h"
 #include "fdt/DtmNotification.h"
+#include "fdt/IMethodInteraction.h"
+#include "fdt/ITavrelAccess.h"
 #include "fdt/IUpdateUI.h"
 #include "fdt/UserInterfaces.h"
 #include "tests/ui/DtmWithMethodButtons.h"
@@ -363,6 +365,34 @@ TEST_F(OnlinePages, ShowTheEventLog)
     EXPECT_EQ(sent.front(), SentCommand{ResetDevice});
     SelectPage(u"Read Event Log");
     WaitFor(reset);
+}
+
+TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
+{
+    OpenWith({});
+    SelectPage(u"conn_settings_menu");
+    const auto& retries = Field<QLineEdit>(u"busyretrycount");
+    const auto methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
+    const auto start = [&] {
+        VARIANT_BOOL isStarted = VARIANT_FALSE;
+        methods->StartMethod(Bstr(c_onlineControl).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
+        EXPECT_EQ(isStarted, VARIANT_TRUE);
+    };
+    start();
+    auto& ok = Button(Say(u"METHOD_LABEL_OK"));
+    EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
+    plant.TakeExchanges();
+    Click(ok);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return retries.isVisible() && Find<CNavigationArea>()->isVisible(); }));
+    EXPECT_EQ(SentCommands().front(), (SentCommand{WriteMuxMode, "01"}));
+
+    start();
+    Button(Say(u"METHOD_LABEL_OK"));
+    plant.TakeExchanges();
+    delete widget;
+    VARIANT_BOOL isTaken = VARIANT_FALSE; // What waits behind the method has its turn.
+    frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
+    ExpectSent({{ReadEventLog, "00"}});
 }
 
 struct OnlineMethods : OnlinePages

@@ -38,6 +38,13 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
+// One that the frame has started. While it has pages the DTM does nothing else, so no check will follow the last one.
+void CMethodProxy::TakeOver()
+{
+    m_owner.LeaveProgressView();
+    TakeWindow(Sequence::Method);
+}
+
 void CMethodProxy::BeginEditAction()
 {
     if (!IsRunning()) TakeWindow(Sequence::EditAction);
@@ -90,7 +97,8 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
     case DtmNotification::MethodPage:
-        if (IsRunning()) ShowMethodPage(text);
+        if (!IsRunning()) TakeOver();
+        ShowMethodPage(text);
         return true;
     case DtmNotification::EditActionPage:
         if (m_running == Sequence::EditAction) ShowMethodPage(text);

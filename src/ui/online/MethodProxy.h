@@ -1,6 +1,6 @@
-// The user's side of a device method. The method sends pages, the user fills them in and presses a button, and the
-// whole page goes back. Each page takes the window, without navigation and toolbar; at the end the old view returns.
-// An edit action, which a parameter has before or after an edit, has such pages, too.
+// The user's side of a device method, whoever has started it. The method sends pages, the user fills them in and
+// presses a button, and the whole page goes back. Each page takes the window, without navigation and toolbar; at the
+// end the old view returns. An edit action, which a parameter has before or after an edit, has such pages, too.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -48,6 +48,7 @@ private:
         EditAction
     };
 
+    void TakeOver();
     void TakeWindow(Sequence sequence);
     void GiveWindowBack();
     void ShowOldView();

@@ -51,6 +51,7 @@ public:
     void GiveFocusTo(QWidget& widget) { m_focus.GiveTo(widget); }
     bool IsNeeded(std::u16string_view check) const; // As the DTM says, or does not say.
     void RefreshCyclicParameters();
+    void LeaveProgressView() { m_consistency.OnOffline(); }
     void RequestPrint();
 
 private:
