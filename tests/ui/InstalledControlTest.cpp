@@ -367,6 +367,25 @@ TEST_F(OnlinePages, ShowTheEventLog)
     WaitFor(reset);
 }
 
+// So many requests wait that it takes no more.
+TEST_F(OnlinePages, AreReadWhenTheDtmHasRoomAgain)
+{
+    OpenWith({{WriteRetryCounts, {3, 2}}});
+    const auto setRoom = [&](std::int32_t requests) {
+        VARIANT_BOOL isSet = VARIANT_FALSE;
+        frame->Dtm(u"T1").dtm.As<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(),
+                                                              Variant::Number(VT_INT, requests), &isSet);
+        EXPECT_EQ(isSet, VARIANT_TRUE);
+    };
+    setRoom(0);
+    SelectPage(u"conn_settings_menu");
+    auto& retries = Field<QLineEdit>(u"busyretrycount");
+    EXPECT_FALSE(CanBeChanged(retries));
+    setRoom(20);
+    WaitFor(retries);
+    EXPECT_EQ(retries.text(), "3");
+}
+
 TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
 {
     OpenWith({});

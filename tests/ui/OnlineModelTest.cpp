@@ -3,6 +3,7 @@
 #include "tests/ui/OnlineControl.h"
 #include "ui/framework/NavigationArea.h"
 
+#include <QCheckBox>
 #include <QDateEdit>
 #include <QPushButton>
 
@@ -131,6 +132,48 @@ TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
+}
+
+TEST_F(OnlineControl, IsReadWhenTheDtmHasConnected)
+{
+    const auto isRead = [this] {
+        return std::ranges::count(std::exchange(dtm->editRequests, {}), EditRequestKind::ReadParameter) > 0;
+    };
+    dtm->eventLogType = 1;
+    dtm->info = u"<DTMInfo state='CommunicationSet'/>";
+    Open();
+    isRead();
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    EXPECT_TRUE(isRead());
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    EXPECT_FALSE(isRead()); // Nothing is new.
+
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
+    auto* tree = Find<CNavigationArea>();
+    tree->setCurrentItem(tree->topLevelItem(1));
+    EXPECT_EQ(dtm->logRequests, u"");
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    EXPECT_EQ(dtm->logRequests, u"0 ");
+}
+
+// Old values count as not available. They are read again after each entry.
+TEST_F(OnlineControl, KeepsItsMarksUntilTheNextOnesCome)
+{
+    dtm->controls +=
+        u"<FdtBitEnumeratedControl tag='94'><BitEnumerator value='4' label='Busy'/></FdtBitEnumeratedControl>";
+    dtm->values[u"94"] = u"value='4' available='0'";
+    Open();
+    const QCheckBox& box = *Find<QCheckBox>();
+    EXPECT_FALSE(box.isChecked());
+    dtm->values[u"94"] = u"value='4'";
+    Notify({{DtmNotification::ValueReceived, u"94"}, {DtmNotification::ValueReceived, u"19"}});
+    EXPECT_TRUE(box.isChecked());
+
+    dtm->values[u"94"] = u"value='4' available='0'";
+    Enter(Field<QLineEdit>(u"busyretrycount"), "7");
+    EXPECT_TRUE(box.isChecked());
+    Notify({{DtmNotification::ValueReceived, u"94"}}); // It could not be read.
+    EXPECT_FALSE(box.isChecked());
 }
 
 TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)

@@ -41,7 +41,8 @@ void COnlineEditModel::CreateUI()
 
 void COnlineEditModel::Shutdown()
 {
-    m_timer.StopTimer();
+    m_cyclicTimer.StopTimer();
+    m_refusedTimer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
     Request(EditRequestKind::DropReads, {});
     if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
@@ -135,8 +136,8 @@ void COnlineEditModel::BuildLayout()
 void COnlineEditModel::SetUpActionArea()
 {
     CActionArea& area = *GetUIController()->GetActionArea();
-    area.RemoveButton(Help);
     CStatusArea& status = *GetUIController()->GetStatusArea();
+    area.RemoveButton(Help);
     area.RemoveButton(Close);
     area.AddButton(Help, GetTextResource()->GetText(u"BUTTON_HELP"));
     area.AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
@@ -297,13 +298,24 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     const auto info = ParseDtmInfo(text);
     CUIController& controller = *GetUIController();
     if (const std::optional<bool> isOnline = info.IsOnline()) {
-        m_isOnline = *isOnline;
+        const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
         if (!m_isOnline && info.state != u"GoingOnline") m_consistency.OnOffline(); // On its way there they still come.
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.During(*view->GetWindow(), [&] { view->UpdateControlStates(); });
+        if (m_isOnline && !wasOnline) OnConnected();
     }
     if (!info.isLanguageChanged) return;
     ReloadLayout();
     if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
+}
+
+// Without the multiplexer nothing could be read.
+void COnlineEditModel::OnConnected()
+{
+    m_readValues.clear();
+    // After a method or a check the page comes back, and is read then.
+    if (m_methods.IsRunning() || m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
+    if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();
+    RefreshActiveView();
 }

@@ -50,7 +50,6 @@ public:
     void ShowTools();     // These buttons, tree and toolbar: not while a method runs.
     void GiveFocusTo(QWidget& widget) { m_focus.GiveTo(widget); }
     bool IsNeeded(std::u16string_view check) const; // As the DTM says, or does not say.
-    void RefreshCyclicParameters();
     void LeaveProgressView() { m_consistency.OnOffline(); }
     void RequestPrint();
 
@@ -82,13 +81,17 @@ private:
     void StartDeviceChecks();
     void AskToClose();
     void OnDtmInfoUpdate(std::u16string_view text);
+    void OnConnected();
     void ReadCyclicInterval();
     Variant GetItem(std::u16string_view name) const; // Empty if the DTM does not know it.
 
     // Views and values
     IApplicationView* GetActiveView() const; // Null for one of the own views.
     void ReloadActiveView();
-    void RefreshActiveView();                   // And has all its values read from the multiplexer.
+    void RefreshActiveView(); // And has all its values read from the multiplexer.
+    void RefreshCyclicParameters();
+    void RequestReads(std::vector<std::uint32_t> parameters);
+    void ApplyParameterHandling(const XmlDocument& values) const;
     void ShowValues(const XmlDocument& values); // In the active view.
     void OnParameterChanged(std::u16string_view id);
     bool Write(CControlEvent& event, std::u16string_view value);
@@ -107,10 +110,15 @@ private:
     bool m_isLayoutOutdated = false;
     std::set<int> m_describedViews; // By the DTM, since the layout was built.
 
-    std::deque<int> m_recentViews;                 // The newest first.
-    std::vector<std::uint32_t> m_cyclicParameters; // Of the active view.
+    std::deque<int> m_recentViews; // The newest first.
+    std::set<Text> m_readValues;   // The parameters whose values have come since the multiplexer was connected.
+
+    // Of the active view.
+    std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicInterval{5000};
-    CTimerView m_timer{*this};
+    CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};
+    std::vector<std::uint32_t> m_refusedParameters; // The DTM had no room for their reads.
+    CTimerView m_refusedTimer{[this] { RequestReads(m_refusedParameters); }};
 
     MessageReceiver m_messages; // For what has to wait until an event has ended.
 };

@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <iterator>
 
+using namespace std::chrono_literals;
+
 // The views, and the values between them and the DTM.
 
 static bool IsOwnView(int id)
@@ -62,7 +64,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     m_recentViews.push_front(event.GetViewId());
     TrimViews();
     Request(EditRequestKind::DropReads, {});
-    m_timer.StopTimer();
+    m_cyclicTimer.StopTimer();
+    m_refusedTimer.StopTimer();
     if (IApplicationView* view = GetUIController()->GetView(event.GetViewId())) view->UpdateControlStates();
     return true;
 }
@@ -103,16 +106,18 @@ static bool IsRead(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Until it has been read, a value is locked.
-static void ApplyParameterHandling(const XmlDocument& values)
+// Until it has been read, a value is locked. The old one stays on the screen meanwhile, however old it is.
+void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {
         if (!IsRead(value)) {
             value.SetAttribute(u"enabled", u"1");
             value.SetAttribute(u"available", u"0");
-        } else if (value.AttributeValue(u"enabled")) {
-            value.SetAttribute(u"enabled", u"0");
+            continue;
         }
+        if (value.AttributeValue(u"enabled")) value.SetAttribute(u"enabled", u"0");
+        if (m_readValues.contains(value.AttributeValue(u"parameterID").value_or(Text())))
+            value.SetAttribute(u"available", u"1");
     }
 }
 
@@ -139,9 +144,21 @@ void COnlineEditModel::RefreshActiveView()
     ShowValues(values);
     if (!m_methods.IsRunning() && Request(EditRequestKind::PreEditActions, controls)) m_methods.BeginEditAction();
     m_cyclicParameters = SelectIds(values, u"//*[@refreshing='1']/@parameterID");
-    for (const std::uint32_t id : SelectIds(values, u"//@parameterID"))
-        Request(EditRequestKind::ReadParameter, NumberToText(id));
-    if (!m_cyclicParameters.empty()) m_timer.StartTimer(m_cyclicInterval);
+    RequestReads(SelectIds(values, u"//@parameterID"));
+    if (!m_cyclicParameters.empty()) m_cyclicTimer.StartTimer(m_cyclicInterval);
+}
+
+// What the DTM refuses, because too many requests wait there, it is asked for again. Without the multiplexer it refuses
+// everything; then the view is refreshed when that is back.
+void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
+{
+    std::erase_if(parameters,
+                  [this](std::uint32_t id) { return Request(EditRequestKind::ReadParameter, NumberToText(id)); });
+    m_refusedParameters = std::move(parameters);
+    if (m_refusedParameters.empty() || !m_isOnline)
+        m_refusedTimer.StopTimer();
+    else
+        m_refusedTimer.StartTimer(250ms);
 }
 
 void COnlineEditModel::ShowValues(const XmlDocument& values)
@@ -157,9 +174,13 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     Bstr data;
     Check(m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
     const XmlDocument value = LoadXml(data).document;
+    const bool hasCome = value.Root().AttributeValue(u"available") != Text(u"0");
+    if (hasCome)
+        m_readValues.emplace(id);
+    else
+        m_readValues.erase(Text(id));
     // It could not be read. Written with others by one command, it would go out as 0.
-    if (IsRead(value.Root()) && value.Root().AttributeValue(u"available") == Text(u"0"))
-        value.Root().SetAttribute(u"enabled", u"0");
+    if (IsRead(value.Root()) && !hasCome) value.Root().SetAttribute(u"enabled", u"0");
     ShowValues(value);
 }
 

@@ -1,8 +1,6 @@
 #include "ui/online/TimerView.h"
 
-#include "ui/online/OnlineEditModel.h"
-
-CTimerView::CTimerView(COnlineEditModel& model)
+CTimerView::CTimerView(std::function<void()> onTick)
 {
-    QObject::connect(&m_timer, &QTimer::timeout, &m_timer, [&model] { model.RefreshCyclicParameters(); });
+    QObject::connect(&m_timer, &QTimer::timeout, &m_timer, std::move(onTick));
 }
