@@ -9,7 +9,8 @@ TEST_F(LibraryControl, MayGoInEachCallWhileItOpens)
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
         {u"Onskor.so", c_onlineControl},
         {u"Pimbra.so", c_instrumentListControl},
-        {u"Quenlo.so", c_configurationControl}};
+        {u"Quenlo.so", c_configurationControl},
+        {u"Beltaro.so", c_aboutControl}};
     const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();
     dtm->eventLogType = 1;
     for (const Text check : {u"0", u"1"}) {

@@ -388,15 +388,20 @@ TEST_F(OnlinePages, AreReadWhenTheDtmHasRoomAgain)
 
 TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
 {
-    OpenWith({});
-    SelectPage(u"conn_settings_menu");
-    const auto& retries = Field<QLineEdit>(u"busyretrycount");
+    GoOnline();
+    OpenWindow(c_onlineControl, c_onlineFunction);
     const auto methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
     const auto start = [&] {
         VARIANT_BOOL isStarted = VARIANT_FALSE;
         methods->StartMethod(Bstr(c_onlineControl).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
         EXPECT_EQ(isStarted, VARIANT_TRUE);
     };
+    start(); // Its first page comes after the checks.
+    Click(Button(Say(u"METHOD_LABEL_OK")));
+    WaitForTree();
+
+    SelectPage(u"conn_settings_menu");
+    const auto& retries = Field<QLineEdit>(u"busyretrycount");
     start();
     auto& ok = Button(Say(u"METHOD_LABEL_OK"));
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
