@@ -196,6 +196,7 @@ TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
         Answer(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
+        PumpMessagesExceptInput(); // The message is posted.
         const Text calls = frame->TakeCalls();
         return calls.find(u"UserDialog(T1, ") != Text::npos;
     };

@@ -204,6 +204,39 @@ TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
+// A window reads again and again, also at night, with nobody there to press OK.
+TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    const auto read = [&](bool isRefused) {
+        plant.AnswerAsUsual();
+        if (isRefused) plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{16});
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+    };
+    const auto readAndSettle = [&](bool isRefused) {
+        read(isRefused);
+        Settle();
+        PumpMessagesExceptInput(); // The message is posted.
+    };
+    int begun = 0;
+    int ended = 0;
+    frame->SetAnswer(u"UserDialog", [&] {
+        if (++begun == 1)
+            for (const bool isRefused : {false, true}) // The line works on, and there is no second message meanwhile.
+                readAndSettle(isRefused);
+        ++ended;
+        return Variant();
+    });
+    read(true);
+    frame->WaitFor(u"UserDialog");
+    readAndSettle(true);
+    EXPECT_EQ(std::pair(begun, ended), std::pair(1, 1));
+    readAndSettle(false);
+    readAndSettle(true);
+    EXPECT_EQ(begun, 2);
+}
+
 TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
 {
     GoOnlineWithControl();

@@ -241,6 +241,9 @@ static Text BuildResponseCodeInfo(const CCommandIdentifier& identifier, const CH
 void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier)
 {
     if (!status.isCommandResponse) return;
+    if (status.commStatus == HartResponse::Success)
+        for (auto& [key, refusal] : m_refusals)
+            if (key.first == identifier.command) refusal.isTold = false;
     const auto* const command = dynamic_cast<const CHARTCommand*>(GetCommandAssembler().GetCommand(identifier.command));
     if (!command) return;
     const auto* const transaction =
@@ -260,15 +263,32 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
                                            BuildResponseCodeInfo(identifier, *code, description));
     if (status.commStatus == HartResponse::Success) return;
 
-    const Text message = Format(GetLanguageText(u"HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"),
-                                identifier.command, identifier.transaction, status.commStatus, description);
-    if (status.commStatus != HartResponse::Busy) ShowResponseCodeDialog(message, code->GetResponseCodeType());
-    log.Log(ModelLogLevel::Trace, message, {});
+    const auto message = std::make_shared<const Text>(
+        Format(GetLanguageText(u"HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"), identifier.command,
+               identifier.transaction, status.commStatus, description));
+    const ResponseCodeType type = code->GetResponseCodeType();
+    const bool isShown = type >= ResponseCodeType::FirstShown && type <= ResponseCodeType::LastShown;
+    if (isShown && status.commStatus != HartResponse::Busy)
+        TellRefusal(m_refusals[{identifier.command, status.commStatus}], message);
+    log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-void CHARTCommunicationService::ShowResponseCodeDialog(std::u16string_view message, ResponseCodeType type)
+// The line works on meanwhile: there may be nobody to press OK.
+void CHARTCommunicationService::TellRefusal(Refusal& refusal, const std::shared_ptr<const Text>& message)
 {
-    if (m_isEnding || type < ResponseCodeType::FirstShown || type > ResponseCodeType::LastShown) return;
+    if (m_isEnding) return;
+    const bool isOpen = !refusal.message.expired();
+    if (std::exchange(refusal.isTold, true) || isOpen) return;
+    refusal.message = message;
+    m_messages.Post([this, message] { ShowRefusal(*message); });
+}
+
+void CHARTCommunicationService::ShowRefusal(const Text& message)
+try {
+    if (m_isEnding) return;
+    const ComPtr<IUnknown> dtm = m_dtm.GetObject();
     CUserDialog(m_dtm.GetContainerServices())
         .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);
+} catch (...) { // A frame without dialogs.
+    ReportException({});
 }

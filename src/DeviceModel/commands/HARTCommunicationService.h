@@ -1,13 +1,17 @@
 // Exchanges HART commands with the device. A busy device is asked again, the parameters get what it answers, and the
-// user hears what a response code means.
+// user hears what a response code means, in messages that nobody waits for. They come on the thread that has made this
+// object.
 #pragma once
 
 #include "DeviceModel/commands/CommunicationService.h"
 #include "DeviceModel/commands/HARTResponseCode.h"
 #include "DeviceModel/commands/IHARTCommunication.h"
+#include "platform/MessageReceiver.h"
 
 #include <atomic>
 #include <chrono>
+#include <map>
+#include <memory>
 
 class CHartAccessSynchron;
 
@@ -30,12 +34,19 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
+    struct Refusal // What the user has heard of it.
+    {
+        bool isTold = false;               // And no good answer has come since.
+        std::weak_ptr<const Text> message; // Lives until the user has closed it.
+    };
+
     Text Exchange(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds longestWait);
     HARTStatus ExchangeUntilReady(const CCommandIdentifier& identifier);
 
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
-    void ShowResponseCodeDialog(std::u16string_view message, ResponseCodeType type);
+    void TellRefusal(Refusal& refusal, const std::shared_ptr<const Text>& message);
+    void ShowRefusal(const Text& message); // On the DTM's thread.
 
     CCommandIdentifier PrepareCommand(std::uint32_t parameter, CommandPurpose purpose, const SourceLocation& here);
     void SetIndexValues(const CCommandIdentifier& identifier);
@@ -43,4 +54,6 @@ private:
     CHartAccessSynchron* m_access = nullptr; // Null without a device: then nothing is sent.
     bool m_isAnalysisSuppressed = false;
     std::atomic<bool> m_isEnding = false;
+    std::map<std::pair<std::uint32_t, std::uint8_t>, Refusal> m_refusals; // By command and response code.
+    MessageReceiver m_messages;                                           // Of the worker, for the DTM's thread.
 };

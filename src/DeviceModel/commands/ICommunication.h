@@ -25,6 +25,7 @@ public:
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) = 0; // Without a device nothing is sent.
     virtual void SetOperations(IOperations* operations) = 0; // Run the methods around reading and writing.
 
-    // While the communication is being ended no message box opens, for that end would wait for the user. Any thread.
+    // While the communication is being ended no message box opens: what fails then does not matter to the user. Any
+    // thread.
     virtual void SetIsEnding(bool isEnding) = 0;
 };
