@@ -98,7 +98,9 @@ bool CEditSession::Write(EditRequest request)
     if (request.store == c_offlineStore) return m_queue.push(std::move(request), true);
 
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
-    request.value = store.GetPrimitiveParameter(parameter).GetValueWrapper().GetData();
+    const CPrimitiveParameter& changed = store.GetPrimitiveParameter(parameter);
+    if (!changed.CanBeWritten()) return false;
+    request.value = changed.GetValueWrapper().GetData();
     for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
              return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
                     each.text == request.text;

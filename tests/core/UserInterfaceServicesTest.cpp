@@ -237,6 +237,21 @@ TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
     EXPECT_EQ(begun, 2);
 }
 
+TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    frame->TakeCalls();
+    for (const std::int32_t id : {13, 23}) { // One can only be read, the other one goes along with commands.
+        const std::string before = Attribute(c_onlineStore, id, u"value");
+        EXPECT_EQ(Enter(c_onlineStore, id, u"7"), "This value is not allowed.");
+        EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), before);
+    }
+    Settle();
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // That of Settle.
+}
+
 TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
 {
     GoOnlineWithControl();

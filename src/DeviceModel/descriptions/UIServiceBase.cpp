@@ -84,6 +84,9 @@ Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16s
         return error;
     }
 
+    const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(parameter);
+    if (primitive && !primitive->CanBeWritten()) return GetLanguageText(u"UISERVICE_UNKNOWN_FAIL");
+
     const Text oldValue = parameter->GetEngineeringValue();
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))

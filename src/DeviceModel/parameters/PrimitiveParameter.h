@@ -69,6 +69,10 @@ public:
     ParameterHandling GetHandling() const { return m_handling; }
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
+    bool CanBeWritten() const
+    {
+        return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
+    }
     void SetRefreshing(bool refreshing) { m_refreshing = refreshing; } // User interfaces read it again and again.
     bool GetRefreshing() const { return m_refreshing; }
 
