@@ -142,7 +142,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     m_deviceModel->GetCommunicationService().SetIsEnding(false);
     m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
     m_deviceModel->GetOnlineConsistencyService().SetOnlineDataSetInconsistent();
-    m_deviceModel->GetAuditService().DiscardCachedEvents(c_onlineStore); // Of values that were never written.
+    m_editSession->DiscardEntries();
     m_identity->Forget();
     try {
         QueueCommandFront({.code = CommandRequestCode::ConnectMux});

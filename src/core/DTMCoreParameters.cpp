@@ -76,8 +76,8 @@ HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t 
 
 HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error)
 {
-    return AnswerFromModel(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService& ui) {
-        return ui.SetEngineeringValue(ToStoreId(store), static_cast<std::uint32_t>(parameterId), View(value));
+    return AnswerFromModel(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService&) {
+        return m_editSession->Enter(ToStoreId(store), static_cast<std::uint32_t>(parameterId), View(value));
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/commands/CommunicationOptimizer.h"
+#include "DeviceModel/commands/ICommandBasedCommunication.h"
 #include "DeviceModel/commands/ICommunication.h"
 #include "DeviceModel/commands/IIdentificationService.h"
 #include "DeviceModel/commands/ParameterRequest.h"
@@ -22,6 +23,7 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UILayoutBuilder.h"
 #include "framework/frame/UIManager.h"
+#include "platform/Format.h"
 #include "platform/Numbers.h"
 
 static std::uint32_t ParameterOf(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.text); }
@@ -33,7 +35,31 @@ static bool IsEditAction(const EditRequest& request)
 
 bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind != EditRequestKind::Print; }
 
+CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue)
+    : m_dtm(dtm),
+      m_deviceModel(deviceModel),
+      m_identity(identity),
+      m_queue(std::move(queue)),
+      m_entered(deviceModel.GetParameters())
+{
+}
+
 // Taking requests
+
+Text CEditSession::Enter(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
+{
+    const auto enter = [&] { return m_deviceModel.GetUIService().SetEngineeringValue(store, parameter, value); };
+    const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
+    const bool isWritten = store == c_onlineStore && online.HasParameter(parameter) &&
+                           dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
+    return isWritten ? m_entered.Enter(parameter, enter) : enter();
+}
+
+void CEditSession::DiscardEntries()
+{
+    m_entered.WithdrawAll();
+    m_deviceModel.GetAuditService().DiscardCachedEvents(c_onlineStore);
+}
 
 bool CEditSession::Manage(EditRequest request)
 {
@@ -50,7 +76,9 @@ bool CEditSession::Manage(EditRequest request)
         return true;
     case EditRequestKind::DropWrites: // Reads stay on their way.
         if (isOnline)
-            m_queue.take([](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; });
+            for (const EditRequest& write :
+                 m_queue.take([](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; }))
+                Drop(write);
         return true;
 
     // The user's changes are never held back.
@@ -98,9 +126,8 @@ bool CEditSession::Write(EditRequest request)
     if (request.store == c_offlineStore) return m_queue.push(std::move(request), true);
 
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
-    const CPrimitiveParameter& changed = store.GetPrimitiveParameter(parameter);
-    if (!changed.CanBeWritten()) return false;
-    request.value = changed.GetValueWrapper().GetData();
+    if (!store.GetPrimitiveParameter(parameter).CanBeWritten()) return false;
+    request.value = m_entered.GetLast(parameter);
     for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
              return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
                     each.text == request.text;
@@ -108,12 +135,17 @@ bool CEditSession::Write(EditRequest request)
         request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
     for (Text& event : m_deviceModel.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
         request.auditEvents.push_back(std::move(event));
-    return m_queue.push(std::move(request), true);
+    const std::vector<std::uint8_t> value = request.value;
+    if (m_queue.push(std::move(request), true)) return true;
+    m_entered.Withdraw(parameter, value);
+    return false;
 }
 
 void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected)
 {
-    m_queue.take([&](const EditRequest& request) { return request.kind == kind && selected(request); });
+    for (const EditRequest& dropped :
+         m_queue.take([&](const EditRequest& request) { return request.kind == kind && selected(request); }))
+        Drop(dropped);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
@@ -164,11 +196,12 @@ try {
     if (IsEditAction(request)) EndEditAction();
 } catch (...) {
     ReportException(m_dtm.GetStatus().GetTag());
-    if (IsEditAction(request)) EndEditAction();
+    Drop(request);
 }
 
 void CEditSession::Drop(const EditRequest& request)
 {
+    if (request.kind == EditRequestKind::WriteParameter) m_entered.Withdraw(ParameterOf(request), request.value);
     if (request.kind == EditRequestKind::ReadParameter)
         m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
     if (IsEditAction(request)) EndEditAction();
@@ -199,11 +232,20 @@ void CEditSession::HandleOnline(const EditRequest& request)
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = ParameterOf(request);
+    ICommunication& communication = m_deviceModel.GetCommunicationService();
+    dynamic_cast<ICommandBasedCommunication&>(communication).ReadCompanions(id);
+    m_entered.PutIntoStore(id, request.value);
+    communication.WriteParameter(id, true);
+
     const CPrimitiveParameter& parameter =
         m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
-    parameter.GetValueWrapper().SetData(request.value); // An answer that was under way has brought the old one again.
-    m_deviceModel.GetCommunicationService().WriteParameter(id, true);
-    if (request.auditEvents.empty() || !parameter.IsValueAvailable()) return;
+    if (!parameter.IsValueAvailable()) {
+        Drop(request);
+        return m_dtm.GetNotification().SignalError(
+            Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(parameter.GetLabel())));
+    }
+    m_entered.Accept(id, request.value);
+    if (request.auditEvents.empty()) return;
 
     IAuditService& audit = m_deviceModel.GetAuditService();
     const AuditTransaction transaction(audit);

@@ -3,6 +3,7 @@
 // worker.
 #pragma once
 
+#include "core/EnteredValues.h"
 #include "fdt/IParameterAccess.h"
 #include "platform/Text.h"
 
@@ -40,20 +41,18 @@ public:
     };
 
     // All of it must outlive this object.
-    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue)
-        : m_dtm(dtm),
-          m_deviceModel(deviceModel),
-          m_identity(identity),
-          m_queue(std::move(queue))
-    {
-    }
+    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue);
+
+    // Takes a value as the user has typed it. Answers why it cannot be used, or nothing.
+    Text Enter(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
+    void DiscardEntries(); // Those of the online store that the device has not got.
 
     bool Manage(EditRequest request); // False if it is refused.
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);
 
     void Handle(const EditRequest& request);
-    void Drop(const EditRequest& request); // In place of Handle.
+    void Drop(const EditRequest& request); // In place of Handle, or after its failure.
 
     void SetMaximumCount(std::size_t count) { m_maximumCount = count; } // A full queue takes no more reads.
 
@@ -74,5 +73,6 @@ private:
     IDeviceModel& m_deviceModel;
     CDeviceIdentity& m_identity;
     const Queue m_queue;
+    CEnteredValues m_entered;
     std::atomic<std::size_t> m_maximumCount = 20;
 };

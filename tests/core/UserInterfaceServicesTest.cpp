@@ -237,6 +237,63 @@ TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
     EXPECT_EQ(begun, 2);
 }
 
+// One command carries tag, descriptor and date.
+TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
+{
+    constexpr std::int32_t tag = 2, descriptor = 89;
+    const auto pack = [](const char* name, const char* text) {
+        Bytes data = PackText(name, 8);
+        std::ranges::copy(PackText(text, 16), std::back_inserter(data));
+        data.insert(data.end(), {24, 12, 125});
+        return data;
+    };
+    const auto write = [&](std::int32_t id) {
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+    };
+    const auto written = [&] {
+        Settle();
+        std::vector<Bytes> requests;
+        for (const Multiplexer::Exchanged& each : ExchangesOf(WriteTagDescriptorDate))
+            requests.push_back(each.request);
+        return requests;
+    };
+    plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("MUX", "OLD"));
+    GoOnlineWithControl();
+    BeginSession();
+    plant.TakeExchanges();
+
+    // Without an answer about the others nothing is written.
+    const std::string initial = Attribute(c_onlineStore, descriptor, u"value");
+    for (const auto& reply : {std::optional<Multiplexer::Reply>(), std::optional(Multiplexer::Reply{16})}) {
+        plant.AnswerWith(Multiplexer::c_self, ReadTagDescriptorDate, reply);
+        EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW"), "");
+        frame->TakeCalls();
+        write(descriptor);
+        EXPECT_EQ(written(), std::vector<Bytes>());
+        EXPECT_EQ(Attribute(c_onlineStore, descriptor, u"value"), initial);
+        frame->WaitFor(u"OnErrorMessage(T1, Descriptor cannot be written.");
+    }
+    plant.AnswerAsUsual();
+
+    // Both are entered before the first one is written.
+    EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW") + Enter(c_onlineStore, tag, u"PUMP"), "");
+    write(descriptor);
+    Settle();
+    write(tag);
+    EXPECT_EQ(written(), (std::vector<Bytes>{pack("MUX", "NEW"), pack("PUMP", "NEW")}));
+
+    // What was refused or withdrawn does not go out with the next one.
+    plant.AnswerWith(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Reply{7}, 1);
+    EXPECT_EQ(Enter(c_onlineStore, descriptor, u"REFUSED"), "");
+    frame->TakeCalls();
+    write(descriptor);
+    EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // That of Settle.
+    EXPECT_EQ(Enter(c_onlineStore, tag, u"VALVE"), "");
+    write(tag);
+    EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
+}
+
 TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
 {
     GoOnlineWithControl();
@@ -250,6 +307,63 @@ TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
     }
     Settle();
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // That of Settle.
+}
+
+// The user changes his mind, or another window drops the request, before its turn has come.
+TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenAnEntryIsWithdrawn)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    parent->AnswerWhen(When::Told);
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19")); // Holds the worker up.
+    request.Wait();
+    const auto enter = [&](std::u16string_view value) {
+        EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    };
+    const auto flush = [&] {
+        VARIANT_BOOL result = VARIANT_FALSE;
+        EXPECT_EQ(Get<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
+    };
+    const auto drop = [&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropWrites, u"")); };
+    for (const std::function<void()>& withdraw : std::initializer_list<std::function<void()>>{flush, drop}) {
+        enter(u"3");
+        enter(u"4");
+        ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+        withdraw();
+        update.Wait();
+        EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "0");
+    }
+    enter(u"5");
+    frame->ReleaseCommunication(u"T1");
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "0");
+}
+
+TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    Settle();
+    plant.TakeExchanges();
+    plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9}, 1);
+
+    parent->AnswerWhen(When::Told);
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    request.Wait();
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"4"), "");
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(parent->Answer());
+    Settle();
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    Settle();
+    const auto written = ExchangesOf(WriteRetryCounts);
+    ASSERT_EQ(written.size(), 2u);
+    EXPECT_EQ(written.front().request, (Bytes{3, 2}));
+    EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
 TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)

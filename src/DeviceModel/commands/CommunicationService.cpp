@@ -30,16 +30,11 @@ IVirtualMemory& CCommunicationService::Store() const { return *m_parameters.GetA
 
 // Reading and writing
 
-static bool IsReadable(const CPrimitiveParameter& parameter)
+bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) const
 {
     const ParameterHandling handling = parameter.GetHandling();
-    return handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite;
-}
-
-static bool IsWritable(const CPrimitiveParameter& parameter)
-{
-    const ParameterHandling handling = parameter.GetHandling();
-    return handling == ParameterHandling::Write || handling == ParameterHandling::ReadAndWrite;
+    return parameter.IsVisible() && m_selector.HasReadCommand(parameter.GetID()) &&
+           (handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite);
 }
 
 // A few parameters have a name only.
@@ -71,8 +66,7 @@ void CCommunicationService::ReadParameter(std::uint32_t parameter)
 {
     Attempt(u"CCommunicationService::ReadParameter", parameter, u"Error reading parameter",
             u"COMMUNICATION_SERVICE_ERROR_READING_PARAM", [&] {
-                const CPrimitiveParameter& wanted = Store().GetPrimitiveParameter(parameter);
-                if (wanted.IsVisible() && IsReadable(wanted) && m_selector.HasReadCommand(parameter))
+                if (CanBeRead(Store().GetPrimitiveParameter(parameter)))
                     ExecuteReadCommand(GetCommandIdentifierForParameterRead(parameter));
                 NotifyParameterRead(parameter);
             });
@@ -81,8 +75,7 @@ void CCommunicationService::ReadParameter(std::uint32_t parameter)
 void CCommunicationService::WriteParameter(std::uint32_t parameter, bool readRelated)
 {
     Attempt(u"CCommunicationService::WriteParameter", parameter, {}, u"ERROR_WRITING_PARAM", [&] {
-        const CPrimitiveParameter& changed = Store().GetPrimitiveParameter(parameter);
-        if (!changed.IsVisible() || !IsWritable(changed)) return;
+        if (!Store().GetPrimitiveParameter(parameter).CanBeWritten()) return;
         ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(parameter));
         if (readRelated) ReadRelatedParameters(parameter);
     });
@@ -139,8 +132,6 @@ void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
         ReadParameter(id);
 }
 
-// Methods around an exchange
-
 static const CTransaction::Items& ItemsOf(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
                                           const CTransaction::Items& (CTransaction::*getItems)() const)
 {
@@ -149,6 +140,24 @@ static const CTransaction::Items& ItemsOf(const CCommandAssembler& assembler, co
     const CTransaction* const transaction = command ? command->GetTransaction(identifier.transaction) : nullptr;
     return transaction ? (transaction->*getItems)() : none;
 }
+
+void CCommunicationService::ReadCompanions(std::uint32_t parameter)
+{
+    constexpr auto here = u"CCommunicationService::ReadCompanions";
+    Attempt(here, parameter, {}, u"ERROR_WRITING_PARAM", [&] {
+        const CCommandIdentifier writer = m_selector.GetCommandIdentifierForParameter(parameter, CommandPurpose::Write);
+        for (const CTransactionItem& item : ItemsOf(m_assembler, writer, &CTransaction::GetRequestItems)) {
+            if (item.kind != TransactionItemKind::Parameter || item.parameter == parameter) continue;
+            const CPrimitiveParameter& companion = Store().GetPrimitiveParameter(item.parameter);
+            const auto isMissing = [&] { return companion.GetTransmitState() != TransmitState::Received; };
+            if (!isMissing() || !CanBeRead(companion)) continue;
+            ReadParameter(item.parameter);
+            if (isMissing()) throw CBaseException(here, u"The device refuses a value that its command carries along");
+        }
+    });
+}
+
+// Methods around an exchange
 
 void CCommunicationService::ExecutePossiblePreReadActions(const CCommandIdentifier& identifier)
 {

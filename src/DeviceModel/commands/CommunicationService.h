@@ -13,6 +13,7 @@
 
 class CBaseException;
 class CDTMBase;
+class CPrimitiveParameter;
 class IParameterAction;
 
 class CCommunicationService : public ICommunication, public ICommandBasedCommunication
@@ -26,6 +27,7 @@ public:
 
     CCommandAssembler& GetCommandAssembler() override { return m_assembler; }
     CCommandSelector& GetCommandSelector() override { return m_selector; }
+    void ReadCompanions(std::uint32_t parameter) override;
 
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); } // It has arrived.
 
@@ -54,6 +56,7 @@ private:
 
     void Attempt(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
                  std::u16string_view errorKey, const std::function<void()>& work);
+    bool CanBeRead(const CPrimitiveParameter& parameter) const;
     void ExecuteActions(const CTransaction::Items& items, Action action);
     bool ExecuteAction(std::uint32_t parameter, Action action);
     void ReadUnitParameters(const CTransaction::Items& items);

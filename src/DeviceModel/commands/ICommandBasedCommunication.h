@@ -14,6 +14,10 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
+    // Reads what the command that writes a parameter carries along, unless the device has sent it before. A failure is
+    // logged, shown to the user and thrown as CBaseException.
+    virtual void ReadCompanions(std::uint32_t parameter) = 0;
+
     // With the methods that run around each parameter of the command.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
