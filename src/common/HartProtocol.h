@@ -72,6 +72,7 @@ enum : std::uint8_t
     DelayedResponseRunning = 34,
     DelayedResponseDead = 35,
     DelayedResponseConflict = 36,
+    UnknownCommand = 64, // To this model.
 };
 
 // The device has taken the command, or will take it, and wants to be asked again.

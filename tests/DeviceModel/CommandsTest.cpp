@@ -121,7 +121,7 @@ TEST_F(Commands, ReachTheMemberThatAnIndexNames)
     EXPECT_EQ(read, (std::vector<std::uint32_t>{30}));
 }
 
-TEST_F(Commands, TakeMissingBytesAsZero)
+TEST_F(Commands, TakeMissingBytesAsZeroOrKeepTheValue)
 {
     SetData(3, {1, 2, 3, 4});
     SetData(5, {'a', 'b', 'c'});
@@ -133,6 +133,11 @@ TEST_F(Commands, TakeMissingBytesAsZero)
     EXPECT_EQ(stores.GetPrimitiveParameter(5).GetTransmitData(), (std::vector<std::uint8_t>{0, 0, 0}));
     EXPECT_ANY_THROW(assembler.AnalyseHexStringByteArray(u"12X4", {c_short}, nullptr));
     EXPECT_EQ(ValueOf(1), u"4660");
+
+    SetData(13, {5, 0});
+    SetData(2, {6});
+    assembler.AnalyseHexStringByteArray(u"C312", {c_bits}, nullptr, MissingBytes::KeepTheValue);
+    EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 
 TEST_F(Commands, WithoutItemsCarryNothing)

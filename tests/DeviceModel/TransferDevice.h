@@ -61,6 +61,8 @@ public:
     }
 
     void HandleCommunicationRequest(const ParameterRequest&) override {}
+    void BeginTransfer(IVirtualMemory&) override {}
+    bool EndTransfer() override { return true; }
     ICommunicationOptimizer& GetCommunicationOptimizer() override { return optimizer; }
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces&) override {}
     void SetOperations(IOperations*) override {}

@@ -14,6 +14,7 @@
 #include "framework/IDTMStatus.h"
 #include "tests/core/AllowedList.h"
 #include "tests/core/ConnectedDtm.h"
+#include "tests/core/SentCommands.h"
 
 using namespace HartCommand;
 
@@ -111,6 +112,69 @@ TEST_F(DataSetServices, DownloadTheDataSet)
         auto& communication = dynamic_cast<IHARTCommunication&>(model.GetCommunicationService());
         EXPECT_EQ(communication.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0304");
     });
+}
+
+// One refusal does not keep the user from the rest, but the transfer has failed.
+TEST_F(DataSetServices, NoticeWhatTheMultiplexerRefuses)
+{
+    struct
+    {
+        std::uint8_t answer;
+        const char* result;
+    } const cases[] = {{16, "false"}, {0xC0, "false"}, {HartResponse::UnknownCommand, "true"}};
+    for (const auto& [answer, result] : cases) {
+        const Text before = OfflineValues();
+        plant.AnswerAsUsual();
+        plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Reply{0, 0, {5, 1}});
+        plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{answer});
+        plant.TakeExchanges();
+        EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), result);
+        EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadTagDescriptorDate}, {ReadMessage}}));
+        EXPECT_EQ(OfflineValues() == before, result == std::string("false"));
+        EXPECT_TRUE(Offline().GetPrimitiveParameter(29).IsValueAvailable());
+
+        plant.AnswerWith(Multiplexer::c_self, WriteScanMode, Multiplexer::Reply{answer});
+        EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), result);
+        EXPECT_EQ(TakeSent(plant).back().command, WriteMessage);
+    }
+
+    // What the multiplexer has to say beside the transfer is no part of it.
+    plant.AnswerAsUsual();
+    plant.AnswerWith(Multiplexer::c_self, ReadMuxMode,
+                     Multiplexer::Reply{0, HartDeviceStatus::MoreStatusAvailable, {1}});
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{16});
+    EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
+}
+
+TEST_F(DataSetServices, KeepWhatAShortAnswerLeavesOut)
+{
+    plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
+    Text error;
+    EXPECT_TRUE(Offline().GetParameter(88)->SetFromEngineeringValue(u"PUMP HOUSE", error));
+    Offline().GetBufferAdministration().ApplyBeforeImage();
+    plant.AnswerWith(Multiplexer::c_self, ReadMessage, Multiplexer::Reply{0, 0, Bytes(10)});
+    plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Reply{0, 0, {3}});
+    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{0, 0, {9}});
+    EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
+    EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
+    EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
+
+    // A list is as long as there are instruments.
+    const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
+    EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
+}
+
+TEST_F(DataSetServices, WriteNoPreamblesThatNobodyHasEntered)
+{
+    const auto download = [&] {
+        plant.TakeExchanges();
+        EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), "true");
+        return TakeSent(plant);
+    };
+    EXPECT_EQ(download().back().command, WriteMessage);
+    Text error;
+    EXPECT_TRUE(Offline().GetParameter(93)->SetFromEngineeringValue(u"7", error));
+    EXPECT_TRUE(EndsWith(download(), {{WriteResponsePreambles, "07"}}));
 }
 
 TEST_F(DataSetServices, MakeTheOnlineDataConsistent)

@@ -6,6 +6,14 @@
 
 #include <functional>
 
+// What becomes of a value that an answer does not hold whole. A bit string is a list as long as it happens to be: what
+// it leaves out is 0 in any case.
+enum class MissingBytes
+{
+    CountAsZero,
+    KeepTheValue
+};
+
 using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 
 class CCommandDataDisassembler final : public CCommandDataBase
@@ -18,8 +26,8 @@ public:
     {
     }
 
-    // Missing bytes count as 0, further ones are ignored.
-    void Disassemble(const CTransaction::Items& items, std::u16string_view data) const;
+    // Bytes behind the last value are ignored.
+    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missing) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

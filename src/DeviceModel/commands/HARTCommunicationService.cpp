@@ -52,6 +52,26 @@ void CHARTCommunicationService::HandleCommunicationRequest(const ParameterReques
     ExecuteCommand({.command = wanted.GetCommandNumber(), .transaction = wanted.GetCommandTransaction()});
 }
 
+// Transfers
+
+void CHARTCommunicationService::BeginTransfer(IVirtualMemory& onlineStore)
+{
+    m_onlineStore = &onlineStore;
+    m_isRefused = false;
+}
+
+bool CHARTCommunicationService::EndTransfer()
+{
+    m_onlineStore = nullptr;
+    return !m_isRefused;
+}
+
+static bool IsRefusal(const HARTStatus& status)
+{
+    const bool isUnknown = status.isCommandResponse && status.commStatus == HartResponse::UnknownCommand;
+    return status.commStatus != HartResponse::Success && !isUnknown;
+}
+
 // Parameters
 
 void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& identifier)
@@ -138,8 +158,11 @@ Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, H
     access.Release();
 
     Store().WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
+    if (m_onlineStore) m_onlineStore->WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
     if (status.commStatus == HartResponse::Success && !response.empty())
-        GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, nullptr);
+        GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, m_onlineStore,
+                                                        m_onlineStore ? MissingBytes::KeepTheValue
+                                                                      : MissingBytes::CountAsZero);
     return response;
 }
 
@@ -152,7 +175,8 @@ HARTStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifie
     for (int retry = 0;; ++retry) {
         HARTStatus status;
         Exchange(identifier, status, 10s);
-        if (status.commStatus != HartResponse::Success) GetCommandAssembler().InvalidateResponseParameters(identifier);
+        if (status.commStatus != HartResponse::Success && !m_onlineStore) // The data set has its values all the same.
+            GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!status.isCommandResponse || status.commStatus != HartResponse::Busy) {
             if (retry > 0 && status.commStatus == HartResponse::Success)
                 log(ModelLogLevel::Warning, u"HART Command %d, Transaction %d: Retry of communication successful.");
@@ -185,7 +209,9 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
         throw error;
     }
     m_dtm.GetStatus().SetIsCommunicating(false);
+    const bool isRefused = m_isRefused || IsRefusal(status);
     AnalyseDataExchangeStatus(status, identifier);
+    m_isRefused = isRefused; // Whatever has become of the additional status: it is no part of a transfer.
     return status;
 }
 

@@ -21,6 +21,8 @@ public:
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
+    void BeginTransfer(IVirtualMemory& onlineStore) override;
+    bool EndTransfer() override;
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) override;
     void SetIsEnding(bool isEnding) override { m_isEnding = isEnding; }
 
@@ -53,6 +55,8 @@ private:
 
     CHartAccessSynchron* m_access = nullptr; // Null without a device: then nothing is sent.
     bool m_isAnalysisSuppressed = false;
+    IVirtualMemory* m_onlineStore = nullptr; // During a transfer.
+    bool m_isRefused = false;                // A command of the transfer.
     std::atomic<bool> m_isEnding = false;
     std::map<std::pair<std::uint32_t, std::uint8_t>, Refusal> m_refusals; // By command and response code.
     MessageReceiver m_messages;                                           // Of the worker, for the DTM's thread.

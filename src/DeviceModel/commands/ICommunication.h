@@ -7,6 +7,7 @@
 class CBaseLibraryInterfaces;
 class ICommunicationOptimizer;
 class IOperations;
+class IVirtualMemory;
 struct ParameterRequest;
 
 class ICommunication
@@ -19,6 +20,12 @@ public:
     virtual void ReadParameter(std::uint32_t parameter) = 0;
     virtual void WriteParameter(std::uint32_t parameter, bool readRelated) = 0; // And what depends on it.
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
+
+    // Around a transfer, for which the data set is active. Until its end all answers reach the online store, too, and a
+    // value that one does not hold whole stays as it was. The end tells whether the device has refused no command; one
+    // that its model does not know is not refused.
+    virtual void BeginTransfer(IVirtualMemory& onlineStore) = 0;
+    virtual bool EndTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
 

@@ -7,10 +7,13 @@
 #include "DeviceModel/parameters/IParameterBufferAdministration.h"
 #include "DeviceModel/parameters/IParameters.h"
 #include "DeviceModel/parameters/IVirtualMemory.h"
+#include "DeviceModel/parameters/PrimitiveParameter.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/data/PersistenceManager.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Format.h"
+
+#include <algorithm>
 
 static constexpr std::u16string_view c_titleKey = u"DOWNLOAD_SERVICE_PROGRESS";
 
@@ -44,8 +47,16 @@ void CDownloadService::TransferParameters()
     ForEach(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { WriteParameter(m_list[i]); });
 }
 
+// What a device never tells is in the data set only if somebody has entered it.
+static bool IsMissing(const CPrimitiveParameter& parameter)
+{
+    return parameter.GetHandling() == ParameterHandling::Write &&
+           std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
+}
+
 void CDownloadService::WriteParameter(std::uint32_t parameter) const
 {
+    if (IsMissing(m_environment.parameters.GetVirtualMemory(c_offlineStore).GetPrimitiveParameter(parameter))) return;
     Attempt([&] { m_environment.communication.WriteParameter(parameter, true); },
             [&] {
                 return Format(GetLanguageText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),

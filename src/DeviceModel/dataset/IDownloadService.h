@@ -5,6 +5,7 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // From the data set into the device. False if it was cancelled or has failed; the device then has a part of it.
+    // From the data set into the device. False if it was cancelled, has failed or a value was refused; the device then
+    // has a part of it.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

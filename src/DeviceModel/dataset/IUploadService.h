@@ -5,6 +5,7 @@
 class IUploadService : public ITransferService
 {
 public:
-    // From the device into the data set. False if it was cancelled or has failed; the data set then is as it was.
+    // From the device into the data set and the online store. False if it was cancelled, has failed or was refused a
+    // value; the data set then is as it was.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -3,6 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/commands/ICommunication.h"
 #include "DeviceModel/commands/IIdentificationService.h"
 #include "DeviceModel/dataset/AuditTrailEvent.h"
 #include "DeviceModel/dataset/AuditTransaction.h"
@@ -90,11 +91,13 @@ bool CTransferBase<Service>::TransferAll(bool& aborted)
         IParameters& parameters = m_environment.parameters;
         const SelectedStore offline(parameters, parameters.GetVirtualMemory(c_offlineStore));
         OnBeforeTransfer();
+        m_environment.communication.BeginTransfer(parameters.GetVirtualMemory(c_onlineStore));
         TransferParameters();
         aborted = m_isCancelled;
     } catch (...) {
         hasFailed = true; // It is in the log.
     }
+    if (!m_environment.communication.EndTransfer()) hasFailed = true;
     if (aborted || hasFailed) OnStopped();
     return !aborted && !hasFailed;
 }

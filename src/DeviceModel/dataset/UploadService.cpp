@@ -72,7 +72,6 @@ void CUploadService::OnStopped()
 
 void CUploadService::RequestSave(bool aborted)
 {
-    if (aborted) return; // The data set is as it was.
-    m_environment.persistence.SetModified();
-    m_environment.persistence.SaveRequest();
+    m_environment.persistence.SetModified(); // Also after a cancel: the frame may have saved a part of the upload.
+    if (!aborted) m_environment.persistence.SaveRequest();
 }
