@@ -4,9 +4,6 @@
 #include "DeviceModel/dataset/IDownloadService.h"
 #include "DeviceModel/dataset/IOnlineConsistencyService.h"
 #include "DeviceModel/dataset/IUploadService.h"
-#include "DeviceModel/parameters/IParameterBufferAdministration.h"
-#include "DeviceModel/parameters/IParameters.h"
-#include "DeviceModel/parameters/IVirtualMemory.h"
 #include "core/MuxKX20Communication.h"
 #include "fdt/DtmNotification.h"
 #include "framework/DTMBase.h"
@@ -47,7 +44,8 @@ void CTransfers::Drop(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.text, false);
 }
 
-// Runs a transfer so that it can be cancelled meanwhile. An exception counts as a failure.
+// Locks the data set and runs the transfer, which can be cancelled from the beginning. An exception counts as a
+// failure.
 CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferService& service,
                                    const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -60,7 +58,8 @@ CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferServi
     setRunning(&service);
     Result result;
     try {
-        result.hasSucceeded = perform(result.isCancelled);
+        result.isLocked = m_dtm.GetPersistenceManager().LockDataSet();
+        if (result.isLocked) result.hasSucceeded = perform(result.isCancelled);
     } catch (...) {
         ReportException(m_dtm.GetStatus().GetTag());
         m_dtm.GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Error");
@@ -72,51 +71,32 @@ CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferServi
 void CTransfers::Upload(const CommandRequest& request)
 {
     IUploadService& upload = m_deviceModel.GetUploadService();
-    CPersistenceManager& dataSet = m_dtm.GetPersistenceManager();
-    const bool isLocked = dataSet.LockDataSet();
-    Result result;
-    if (isLocked)
-        result = Run(request, upload, [&](bool& isCancelled) { return upload.PerformUploadFromDevice(isCancelled); });
+    const Result result =
+        Run(request, upload, [&](bool& isCancelled) { return upload.PerformUploadFromDevice(isCancelled); });
 
-    if (!isLocked)
+    if (!result.isLocked)
         m_dtm.GetNotification().SignalError(GetLanguageText(u"LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED"));
     else if (result.hasSucceeded)
-        CopyDataSetToOnlineStore();
+        m_deviceModel.GetOnlineConsistencyService().SetOnlineDataSetConsistent();
     else if (!result.isCancelled)
         m_dtm.GetNotification().SignalError(u"Upload parameters failed.");
     if (!result.isCancelled) m_dtm.GetNotification().SignalUploadFinished(request.text, result.hasSucceeded);
 
-    if (isLocked) dataSet.UnlockDataSet();
+    if (result.isLocked) m_dtm.GetPersistenceManager().UnlockDataSet();
     if (result.isCancelled) m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Canceled");
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Success");
-}
-
-// What was just read is what the device has.
-void CTransfers::CopyDataSetToOnlineStore()
-{
-    IParameters& parameters = m_deviceModel.GetParameters();
-    CBinaryBuffer values;
-    parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().CopyBufferTo(values);
-    IParameterBufferAdministration& online = parameters.GetVirtualMemory(c_onlineStore).GetBufferAdministration();
-    online.CopyBufferFrom(values);
-    online.ApplyBeforeImage();
-    m_deviceModel.GetOnlineConsistencyService().SetOnlineDataSetConsistent();
 }
 
 void CTransfers::Download(const CommandRequest& request)
 {
     IDownloadService& download = m_deviceModel.GetDownloadService();
-    CPersistenceManager& dataSet = m_dtm.GetPersistenceManager();
-    const bool isLocked = dataSet.LockDataSet();
-    Result result;
-    if (isLocked) {
-        result =
-            Run(request, download, [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
+    const Result result =
+        Run(request, download, [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
+    if (result.isLocked)
         m_communication.EnsureAMSMode(); // The data set may have another one, in which no instrument is reached.
-    } else {
+    else
         m_dtm.GetNotification().SignalError(
             GetLanguageText(u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED"));
-    }
 
     if (result.isCancelled) {
         m_dtm.GetNotification().SignalProgress(u"", 100, false);
@@ -124,7 +104,7 @@ void CTransfers::Download(const CommandRequest& request)
     } else {
         m_dtm.GetNotification().SignalDownloadFinished(request.text, result.hasSucceeded);
     }
-    if (!isLocked) return;
-    dataSet.UnlockDataSet();
+    if (!result.isLocked) return;
+    m_dtm.GetPersistenceManager().UnlockDataSet();
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::DownloadHasEnded, u"Success");
 }

@@ -36,12 +36,12 @@ public:
 private:
     struct Result
     {
+        bool isLocked = false; // The data set was, and is.
         bool hasSucceeded = false;
         bool isCancelled = false;
     };
     Result Run(const CommandRequest& request, ITransferService& service,
                const std::function<bool(bool& isCancelled)>& perform);
-    void CopyDataSetToOnlineStore();
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;

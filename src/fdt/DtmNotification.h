@@ -25,8 +25,8 @@ enum : std::int32_t
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if it is, "2" if not.
 
-    // Between device and data set. CDTMCoreImpl.
-    DownloadHasEnded = 502, // "Success", "Error" or "Canceled".
+    // Between device and data set. CTransfers.
+    DownloadHasEnded = 502, // "Success" whenever the data set is free again. "Error" or "Canceled" come before it.
     UploadHasEnded = 503,   // The same.
 
     // What a device has answered. CHARTCommunicationService.

@@ -2,7 +2,6 @@
 #include "tests/core/InstalledDtm.h"
 
 #include "DeviceModel/dataset/AuditTrailEvent.h"
-#include "core/DTMCoreImpl.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/IDTMBaseServices.h"
 #include "fdt/IDtmDocumentation.h"
@@ -10,7 +9,6 @@
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
 #include "fdt/UserInterfaces.h"
-#include "framework/DTMObject.h"
 #include "platform/Numbers.h"
 #include "tests/framework/SameXml.h"
 
@@ -496,57 +494,4 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Print, u"3"));
     EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Parameters in the multiplexer 7");
-}
-
-// Nothing in this program begins a transfer yet. Whoever owns the DTM can.
-TEST_F(UserInterfaceServices, UploadsTheDataSet)
-{
-    struct TransferringDtm final : DTMObject<CDTMCoreImpl>
-    {
-        void Start() override { EXPECT_TRUE(GetDtm().Initialize(Settings::Home() / "installed", *this)); }
-        using DTMObject::GetDtm;
-    };
-    const auto dtm = MakeObject<TransferringDtm>();
-    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity(), .communication = parent});
-    const auto value = [&](std::int32_t store, std::int32_t id) {
-        Bstr description;
-        EXPECT_EQ(dtm->GetDtm()._GetParameterDescription(store, id, nullptr, description.Out()), S_OK);
-        return ToUtf8(ValueOf(Text(description), u"/ControlData/@value"));
-    };
-    GoOnline();
-    frame->OpenControl(u"T1", c_onlineControl, u"u1");
-
-    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
-    frame->WaitFor(u"OnUploadFinished(up1, -1");
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
-    EXPECT_EQ(value(c_offlineStore, 19) + value(c_onlineStore, 20), "12");
-
-    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
-    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
-    frame->WaitFor(u"OnUploadFinished(up2, 0");
-    frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
-    EXPECT_EQ(value(c_offlineStore, 19), "1");
-
-    plant.AnswerAsUsual();
-    plant.TakeExchanges();
-    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
-    frame->WaitFor(u"OnDownloadFinished(down, -1");
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
-    const auto modes = ExchangesOf(WriteMuxMode);
-    ASSERT_FALSE(modes.empty());
-    EXPECT_EQ(modes.back().request, Bytes{1}); // Its instruments can be reached again.
-
-    // One is cancelled at work, the other before it begins.
-    plant.OnExchange([&](const Multiplexer::Exchanged&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
-    frame->TakeCalls();
-    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));
-    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"never"));
-    dtm->GetDtm().CancelUpDownload(u"never");
-    frame->WaitFor(u"OnDownloadFinished(never, 0");
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
-    plant.OnExchange(nullptr);
-
-    EXPECT_TRUE(dtm->GetDtm().CheckDeviceIdentity(u"check"));
-    frame->WaitFor(u"OnInvokedFunctionFinished(check, -1");
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnUploadFinished"), 0);
 }

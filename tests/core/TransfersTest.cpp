@@ -1,0 +1,138 @@
+// Uploads and downloads of the installed DTM. Nothing in this program begins one yet. Whoever owns the DTM can.
+#include "tests/core/InstalledDtm.h"
+
+#include "core/DTMCoreImpl.h"
+#include "fdt/DtmNotification.h"
+#include "fdt/UserInterfaces.h"
+#include "framework/DTMObject.h"
+
+using namespace HartCommand;
+
+namespace {
+
+struct TransferringDtm final : DTMObject<CDTMCoreImpl>
+{
+    void Start() override { EXPECT_TRUE(GetDtm().Initialize(Settings::Home() / "installed", *this)); }
+    using DTMObject::GetDtm;
+};
+
+constexpr std::int32_t c_busyRetries = 19;
+constexpr std::int32_t c_lineRetries = 20;
+constexpr std::int32_t c_preambles = 93; // No upload reads them.
+
+class Transfers : public InstalledDtm
+{
+protected:
+    Transfers()
+    {
+        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity(), .communication = parent});
+        const std::uint8_t retryCounts[] = {1, 2};
+        plant.Exchange({.isLong = false, .bytes = {0}}, WriteRetryCounts, retryCounts);
+        GoOnline();
+        frame->OpenControl(u"T1", c_onlineControl, u"u1");
+    }
+
+    static std::string ValueOf(TransferringDtm& owner, std::int32_t store, std::int32_t id)
+    {
+        Bstr description;
+        EXPECT_EQ(owner.GetDtm()._GetParameterDescription(store, id, nullptr, description.Out()), S_OK);
+        return ToUtf8(::ValueOf(Text(description), u"/ControlData/@value"));
+    }
+    std::string Value(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
+
+    // In another DTM, which loads what the frame has saved.
+    std::string SavedValue(std::int32_t store, std::int32_t id)
+    {
+        const auto other = MakeObject<TransferringDtm>();
+        frame->Add({.systemTag = u"other", .dtm = other->Identity(), .dataSet = frame->Dtm(u"T1").dataSet});
+        frame->TakeUp(u"other", DtmStage::Configured);
+        const std::string value = ValueOf(*other, store, id);
+        frame->TakeDown(u"other");
+        return value;
+    }
+
+    void SaveProject()
+    {
+        VARIANT_BOOL isSaved = VARIANT_FALSE;
+        static_cast<IFdtContainer*>(frame.Get())->SaveRequest(Bstr(u"T1").Get(), &isSaved);
+        EXPECT_EQ(isSaved, VARIANT_TRUE);
+    }
+
+    const ComPtr<TransferringDtm> dtm = MakeObject<TransferringDtm>();
+};
+
+} // namespace
+
+TEST_F(Transfers, TellTheFrameOfTheirEnd)
+{
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
+    frame->WaitFor(u"OnUploadFinished(up1, -1");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    EXPECT_EQ(Value(c_offlineStore, c_busyRetries) + Value(c_onlineStore, c_lineRetries), "12");
+
+    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
+    frame->WaitFor(u"OnUploadFinished(up2, 0");
+    frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
+    EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "1");
+
+    plant.AnswerAsUsual();
+    plant.TakeExchanges();
+    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
+    frame->WaitFor(u"OnDownloadFinished(down, -1");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
+    Sent modes = SentCommands();
+    std::erase_if(modes, [](const SentCommand& each) { return each.command != WriteMuxMode; });
+    EXPECT_TRUE(EndsWith(modes, {{WriteMuxMode, "01"}})); // Its instruments can be reached again.
+
+    // One is cancelled at work, the other before it begins.
+    plant.OnExchange([&](const Multiplexer::Exchanged&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
+    frame->TakeCalls();
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));
+    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"never"));
+    dtm->GetDtm().CancelUpDownload(u"never");
+    frame->WaitFor(u"OnDownloadFinished(never, 0");
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
+    plant.OnExchange(nullptr);
+
+    EXPECT_TRUE(dtm->GetDtm().CheckDeviceIdentity(u"check"));
+    frame->WaitFor(u"OnInvokedFunctionFinished(check, -1");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnUploadFinished"), 0);
+}
+
+TEST_F(Transfers, CanBeCancelledWhileTheFrameLocksTheDataSet)
+{
+    plant.TakeExchanges();
+    frame->Listen([&](const PeerCall& call) {
+        if (call.method == u"LockDataSet") dtm->GetDtm().CancelUpDownload(u"down");
+    });
+    EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
+    const Sent sent = SentCommands();
+    EXPECT_TRUE(std::ranges::none_of(sent, [](const SentCommand& each) { return each.command == WriteMessage; }));
+    frame->Listen(nullptr);
+}
+
+TEST_F(Transfers, BringWhatTheDeviceHasIntoTheSavedDataSet)
+{
+    Bstr error;
+    dtm->GetDtm()._SetEngineeringValue(c_onlineStore, c_preambles, Bstr(u"7").Get(), error.Out());
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    EXPECT_EQ(SavedValue(c_offlineStore, c_busyRetries), "1");
+    EXPECT_EQ(SavedValue(c_onlineStore, c_busyRetries), "1");
+    EXPECT_EQ(Value(c_onlineStore, c_preambles), "7");
+}
+
+TEST_F(Transfers, LeaveNothingOfACancelledUploadInTheProject)
+{
+    plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+        if (exchanged.command != ReadMessage) return;
+        SaveProject();
+        dtm->GetDtm().CancelUpDownload(u"up");
+    });
+    EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
+    EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "0");
+    EXPECT_EQ(SavedValue(c_offlineStore, c_busyRetries), "0");
+}
