@@ -134,6 +134,9 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
 
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=5 ]##p1=9 ##p2=9 ]]");
+    EXPECT_EQ(device.Take(), "read 1 read 2 "); // The command of 2 should have brought 3, and is not sent again.
+    stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
     Print(c_onlineFunction, true);
     EXPECT_EQ(device.Take(), "");
@@ -141,14 +144,14 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
     Print(c_onlineFunction, false);
     EXPECT_EQ(device.Take(), "");
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 read 3 ");
 
     // After a failure nothing more is read for this document.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.silentTo = 1;
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=4 ]]");
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 ");
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n");
     status.SetState(DTMState::Configured, true);

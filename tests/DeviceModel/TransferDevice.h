@@ -25,6 +25,10 @@ public:
     }
     void Clear() override { marks.clear(); }
     void ForgetReadCommand(std::uint32_t parameter) override { marks.erase(parameter); }
+    std::set<std::uint32_t> GetReadTogether(std::uint32_t parameter) const override
+    {
+        return parameter == 2 ? std::set{2u, 3u} : std::set{parameter};
+    }
 
     std::set<std::uint32_t> marks;
 };

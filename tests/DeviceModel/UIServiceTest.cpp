@@ -205,6 +205,7 @@ TEST(UIService, DescribesAParameter)
 TEST(UIService, OldValuesOfTheDeviceAreNotAvailable)
 {
     Device device;
+    EXPECT_EQ(device.Attribute(c_onlineStore, 14, u"available"), "0"); // The device has never sent it.
     Clock::Sleep(std::chrono::seconds(10));
     EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "1");
     Clock::Sleep(std::chrono::seconds(1));

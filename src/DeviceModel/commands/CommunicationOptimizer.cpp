@@ -44,11 +44,20 @@ void CCommunicationOptimizer::Clear()
 
 void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
 {
-    const CTransaction* const read = FindReadTransaction(parameter);
-    if (!read) return;
+    const std::set<std::uint32_t> together = GetReadTogether(parameter);
     const std::lock_guard lock(m_mutex);
+    for (const std::uint32_t each : together)
+        m_marks.erase(each);
+}
+
+std::set<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_t parameter) const
+{
+    std::set<std::uint32_t> together;
+    const CTransaction* const read = m_selector.HasReadCommand(parameter) ? FindReadTransaction(parameter) : nullptr;
+    if (!read) return together;
     for (const CTransactionItem& item : read->GetResponseItems())
-        if (item.kind == TransactionItemKind::Parameter) m_marks.erase(item.parameter);
+        if (item.kind == TransactionItemKind::Parameter) together.insert(item.parameter);
+    return together;
 }
 
 const CTransaction* CCommunicationOptimizer::FindReadTransaction(std::uint32_t parameter) const

@@ -22,6 +22,9 @@ public:
     virtual void Clear() = 0;
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0; // Nothing that its read command brings is on its way.
 
+    // All that the read command of a parameter brings, the parameter among it. Empty if nothing reads it.
+    virtual std::set<std::uint32_t> GetReadTogether(std::uint32_t parameter) const = 0;
+
 protected:
     ~ICommunicationOptimizer() = default;
 };
@@ -40,6 +43,7 @@ public:
     bool IsReadNeeded(std::uint32_t parameter) override;
     void Clear() override;
     void ForgetReadCommand(std::uint32_t parameter) override;
+    std::set<std::uint32_t> GetReadTogether(std::uint32_t parameter) const override;
 
     bool IsMarked(std::uint32_t parameter) const;
 

@@ -3,6 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/IDeviceModelLogger.h"
+#include "DeviceModel/commands/CommunicationOptimizer.h"
 #include "DeviceModel/commands/ICommunication.h"
 #include "DeviceModel/dataset/DocumentVariable.h"
 #include "DeviceModel/descriptions/IUIService.h"
@@ -20,7 +21,6 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserInfo.h"
-#include "platform/Clock.h"
 
 static constexpr std::int64_t c_freshSeconds = 10; // So long a value from the device is good enough to print.
 
@@ -184,7 +184,8 @@ struct CDocumentationService::Layout
     XmlDocument navigation;
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed; // Until a read has failed.
+    bool uploadAllowed;              // Until a read has failed.
+    std::set<std::uint32_t> asked{}; // The parameters of all commands that were sent.
 };
 
 void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store,
@@ -231,7 +232,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
     if (!view) view = layout.navigation.SelectOne(c_view, {id});
     if (view) {
         const std::vector<std::uint32_t> parameters = ReadTagIds(view);
-        if (layout.uploadAllowed) layout.uploadAllowed = UploadParametersForOnlinePrinting(parameters, layout.store);
+        if (layout.uploadAllowed) layout.uploadAllowed = UploadParametersForOnlinePrinting(parameters, layout);
         InsertVariables(document, layout.store, parameters);
     }
     for (const XmlNode& child : entry.Select(u"./Entry"))
@@ -239,13 +240,17 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
     document.PopVariableList();
 }
 
+// Each command goes out once, also if the device refuses it.
 bool CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
-                                                              std::uint32_t store)
+                                                              Layout& layout)
 try {
-    const IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
-    for (const std::uint32_t id : parameters)
-        if (memory.HasParameter(id) && Clock::UtcSeconds() - memory.GetParameter(id)->GetTimestamp() > c_freshSeconds)
-            m_communication.ReadParameter(id);
+    const IVirtualMemory& memory = m_parameters.GetVirtualMemory(layout.store);
+    for (const std::uint32_t id : parameters) {
+        if (!memory.HasParameter(id) || memory.GetParameter(id)->IsFresh(c_freshSeconds)) continue;
+        if (layout.asked.contains(id)) continue;
+        layout.asked.merge(m_communication.GetCommunicationOptimizer().GetReadTogether(id));
+        m_communication.ReadParameter(id);
+    }
     return true;
 } catch (...) {
     ReportException({});

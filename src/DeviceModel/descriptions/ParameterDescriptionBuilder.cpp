@@ -157,8 +157,8 @@ Text CParameterDescriptionBuilder::Describe(const IVirtualMemory& store, CParame
 
     if (store.IsOnlineMemory()) {
         const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
-        const bool isOld = Clock::UtcSeconds() - parameter.GetTimestamp() > m_maxValueAge;
-        if (isOld || (primitive && !primitive->IsValueAvailable())) controlData.SetAttribute(u"available", u"0");
+        if (!parameter.IsFresh(m_maxValueAge) || (primitive && !primitive->IsValueAvailable()))
+            controlData.SetAttribute(u"available", u"0");
     }
     return document.Xml();
 }

@@ -22,4 +22,11 @@ void CParameterBase::SetTimestamp(std::int64_t time)
 {
     const LockedValues values = m_store.LockValues();
     m_timestamp = time;
+    m_isReceived = true;
+}
+
+bool CParameterBase::IsFresh(std::int64_t seconds) const
+{
+    const LockedValues values = m_store.LockValues();
+    return m_isReceived && Clock::UtcSeconds() - m_timestamp <= seconds;
 }

@@ -31,6 +31,10 @@ public:
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t time);
 
+    // Whether the device has sent the value within that time. What a store is created with, or gets from a data set,
+    // never counts.
+    bool IsFresh(std::int64_t seconds) const;
+
 protected:
     IVirtualMemory& GetStore() const { return m_store; }
 
@@ -41,5 +45,8 @@ private:
     const std::uint32_t m_id;
     Text m_label;
     Text m_help;
-    std::int64_t m_timestamp; // Guarded by the store's values.
+
+    // Guarded by the store's values.
+    std::int64_t m_timestamp;
+    bool m_isReceived = false;
 };
