@@ -306,11 +306,10 @@ void FrameWindow::HearFrame(const PeerCall& call)
         const bool isShown = argument(3) != u"0" && argument(2) != u"100";
         statusBar()->showMessage(isShown ? ToQt(argument(1)) + " " + ToQt(argument(2)) + " %" : QString());
     } else if (call.method == u"OnPrint") {
-        QTimer::singleShot(0, this, [this, systemTag, functionCall = argument(1)] { // The DTM waits for an answer now.
-            Bstr document;
-            const auto dtm = m_frame.Dtm(systemTag).dtm.As<IDtmDocumentation>();
-            if (!dtm || Failed(dtm->GetDocumentation(Bstr(functionCall).Get(), document.Out()))) return;
-            AddTab(MakeDocumentPage(document.View()), NameOf(systemTag) + ": Print");
-        });
+        Bstr document;
+        const auto dtm = m_frame.Dtm(systemTag).dtm.As<IDtmDocumentation>();
+        if (!dtm || Failed(dtm->GetDocumentation(Bstr(argument(1)).Get(), document.Out()))) return;
+        if (document.View().empty()) return; // It was refused, and the reason stands in the log.
+        AddTab(MakeDocumentPage(document.View()), NameOf(systemTag) + ": Print");
     }
 }

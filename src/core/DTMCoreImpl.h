@@ -142,6 +142,8 @@ private:
     void CancelMethod();                             // The one that runs.
     void TellControlOfRefusal();
 
+    std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
+
     // The request of that name, on the command worker.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);

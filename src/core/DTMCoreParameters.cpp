@@ -9,6 +9,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserDialog.h"
+#include "platform/Clock.h"
 #include "platform/Event.h"
 #include "platform/Numbers.h"
 
@@ -194,20 +195,38 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
         if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
             return;
-        // A method that waits for its user would wait for ever: he cannot answer while this thread waits.
-        const auto isTakenBack = [&] {
-            return m_deviceModel->GetOperations().IsMethodRunning() &&
-                   m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
-        };
         m_isDocumenting = true;
-        while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
-            if (!isTakenBack()) continue;
-            GetNotification().SignalError(GetLanguageText(u"ERROR_PRINT_DURING_METHOD"));
-            break;
-        }
+        const std::u16string_view failure = WaitForDocument(request);
         m_isDocumenting = false;
-        answer = request->document;
+        if (failure.empty())
+            answer = request->document;
+        else
+            GetNotification().SignalError(GetLanguageText(failure));
     });
+}
+
+// Answers the key of the text that tells why there will be no document; nothing if it is finished.
+std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
+{
+    constexpr auto c_longestStart = 5s;   // Others may hold the command worker for minutes,
+    constexpr auto c_longestPrint = 1min; // and a parent that does not answer for ever.
+    const auto takeBack = [&] {
+        return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
+    };
+    // Also by way of the thread that has the parent's answers.
+    const auto isHeldUpHere = [this] {
+        return m_commands.IsWaitingForThisThread() || m_provider.IsWaitingForThisThread();
+    };
+    const auto start = Clock::Ticks();
+    while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
+        const auto waited = Clock::Ticks() - start;
+        // A method that waits for its user would wait for ever: he cannot answer while this thread waits.
+        if (m_deviceModel->GetOperations().IsMethodRunning() && takeBack()) return u"ERROR_PRINT_DURING_METHOD";
+        const bool isHeldUp = isHeldUpHere();
+        if ((isHeldUp || waited > c_longestStart) && takeBack()) return u"ERROR_PRINT_BUSY";
+        if (waited > (isHeldUp ? c_longestStart : c_longestPrint)) return u"ERROR_PRINT_BUSY";
+    }
+    return {};
 }
 
 // Old values of the online view are read again if the right multiplexer is there.

@@ -23,6 +23,9 @@ public:
     // served. Any thread; false if the apartment has ended.
     virtual bool Quit() = 0;
 
+    // Whether its thread is waiting for a call that the calling thread is serving.
+    virtual bool IsWaitingForThisThread() const = 0;
+
 protected:
     ~Apartment() = default;
 };

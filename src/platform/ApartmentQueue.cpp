@@ -1,5 +1,6 @@
 #include "platform/ApartmentQueue.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -76,6 +77,12 @@ bool ApartmentQueue::Quit()
     }
     Wake();
     return true;
+}
+
+bool ApartmentQueue::IsWaitingForThisThread() const
+{
+    const std::shared_ptr<ApartmentQueue> here = Current();
+    return here && std::ranges::find(here->m_servedCallers, this) != here->m_servedCallers.end();
 }
 
 bool ApartmentQueue::TakeQuit()
@@ -189,14 +196,15 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
 {
     std::optional<ErrorInfo> own = TakeErrorInfo();
     HRESULT result = RPC_E_DISCONNECTED;
-    ++m_servedCalls;
+    m_servedCallers.push_back(call.caller.get());
     try {
         if (IUnknown* const object = Find(call.object)) result = call.work(call.context, object);
     } catch (...) {
         result = ResultOfCurrentException();
     }
     Answer(call, result, TakeErrorInfo());
-    if (--m_servedCalls == 0)
+    m_servedCallers.pop_back();
+    if (m_servedCallers.empty())
         for (const std::function<void()>& work : std::exchange(m_afterServedCalls, {}))
             work();
     SetErrorInfo(std::move(own));
@@ -204,7 +212,7 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
 
 void ApartmentQueue::AfterServedCalls(std::function<void()> work)
 {
-    if (m_servedCalls == 0) return work();
+    if (m_servedCallers.empty()) return work();
     m_afterServedCalls.push_back(std::move(work));
 }
 

@@ -40,6 +40,7 @@ public:
 
     bool Post(std::function<void()> message) override;
     bool Quit() override;
+    bool IsWaitingForThisThread() const override;
     void Wake() override;
     void Submit(PendingCall& call); // Answered at once if the apartment has ended.
     void LetGo(std::uint64_t object);
@@ -100,6 +101,6 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Made by the own thread, when first needed.
 
     MessageLoop::ForeignLoop m_foreignLoop;
-    int m_servedCalls = 0; // One inside the other.
+    std::vector<const ApartmentQueue*> m_servedCallers; // Of calls that have not returned, one inside the other.
     std::vector<std::function<void()>> m_afterServedCalls;
 };

@@ -61,6 +61,22 @@ TEST(Apartment, CallsRunOnTheObjectsOwnThreadAndNest)
     EXPECT_EQ(log, expected);
 }
 
+TEST(Apartment, KnowsWhoseCallItServes)
+{
+    TaskThread frame;
+    const ApartmentScope scope;
+    const std::shared_ptr<Apartment> caller = Apartment::Current();
+    std::vector<bool> isWaiting;
+    const auto look = [&](ITask*) {
+        isWaiting.push_back(caller->IsWaitingForThisThread());
+        return S_OK;
+    };
+    const std::uint32_t object = frame.Register(look);
+    EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
+    frame.Run([&] { look(nullptr); }); // Waits as well, but for no call.
+    EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
+}
+
 // Every kind of argument that needs care on its way.
 struct ICourier : IDispatch
 {

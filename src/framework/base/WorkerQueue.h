@@ -122,6 +122,13 @@ public:
         return m_isPaused;
     }
 
+    // Whether the worker is waiting for a call that this thread is serving. Nothing that is queued can begin then.
+    bool IsWaitingForThisThread() const
+    {
+        const std::scoped_lock lock(m_mutex);
+        return m_apartment && m_apartment->IsWaitingForThisThread();
+    }
+
 private:
     bool Push(Item&& item, bool first)
     {
@@ -136,6 +143,7 @@ private:
     void Work()
     {
         ApartmentScope apartment;
+        SetApartment(Apartment::Current());
         while (Item item = GetNextItem()) {
             try {
                 m_handler(item);
@@ -143,6 +151,13 @@ private:
                 ReportException({});
             }
         }
+        SetApartment(nullptr);
+    }
+
+    void SetApartment(std::shared_ptr<Apartment> apartment)
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_apartment = std::move(apartment);
     }
 
     // Waits for an item; null at the end.
@@ -163,8 +178,9 @@ private:
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread; // Shared by all who wait for its end.
-    bool m_isRunning = false;         // Items are taken.
+    std::shared_ptr<Thread> m_thread;       // Shared by all who wait for its end.
+    std::shared_ptr<Apartment> m_apartment; // Of the worker, while it runs.
+    bool m_isRunning = false;               // Items are taken.
     bool m_pause = false;
     bool m_isPaused = false;
 };

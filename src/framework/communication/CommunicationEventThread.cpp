@@ -154,3 +154,9 @@ ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const
 {
     return m_state && m_state->callback.Cookie() != 0 ? MakeObject<ParentCallback>(m_state) : nullptr;
 }
+
+bool CCommunicationEventThread::IsWaitingForThisThread() const
+{
+    const std::shared_ptr<Apartment> apartment = m_state ? m_state->apartment.load() : nullptr;
+    return apartment && apartment->IsWaitingForThisThread();
+}

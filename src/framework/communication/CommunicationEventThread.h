@@ -44,6 +44,9 @@ public:
     // What a connect request hands to the parent, for the calling thread. Null if there is none.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
+    // Whether it is waiting for a call that the calling thread is serving.
+    bool IsWaitingForThisThread() const;
+
 private:
     std::shared_ptr<CommunicationEventState> m_state;
 };

@@ -60,6 +60,9 @@ public:
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& answer,
                                            std::optional<std::chrono::milliseconds> longest = std::nullopt);
 
+    // Whether the thread that has the parent's answers is waiting for a call that the calling thread is serving.
+    bool IsWaitingForThisThread() const { return m_events.IsWaitingForThisThread(); }
+
     // Forgets all requests and answers. Who waits for one learns that it was aborted.
     void ClearRequests();
 

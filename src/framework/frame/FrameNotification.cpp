@@ -183,11 +183,15 @@ void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, boo
          Bstr(invokeId).Get(), ToVariantBool(success));
 }
 
+// The frame may ask for the document at once, and the thread that writes it must be free then.
 void FrameNotification::SignalPrint(std::int32_t functionId, bool check)
 try {
-    const Bstr call(
-        m_functions.CreatePrintFunctionCall(functionId, check, FdtOperationPhase::NotSupported, FdtApplicationId{}));
-    Tell(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, SystemTag().Get(), call.Get());
+    const Text call =
+        m_functions.CreatePrintFunctionCall(functionId, check, FdtOperationPhase::NotSupported, FdtApplicationId{});
+    m_posted.Tell([this, call] {
+        Tell(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, SystemTag().Get(),
+             Bstr(call).Get());
+    });
 } catch (...) {
     ReportException(m_status.GetTag());
 }

@@ -33,8 +33,8 @@ public:
     // A data set may be loaded before the frame is known. What went wrong then waits for this call.
     void SignalEarlyErrors();
 
-    // On the DTM's thread. Between them messages and progress of other threads are posted to it: a message box of the
-    // frame holds up nobody else.
+    // On the DTM's thread. Between them messages, progress and requests to print of other threads are posted to it: a
+    // message box of the frame holds up nobody else.
     void Open(IUnknown& dtm) { m_posted.Open(dtm); }
     void Close() { m_posted.Close(); }
 

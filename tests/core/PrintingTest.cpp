@@ -1,0 +1,136 @@
+// A frame asks the installed DTM for a document, at whatever moment.
+#include "tests/core/InstalledDtm.h"
+
+#include "fdt/DtmNotification.h"
+#include "fdt/IDtmDocumentation.h"
+#include "fdt/IParameterAccess.h"
+#include "fdt/UserInterfaces.h"
+#include "framework/base/LanguageSupport.h"
+#include "platform/MessageReceiver.h"
+
+#include <algorithm>
+
+using namespace HartCommand;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::uint8_t c_accessRestricted = 16;
+
+class Printing : public InstalledDtm
+{
+protected:
+    bool Manage(EditRequestKind kind, std::u16string_view text)
+    {
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        const auto parameters = frame->Dtm(u"T1").dtm.As<IParameterAccess>();
+        EXPECT_EQ(
+            parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(), &isTaken),
+            S_OK);
+        return isTaken == VARIANT_TRUE;
+    }
+
+    void GoOnlineWithControl()
+    {
+        GoOnline();
+        frame->OpenControl(u"T1", c_onlineControl, u"u1");
+        EXPECT_TRUE(Manage(EditRequestKind::Begin, u""));
+        frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
+        plant.TakeExchanges();
+    }
+
+    // The online view.
+    Text Print()
+    {
+        const Bstr call(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+                        u"<FDTFunctionCall func:functionId='3'/></FDT>");
+        return Ask(&IDtmDocumentation::GetDocumentation, call.Get());
+    }
+
+    // Once, inside the next call whose line in the log has this text.
+    void PrintWithin(Peer& peer, std::u16string_view text)
+    {
+        document = std::nullopt;
+        peer.Listen([this, text, hasPrinted = false](const PeerCall& call) mutable {
+            if (hasPrinted || call.Line().find(text) == Text::npos) return;
+            hasPrinted = true;
+            document = Print();
+        });
+    }
+
+    // The time that the user waits for the next document.
+    void LetPass(std::chrono::seconds time)
+    {
+        later.Post([time] { Clock::Sleep(time); });
+    }
+
+    int CountRefusals() { return Count(frame->TakeCalls(), u"OnErrorMessage(T1, Nothing can be printed"); }
+
+    std::optional<Text> document;
+    MessageReceiver later;
+};
+
+} // namespace
+
+TEST_F(Printing, WorksInsideTheRequestToPrint)
+{
+    GoOnlineWithControl();
+    PrintWithin(*frame.Get(), u"OnPrint");
+    EXPECT_TRUE(Manage(EditRequestKind::Print, u"3"));
+    frame->WaitFor(u"OnPrint");
+    ASSERT_TRUE(document);
+    EXPECT_EQ(ValueOf(*document, u"/FDT/@title"), u"Online UI");
+}
+
+// The command worker cannot write a document while it waits for the frame. The test's clock stands still, so nothing
+// ends for the time that it takes.
+TEST_F(Printing, IsRefusedAtOnceInsideACallOfTheCommandWorker)
+{
+    for (const auto text : {u"CurrentState fdt:dtmStateMachine=\"goingOnline\"",
+                            u"CurrentState fdt:dtmStateMachine=\"online\""}) { // Its answer waits behind this one.
+        PrintWithin(*frame.Get(), text);
+        GoOnline();
+        EXPECT_EQ(document, u"");
+        EXPECT_EQ(CountRefusals(), 1);
+        frame->ReleaseCommunication(u"T1");
+    }
+    GoOnline();
+    PrintWithin(*parent.Get(), u"parent.TransactionRequest");
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    EXPECT_TRUE(Manage(EditRequestKind::ReadParameter, u"19"));
+    request.Wait();
+    EXPECT_EQ(document, u"");
+    EXPECT_EQ(CountRefusals(), 1);
+    EXPECT_NE(Print(), u"");
+}
+
+TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotAnswer)
+{
+    GoOnlineWithControl();
+    parent->AnswerWhen(When::Told);
+    Clock::Sleep(11s);
+    LetPass(2min); // Its first read is under way.
+    EXPECT_EQ(Print(), u"");
+    EXPECT_EQ(CountRefusals(), 1);
+
+    LetPass(6s); // That read still holds the worker up, so this one does not even begin.
+    EXPECT_EQ(Print(), u"");
+    EXPECT_EQ(CountRefusals(), 1);
+
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(parent->Answer());
+    EXPECT_EQ(ValueOf(Print(), u"/FDT/@title"), u"Online UI");
+}
+
+// Also commands that the multiplexer refuses, and just after the DTM has been created.
+TEST_F(Printing, AsksForEachValueOnce)
+{
+    GoOnlineWithControl();
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{c_accessRestricted});
+    EXPECT_NE(Print(), u"");
+    std::vector<std::uint8_t> commands = Commands(Multiplexer::c_self);
+    std::ranges::sort(commands);
+    EXPECT_EQ(std::ranges::adjacent_find(commands), commands.end()) << testing::PrintToString(commands);
+    for (const std::uint8_t command : {ReadAdditionalStatus, ReadFrameCounts, ReadMuxConfiguration})
+        EXPECT_TRUE(std::ranges::binary_search(commands, command)) << int{command};
+}
