@@ -6,6 +6,7 @@
 
 PlantWindow::PlantWindow()
 {
+    QApplication::setQuitOnLastWindowClosed(false); // The devices are still to be disconnected then.
     m_window.AddDevice(Project::c_line, "HART line");
     m_window.AddDevice(Project::c_multiplexer, "KX20", Project::c_line);
     m_rounds.setSingleShot(true);
@@ -92,8 +93,8 @@ void PlantWindow::LeaveMultiplexer()
     } catch (const std::exception& error) {
         m_window.Log("KX20", error.what());
     }
-    m_isConnected = m_isLeaving = false;
     if (m_isEnding) return QApplication::quit();
+    m_isConnected = m_isLeaving = false;
     m_window.SetValue(Project::c_multiplexer, "disconnected");
     for (const auto& instrument : m_project.GetInstruments())
         m_window.SetValue(instrument->ChannelId(), {});

@@ -25,7 +25,7 @@ protected:
     }
     ~PlantTest() override
     {
-        plant.Close();
+        QTimer::singleShot(0, &window, [this] { window.close(); }); // As the user does.
         QApplication::exec(); // Until the devices are disconnected.
     }
 
@@ -158,6 +158,13 @@ protected:
 };
 
 } // namespace
+
+TEST_F(PlantTest, EndsBeforeItIsConnected) {}
+
+TEST_F(PlantTest, EndsWhileItLooksForInstruments)
+{
+    ASSERT_TRUE(Wait([&] { return Value("KX20").startsWith("looking"); }));
+}
 
 TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
 {

@@ -32,11 +32,7 @@
 class QtProgram
 {
 public:
-    QtProgram()
-    {
-        QApplication::setStyle("fusion");
-        QApplication::setQuitOnLastWindowClosed(false);
-    }
+    QtProgram() { QApplication::setStyle("fusion"); }
 
 private:
     int m_count = 1;
