@@ -37,11 +37,11 @@ Bytes PackText(std::string text, std::size_t characters)
     return packed;
 }
 
-Bytes PackTag(const std::string& tag)
+Bytes PackTag(const std::string& tag, const std::string& descriptor)
 {
     Bytes packed = PackText(tag, 8);
-    const Bytes descriptor = PackText("", 16);
-    packed.insert(packed.end(), descriptor.begin(), descriptor.end());
+    const Bytes more = PackText(descriptor, 16);
+    packed.insert(packed.end(), more.begin(), more.end());
     packed.insert(packed.end(), {1, 1, 109}); // The date: day, month, year since 1900.
     return packed;
 }

@@ -33,5 +33,5 @@ void AppendNumber(Bytes& bytes, std::uint32_t number, int size);
 // Six bits a character, filled up with blanks. The number of characters is a multiple of 4.
 Bytes PackText(std::string text, std::size_t characters);
 
-// The answer to command 13, without a descriptor.
-Bytes PackTag(const std::string& tag);
+// The answer to command 13.
+Bytes PackTag(const std::string& tag, const std::string& descriptor = {});

@@ -59,7 +59,10 @@ std::optional<Multiplexer::Reply> Multiplexer::Exchange(const Address& address, 
     {
         const std::scoped_lock lock(m_mutex);
         const bool reachesInstruments = address.isLong && ValueOf(c_readMode).front() == 1;
-        if (IsMine(address)) {
+        const bool isMine = IsMine(address);
+        FrameCounts& frames = isMine ? m_ownFrames : m_otherFrames;
+        ++frames.requests;
+        if (isMine) {
             exchanged.target = c_self;
             if (!AnswerByRule(exchanged)) exchanged.reply = AnswerMyself(command, data);
         } else if (const HartInstrument* instrument = reachesInstruments ? FindInstrument(address.bytes) : nullptr) {
@@ -69,6 +72,7 @@ std::optional<Multiplexer::Reply> Multiplexer::Exchange(const Address& address, 
                 exchanged.reply = answer ? Reply{0, 0, std::move(*answer)} : Reply{c_unknownCommand};
             }
         }
+        if (exchanged.reply) ++frames.answers;
         m_exchanges.push_back(exchanged);
         callback = m_callback;
     }
@@ -141,11 +145,18 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
         return Reply{0, 0, ListInstruments(data)};
     case 131:
         return DescribeInstruments(data);
+    case 142:
+        return Reply{0, 0, ReadFrameCounts()};
+    case 143:
+        m_ownFrames = m_otherFrames = {};
+        return Reply{0, 0, {}};
     case 242:
         if (m_model != Model::KX21_22) return Reply{c_unknownCommand};
         return Reply{0, 0, {7, static_cast<std::uint8_t>(m_modules), static_cast<std::uint8_t>(m_modules >> 8)}};
     case 243:
         return Reply{0, 0, ReadEvent(data[0])};
+    case 245:
+        return Reply{0, 0, {1, 0x03, 0x40}}; // The type of its hardware, and the build of its firmware.
     default:
         return Reply{0, 0, Bytes(known->answerSize)};
     }
@@ -153,20 +164,32 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
 
 Bytes Multiplexer::ReadStatus()
 {
-    Bytes answer(18);
+    Bytes answer(14);
     for (Task& task : m_tasks) {
         if (task.left == 0) continue;
         --task.left;
         answer[0] |= task.status;
     }
     answer[1] = m_selfTestResult;
+    AppendNumber(answer, m_loopAlarms, 4);
+    return answer;
+}
+
+Bytes Multiplexer::ReadFrameCounts() const
+{
+    Bytes answer;
+    for (const FrameCounts& frames : {m_ownFrames, m_otherFrames}) {
+        AppendNumber(answer, frames.requests, 4);
+        AppendNumber(answer, frames.answers, 4);
+        AppendNumber(answer, 0, 4); // Bursts.
+    }
     return answer;
 }
 
 Bytes Multiplexer::ReadOverview() const
 {
-    Bytes answer(6);
-    AppendNumber(answer, 256, 2); // So many instruments fit into its store.
+    Bytes answer = {2, 2, 0, 0, 0, 15}; // Of delayed responses, none is used. So many instruments may share a loop.
+    AppendNumber(answer, 256, 2);       // So many fit into its store.
     AppendNumber(answer, static_cast<std::uint32_t>(m_instruments.size()), 2);
     AppendNumber(answer, 0, 2); // On the scan list.
     for (const std::uint8_t readCommand : std::array<std::uint8_t, 5>{150, 152, 146, 148, 144})
@@ -301,6 +324,15 @@ void Multiplexer::SetSelfTestResult(std::uint8_t bits)
 
 void Multiplexer::AddEvent(Event event)
 {
+    constexpr std::size_t c_most = 16;
     const std::scoped_lock lock(m_mutex);
+    if (m_events.size() == c_most) m_events.pop_front();
     m_events.push_back(std::move(event));
+}
+
+void Multiplexer::SetLoopAlarm(std::uint8_t loop, bool isOn)
+{
+    const std::uint32_t alarm = 0x80000000U >> loop;
+    const std::scoped_lock lock(m_mutex);
+    m_loopAlarms = isOn ? m_loopAlarms | alarm : m_loopAlarms & ~alarm;
 }

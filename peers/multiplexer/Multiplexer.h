@@ -83,7 +83,8 @@ public:
         std::uint16_t loop;
         std::string text;
     };
-    void AddEvent(Event event);
+    void AddEvent(Event event); // The oldest one goes if there are too many.
+    void SetLoopAlarm(std::uint8_t loop, bool isOn);
 
 private:
     using Data = std::span<const std::uint8_t>;
@@ -108,6 +109,11 @@ private:
         int duration = 0;
         int left = 0;
     };
+    struct FrameCounts
+    {
+        std::uint32_t requests = 0;
+        std::uint32_t answers = 0;
+    };
 
     bool IsMine(const Address& address) const;
     const HartInstrument* FindInstrument(Data longAddress) const;
@@ -117,6 +123,7 @@ private:
     std::optional<Reply> AnswerMyself(std::uint8_t command, Data data);
     Bytes ReadStatus();
     Bytes ReadOverview() const;
+    Bytes ReadFrameCounts() const;
     Bytes ListInstruments(Data data) const;
     Reply DescribeInstruments(Data data) const;
     Bytes ReadEvent(std::uint8_t acknowledged);
@@ -133,6 +140,9 @@ private:
     std::uint8_t m_selfTestResult = 0;
     std::vector<Setting> m_settings;
     std::array<Task, 3> m_tasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};
+    std::uint32_t m_loopAlarms = 0; // A bit for each loop, the first one highest.
     std::list<Event> m_events;
+    FrameCounts m_ownFrames;
+    FrameCounts m_otherFrames; // To and from the instruments, and to whoever is not here.
     std::vector<HartInstrument> m_instruments;
 };

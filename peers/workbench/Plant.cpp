@@ -1,6 +1,9 @@
 #include "peers/workbench/Plant.h"
 
+#include "common/HartProtocol.h"
+
 #include <cmath>
+#include <utility>
 
 using namespace std::chrono_literals;
 
@@ -32,7 +35,7 @@ constexpr Measured c_instruments[] = {
     {25, c_pressure, "PT-111", c_bar, 0, 25},
     {31, c_flow, "FT-112", c_cubicMetresAnHour, 0, 80},
 };
-constexpr std::uint8_t c_badContact = 16;
+constexpr std::uint8_t c_badContact = 16; // The loop of LT-109.
 
 } // namespace
 
@@ -42,10 +45,33 @@ Plant::Plant(std::shared_ptr<CallLog> log)
       m_pace(50ms, [this] { m_line.Post([this] { m_parent->Answer(); }); })
 {
     m_parent->AnswerWhen(ParentChannel::When::Told);
+    SetUpMultiplexer();
     for (const Measured& each : c_instruments)
         m_multiplexer.Plug({.loop = each.loop,
                             .identity = {.maker = 0xDE, .type = each.type, .id = {0x10, 0x27, each.loop}},
                             .tag = each.tag});
+}
+
+// As an engineer has left it.
+void Plant::SetUpMultiplexer()
+{
+    constexpr std::uint8_t c_rs485 = 2, c_hardwareRevision = 3 << 3, c_bridge = 4;
+    m_multiplexer.SetIdentity({.maker = 64,
+                               .type = 239,
+                               .id = {0x01, 0x86, 0xA3},
+                               .deviceRevision = 2,
+                               .softwareRevision = 11,
+                               .hardware = c_hardwareRevision | c_rs485,
+                               .flags = c_bridge});
+    const auto write = [this](std::uint8_t command, Bytes data) {
+        m_multiplexer.Exchange({.isLong = false, .bytes = {0}}, command, data);
+    };
+    const std::string longTag = "Tank farm north, cabinet 4      "; // 32 characters.
+    write(HartCommand::WriteTagDescriptorDate, PackTag("MUX-1", "TANK FARM NORTH"));
+    write(HartCommand::WriteLongTag, {longTag.begin(), longTag.end()});
+    write(HartCommand::WriteMessage, PackText("LT-109 HAS A BAD CONTACT", 32));
+    write(HartCommand::WriteRetryCounts, {3, 2});
+    AddEvent(0, "Power on");
 }
 
 double Plant::Seconds() const { return std::chrono::duration<double>(Clock::Ticks() - m_start).count(); }
@@ -60,12 +86,33 @@ void Plant::Move()
     }
 }
 
+void Plant::ShakeContact()
+{
+    const bool isCut = std::fmod(Seconds(), 40) > 35;
+    if (std::exchange(m_isCut, isCut) == isCut) return;
+    if (isCut) // It can be found all the same.
+        m_multiplexer.AnswerWith(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
+    else
+        m_multiplexer.AnswerAsUsual();
+    m_multiplexer.SetLoopAlarm(c_badContact, isCut);
+    AddEvent(c_badContact, isCut ? "LT-109 does not answer" : "LT-109 answers again");
+}
+
+void Plant::AddEvent(std::uint8_t loop, std::string text)
+{
+    constexpr double c_ticksInSecond = 32000;
+    if (++m_lastEvent == 0) m_lastEvent = 1; // 0 stands for no event.
+    m_multiplexer.AddEvent({.number = m_lastEvent,
+                            .time = static_cast<std::uint32_t>(static_cast<std::uint64_t>(Seconds() * c_ticksInSecond)),
+                            .loop = loop,
+                            .text = std::move(text)});
+}
+
 std::optional<Multiplexer::Reply> Plant::Exchange(const Multiplexer::Address& address, std::uint8_t command,
                                                   std::span<const std::uint8_t> data)
 {
     Move();
+    ShakeContact();
     m_multiplexer.TakeExchanges(); // Nobody else does, and they would pile up.
-    const bool isCut = address.isLong && address.bytes[4] == c_badContact && std::fmod(Seconds(), 40) > 35;
-    if (isCut && command == 3) return std::nullopt;
     return m_multiplexer.Exchange(address, command, data);
 }

@@ -1,5 +1,5 @@
 // A multiplexer with a dozen instruments whose values move, behind a communication DTM. The line carries one exchange
-// at a time, each takes 50 ms. One instrument has a bad contact.
+// at a time, each takes 50 ms. One instrument has a bad contact, which the multiplexer notes in its event log.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"
@@ -18,11 +18,16 @@ public:
 private:
     std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,
                                                std::span<const std::uint8_t> data);
+    void SetUpMultiplexer();
     void Move();
+    void ShakeContact();
+    void AddEvent(std::uint8_t loop, std::string text);
     double Seconds() const; // Since the start.
 
     const std::chrono::milliseconds m_start = Clock::Ticks();
     Multiplexer m_multiplexer;
+    bool m_isCut = false; // The bad contact.
+    std::uint8_t m_lastEvent = 0;
     const ComPtr<ParentChannel> m_parent;
     MessageReceiver m_line;
     WorkerTimer m_pace;

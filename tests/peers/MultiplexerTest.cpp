@@ -115,6 +115,38 @@ TEST(Multiplexer, IsBusyWithItselfForAWhile)
     }
 }
 
+TEST(Multiplexer, CountsTheFramesOnItsLine)
+{
+    Multiplexer multiplexer;
+    multiplexer.Plug(c_plugged);
+    Ask(multiplexer, c_instrument, ReadIdentity); // Nobody answers.
+    Ask(multiplexer, c_multiplexer, WriteMuxMode, u"01");
+    Ask(multiplexer, c_instrument, ReadIdentity);
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadFrameCounts), "00 000000020000000100000000000000020000000100000000");
+    Ask(multiplexer, c_multiplexer, ResetFrameCounts);
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadFrameCounts), "00 000000010000000100000000000000000000000000000000");
+}
+
+TEST(Multiplexer, ShowsLoopAlarms)
+{
+    Multiplexer multiplexer;
+    const auto alarms = [&] { return Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(3 + 28); };
+    for (const std::uint8_t loop : std::initializer_list<std::uint8_t>{0, 16, 31})
+        multiplexer.SetLoopAlarm(loop, true);
+    EXPECT_EQ(alarms(), "80008001");
+    multiplexer.SetLoopAlarm(16, false);
+    EXPECT_EQ(alarms(), "80000001");
+}
+
+TEST(Multiplexer, KeepsTheLatestEvents)
+{
+    Multiplexer multiplexer;
+    for (std::uint8_t number = 1; number <= 20; ++number)
+        multiplexer.AddEvent({.number = number, .time = 0, .loop = 1, .text = ""});
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadEventLog, u"00"), "00 05100000000001");
+    EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadEventLog, u"05"), "00 060F0000000001");
+}
+
 TEST(Multiplexer, DiffersByModel)
 {
     Multiplexer multiplexer;
