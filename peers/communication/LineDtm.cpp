@@ -10,6 +10,7 @@
 #include "framework/frame/DTMProxy.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IContainerServices.h"
+#include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Help.h"
@@ -56,6 +57,20 @@ std::vector<Text> CLineDtm::FindDtms()
     return found;
 }
 
+// One that cannot tell its address has none.
+bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
+{
+    bool isFree = true;
+    for (const Text& systemTag : FindDtms())
+        if (systemTag != newOwner)
+            Run(c_anyState, [&] {
+                CSlaveAddressInfo place;
+                CDTMProxy(GetContainerServices(), systemTag).GetBusInformation(place);
+                if (place.GetSlaveAddress() == address) isFree = false;
+            });
+    return isFree;
+}
+
 HRESULT CLineDtm::_RegisterUI(IDispatch* control)
 {
     const auto list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
@@ -99,6 +114,8 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
             *result = NoSuchDtm;
             return;
         }
+        if (!IsAddressFree(address, name))
+            return GetNotification().SignalError(u"Another device has the address " + NumberToText(address));
         CDTMProxy dtm(GetContainerServices(), name);
         CSlaveAddressInfo place;
         dtm.GetBusInformation(place);

@@ -33,6 +33,7 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
 
     std::vector<Text> FindDtms(); // Their system tags.
+    bool IsAddressFree(std::uint8_t address, const Text& newOwner);
 };
 
 class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>

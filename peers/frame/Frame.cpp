@@ -22,10 +22,11 @@ void Demand(const char* method, HRESULT result, const VARIANT_BOOL& answer = VAR
                              std::to_string(answer));
 }
 
-Bstr DeviceTypeDocument(const Text& name)
+Bstr DeviceTypeDocument(const FrameDtm& place)
 {
+    const Text vendor = place.vendor.empty() ? Text() : uR"(" vendor=")" + EscapeXml(place.vendor);
     return Bstr(uR"(<fdt:DtmDeviceType xmlns:fdt="x-schema:FDTDataTypesSchema.xml"><fdt:VersionInformation name=")" +
-                EscapeXml(name) + uR"("/></fdt:DtmDeviceType>)");
+                EscapeXml(place.deviceType) + vendor + uR"("/></fdt:DtmDeviceType>)");
 }
 
 Bstr UserDocument(const Text& level)
@@ -82,7 +83,7 @@ DtmStage Frame::Advance(const FrameDtm& place)
         Enable(place);
         return place.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
     case DtmStage::Enabled:
-        Demand("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(place.deviceType).Get(), &answer), answer);
+        Demand("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(place).Get(), &answer), answer);
         return DtmStage::Running;
     case DtmStage::Running:
         Demand("IDtm::Config", dtm->Config(UserDocument(place.userLevel).Get(), &answer), answer);

@@ -25,6 +25,7 @@ struct FrameDtm
     ComPtr<IUnknown> dtm = {};
     Text channelPath = {}; // Of the channel that it lies below, such as "T1/Channel_001".
     Text deviceType = u"Zorvik KX20 Multiplexer";
+    Text vendor = {}; // Of the device.
     Text userLevel = u"operator";
     ComPtr<IFdtCommunication> communication = {}; // What SetCommunication hands over.
     std::vector<std::uint8_t> dataSet = {};       // As last saved. The DTM loads it if there is one.

@@ -29,6 +29,7 @@ void Project::AddDtms()
     m_frame->Add({.systemTag = Text(c_multiplexer),
                   .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
                   .channelPath = LineDtm::ChannelPath(c_line),
+                  .vendor = u"Zorvik",
                   .communication = m_plant.GetLine()});
     for (const std::u16string_view each : {c_line, c_multiplexer}) {
         m_frame->TakeUp(each, DtmStage::Configured);

@@ -6,11 +6,14 @@
 #include "peers/instrument/ChildDtm.h"
 #include "peers/window/DeviceFunctions.h"
 #include "platform/ClassRegistry.h"
+#include "tests/ui/SmallDtm.h"
 #include "tests/ui/WindowTest.h"
 
 #include <QPushButton>
 #include <QTextBrowser>
 #include <QTreeWidget>
+
+#include <fstream>
 
 namespace {
 
@@ -74,12 +77,6 @@ TEST_F(LineTest, TellsAboutItself)
     EXPECT_TRUE(page.toPlainText().contains("HART Line DTM")) << page.toPlainText().toStdString();
     EXPECT_TRUE(page.toPlainText().contains("1.0"));
     Save("about");
-    const QUrl address = page.source();
-    for (int y = 0; y < page.height(); y += 4) // The link is somewhere.
-        for (int x = 0; x < page.width(); x += 16)
-            QTest::mouseClick(page.viewport(), Qt::LeftButton, {}, {x, y});
-    EXPECT_EQ(page.source(), address);
-
     QPushButton& close = *Find<QPushButton>("Close");
     Resize(200, 100);
     EXPECT_EQ(Place(page), QRect(0, 0, 200, 50));
@@ -98,6 +95,27 @@ TEST_F(LineTest, OffersItsPageAgainWhenTheFrameHasDeletedIt)
     EXPECT_FALSE(IsAboutOffered());
     delete widget;
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
+}
+
+TEST_F(LineTest, AnAboutPageFollowsNoLinks)
+{
+    const std::filesystem::path file = Settings::Home() / "About.html";
+    std::ofstream(file) << "<h1><a href='About.html#other'>All of this is a link</a></h1>";
+    const auto dtm = MakeObject<SmallDtm<>>();
+    dtm->items[u"DTMABOUT_HTML"] = Variant(Files::ToText(file));
+    const auto control = ClassRegistry::Create(c_aboutControl);
+    Embed(control.As<IControlWindow>());
+    Show();
+    VARIANT_BOOL isOpen = VARIANT_FALSE;
+    control.As<IDtmActiveXControl>()->Init(
+        Bstr(u"about").Get(), Bstr(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml'/>").Get(), dtm.Get(), &isOpen);
+    QTextBrowser& page = *Find<QTextBrowser>();
+    const QPoint link(30, 30);
+    ASSERT_FALSE(page.anchorAt(link).isEmpty());
+    QTest::mouseClick(page.viewport(), Qt::LeftButton, {}, link);
+    EXPECT_EQ(page.source(), QUrl::fromLocalFile(QString::fromStdString(file.string())));
+    control.As<IDtmActiveXControl>()->PrepareToRelease(&isOpen);
+    delete widget;
 }
 
 TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
@@ -121,6 +139,11 @@ TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
     EXPECT_EQ(change(u"LT-1", 7), std::pair(std::uint8_t{0}, Text(u"LT-1")));
     EXPECT_EQ(child->address, u"7");
     EXPECT_EQ(change(u"elsewhere", 7).first, 1);
+    const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
+    frame->Add({.systemTag = u"LT-2", .dtm = other->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
+    EXPECT_EQ(change(u"LT-2", 7).first, 2); // Taken.
+    EXPECT_EQ(other->address, u"0");
+    EXPECT_EQ(change(u"LT-1", 7).first, 0); // By itself.
     child->newAddress = ChildDtm::NewAddress::Refused;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
     EXPECT_EQ(frame->LentDtms(), 0);
