@@ -22,11 +22,11 @@ static Text LabelOf(const XmlNode& function)
     return found == std::end(names) ? id : Text(found->second);
 }
 
-static bool HasUserInterface(const ComPtr<IDtmActiveXInformation>& dtm, const Text& functionCall)
+static Text ProgIdOf(const ComPtr<IDtmActiveXInformation>& dtm, const Text& functionCall)
 {
     Bstr progId;
-    return dtm && !Failed(dtm->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out())) &&
-           ClassRegistry::FindByProgId(progId.View()).has_value();
+    if (dtm) dtm->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out());
+    return Text(progId);
 }
 
 std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm)
@@ -43,9 +43,11 @@ std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm)
                           u"xmlns:func='x-schema:DTMFunctionsSchema.xml'><FDTFunctionCall func:functionId='" +
                           EscapeXml(*function.AttributeValue(u"functionId")) + u"'/></FDT>";
         const bool isEnabled = static_cast<bool>(function.SelectOne(u"./Status[@enabled='1']"));
+        const Text progId = ProgIdOf(dtm.As<IDtmActiveXInformation>(), call);
         functions.push_back({.label = LabelOf(function),
                              .functionCall = call,
-                             .isAvailable = isEnabled && HasUserInterface(dtm.As<IDtmActiveXInformation>(), call)});
+                             .progId = progId,
+                             .isAvailable = isEnabled && ClassRegistry::FindByProgId(progId).has_value()});
     }
     return functions;
 }

@@ -11,6 +11,7 @@ struct DeviceFunction
 {
     Text label;
     Text functionCall; // The document by which the DTM knows it.
+    Text progId;       // Of its user interface.
     bool isAvailable;  // It may run now, and a library has its user interface.
 };
 

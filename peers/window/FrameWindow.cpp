@@ -18,6 +18,7 @@
 #include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QShortcut>
 #include <QStackedWidget>
 #include <QStatusBar>
 #include <QTabWidget>
@@ -31,8 +32,15 @@
 namespace {
 
 constexpr int c_systemTag = Qt::UserRole;
-constexpr const char* c_invokeId = "invokeId"; // Of a page with a user interface.
-constexpr int c_longestLog = 3000;             // Lines.
+constexpr int c_longestLog = 3000; // Lines.
+
+// Of a page with a user interface: its invoke id, and what it is.
+constexpr const char* c_invokeId = "invokeId";
+constexpr const char* c_control = "control";
+QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
+{
+    return ToQt(systemTag) + " " + ToQt(progId);
+}
 
 // The buttons of a question, by the names of the frame's documents.
 struct DialogButton
@@ -126,6 +134,7 @@ FrameWindow::FrameWindow(Frame& frame)
     connect(m_plant, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& place) {
         if (QTreeWidgetItem* item = m_plant->itemAt(place)) ShowFunctions(item);
     });
+    connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { ChangePane(); });
     m_frame.SetScreen(this);
     m_frame.Listen([this](const PeerCall& call) { HearFrame(call); });
     SetHelpViewer([this](const std::filesystem::path& file, std::uint32_t contextId) {
@@ -161,12 +170,9 @@ void FrameWindow::SetValue(std::u16string_view systemTag, const QString& value, 
     found->second->setForeground(1, isGood ? QBrush() : QBrush(QColor(0xb3, 0x26, 0x1e)));
 }
 
-void FrameWindow::SetCommand(std::u16string_view systemTag, const QString& label, std::function<void()> command)
+void FrameWindow::SetCommands(std::u16string_view systemTag, std::vector<Command> commands)
 {
-    if (command)
-        m_commands.insert_or_assign(Text(systemTag), Command{label, std::move(command)});
-    else
-        m_commands.erase(Text(systemTag));
+    m_commands.insert_or_assign(Text(systemTag), std::move(commands));
 }
 
 QString FrameWindow::NameOf(std::u16string_view systemTag) const
@@ -181,32 +187,51 @@ void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
     QMenu menu;
     try {
         for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm)) {
-            const QString label = ToQt(function.label);
-            QAction* action = menu.addAction(QString(label).replace('&', "&&"));
+            QAction* action = menu.addAction(ToQt(function.label).replace('&', "&&"));
             action->setEnabled(function.isAvailable);
-            connect(action, &QAction::triggered, this,
-                    [this, systemTag, call = function.functionCall, label] { OpenFunction(systemTag, call, label); });
+            connect(action, &QAction::triggered, this, [=, this] { OpenFunction(systemTag, function); });
         }
     } catch (...) { // A device without a DTM, or one whose DTM offers nothing.
     }
-    if (const auto command = m_commands.find(systemTag); command != m_commands.end()) {
-        menu.addSeparator();
-        connect(menu.addAction(command->second.label), &QAction::triggered, this, command->second.run);
-    }
+    const std::vector<Command>& commands = m_commands[systemTag];
+    if (!commands.empty()) menu.addSeparator();
+    for (const Command& command : commands)
+        command.label.isEmpty() ? menu.addSeparator() : menu.addAction(command.label, this, command.run);
     if (menu.isEmpty()) menu.addAction("Nothing to open")->setEnabled(false);
     menu.exec(m_plant->viewport()->mapToGlobal(m_plant->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
 }
 
+// From an open user interface to the plant, and back to where the user was.
+void FrameWindow::ChangePane()
+{
+    QWidget* page = m_controls->currentWidget();
+    if (!page || !m_plant->hasFocus()) return m_plant->setFocus();
+    (page->focusWidget() ? page->focusWidget() : page)->setFocus();
+}
+
 // User interfaces
 
-void FrameWindow::OpenFunction(const Text& systemTag, const Text& functionCall, const QString& label)
+bool FrameWindow::OpenFunction(const Text& systemTag, const DeviceFunction& function)
 {
-    m_openedFunction = label;
+    m_openedFunction = ToQt(function.label);
     try {
-        m_frame.OpenFunction(systemTag, functionCall);
+        return m_frame.OpenFunction(systemTag, function.functionCall);
     } catch (...) {
-        Log(NameOf(systemTag), QString("\"%1\" could not be opened").arg(label));
+        Log(NameOf(systemTag), QString("\"%1\" could not be opened").arg(ToQt(function.label)));
+        return false;
     }
+}
+
+bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
+{
+    for (int tab = 0; tab < m_controls->count(); ++tab)
+        if (m_controls->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
+            m_controls->setCurrentIndex(tab);
+            return true;
+        }
+    for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm))
+        if (function.isAvailable && function.progId == progId) return OpenFunction(systemTag, function);
+    return false;
 }
 
 ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, const Text& progId, const Text& invokeId)
@@ -217,6 +242,7 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
 
     auto* page = new QWidget;
     page->setProperty(c_invokeId, ToQt(invokeId));
+    page->setProperty(c_control, ControlName(systemTag, progId));
     AddTab(page, NameOf(systemTag) + ": " + m_openedFunction);
     QWidget* widget = nullptr;
     Check(window->CreateWidget(page, &widget));

@@ -1,8 +1,19 @@
 #include "peers/workbench/PlantWindow.h"
 
+#include "fdt/UserInterfaces.h"
+#include "ui/framework/QtText.h"
+
 #include <QApplication>
 
 #include <utility>
+
+// What the multiplexer does for its user: the names of its methods, and the keys of their labels.
+static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
+    {u"self_test_method", u"selftest"},
+    {u"rebuild_loop", u"rebuild_loop_Label"},
+    {u"write_mux_mode", u"write_mux_mode_Label"},
+    {u"reset_method", u"reset_method_Label"},
+};
 
 PlantWindow::PlantWindow()
 {
@@ -29,7 +40,7 @@ void PlantWindow::Connect()
         m_window.Log("KX20", "connecting");
         m_project.Connect();
         m_isConnected = true;
-        m_project.GetInstruments().empty() ? FindInstruments() : ReadAll();
+        m_project.GetInstruments().empty() ? FindInstruments() : BeginRounds();
     } catch (const std::exception& error) {
         m_window.Log("KX20", error.what());
     }
@@ -52,14 +63,31 @@ void PlantWindow::ShowInstruments()
     m_window.Log("KX20", QString("%1 instruments found").arg(instruments.size()));
     for (const auto& instrument : instruments)
         m_window.AddDevice(instrument->ChannelId(), QString::fromStdString(instrument->Tag()), Project::c_multiplexer);
+    BeginRounds();
+}
+
+void PlantWindow::BeginRounds()
+{
+    std::vector<FrameWindow::Command> commands;
+    for (const auto& [name, label] : c_methods)
+        commands.push_back({ToQt(m_project.Translate(label)), [this, name = name] { StartMethod(name); }});
+    commands.push_back({});
+    commands.push_back({"Disconnect", [this] { Disconnect(); }});
+    m_window.SetCommands(Project::c_multiplexer, std::move(commands));
+    m_window.SetValue(Project::c_multiplexer, QString("%1 instruments").arg(m_project.GetInstruments().size()));
     ReadAll();
+}
+
+void PlantWindow::StartMethod(std::u16string_view name)
+{
+    const bool isStarted =
+        m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControl) && m_project.StartMethod(name);
+    if (!isStarted) m_window.Log("KX20", "does not do that now");
 }
 
 void PlantWindow::ReadAll()
 {
     m_isReading = true;
-    m_window.SetCommand(Project::c_multiplexer, "Disconnect", [this] { Disconnect(); });
-    m_window.SetValue(Project::c_multiplexer, QString("%1 instruments").arg(m_project.GetInstruments().size()));
     m_project.AskAll(&Instrument::Read, [this] {
         m_isReading = false;
         for (const auto& instrument : m_project.GetInstruments())
@@ -75,7 +103,8 @@ void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isLeaving, true)) return;
     m_window.Log("KX20", "disconnecting");
-    m_window.SetCommand(Project::c_multiplexer, {}, nullptr);
+    m_window.SetCommands(Project::c_multiplexer, {});
+    m_project.CancelMethod(); // Nobody is read before it ends.
     m_rounds.stop();
     if (!m_isReading) LeaveInstruments();
 }
@@ -98,7 +127,7 @@ void PlantWindow::LeaveMultiplexer()
     m_window.SetValue(Project::c_multiplexer, "disconnected");
     for (const auto& instrument : m_project.GetInstruments())
         m_window.SetValue(instrument->ChannelId(), {});
-    m_window.SetCommand(Project::c_multiplexer, "Connect", [this] { Connect(); });
+    m_window.SetCommands(Project::c_multiplexer, {{"Connect", [this] { Connect(); }}});
 }
 
 void PlantWindow::Close()

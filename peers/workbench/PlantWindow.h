@@ -19,6 +19,8 @@ private:
     void Connect();
     void FindInstruments();
     void ShowInstruments();
+    void BeginRounds();
+    void StartMethod(std::u16string_view name);
     void ReadAll();
     void Disconnect();
     void LeaveInstruments();

@@ -4,6 +4,7 @@
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IDtmChannel.h"
 #include "fdt/IFdtChannelSubTopology.h"
+#include "fdt/IMethodInteraction.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/UserInterfaces.h"
 #include "peers/communication/LineDtm.h"
@@ -105,6 +106,28 @@ void Project::AskAll(void (Instrument::*question)(std::function<void()> done), s
         (*instrument.*question)([=, this] {
             if (--m_unanswered == 0) done();
         });
+}
+
+bool Project::StartMethod(std::u16string_view name)
+{
+    VARIANT_BOOL isStarted = VARIANT_FALSE;
+    m_frame->Dtm(c_multiplexer)
+        .dtm.As<IMethodInteraction>()
+        ->StartMethod(Bstr(c_onlineControl).Get(), Bstr(name).Get(), &isStarted);
+    return isStarted == VARIANT_TRUE;
+}
+
+void Project::CancelMethod()
+{
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    m_frame->Dtm(c_multiplexer).dtm.As<IMethodInteraction>()->AbortMethod(nullptr, &ignored);
+}
+
+Text Project::Translate(std::u16string_view key) const
+{
+    Bstr text;
+    m_frame->Dtm(c_multiplexer).dtm.As<IDTMBaseServices>()->GetTranslatedText(Bstr(key).Get(), text.Out());
+    return Text(text);
 }
 
 void Project::Disconnect() { m_frame->ReleaseCommunication(c_multiplexer); }

@@ -28,6 +28,11 @@ public:
     // them.
     void AskAll(void (Instrument::*question)(std::function<void()> done), std::function<void()> done);
 
+    // Of the multiplexer. Its pages appear in the online user interface, which must be open.
+    bool StartMethod(std::u16string_view name);
+    void CancelMethod();
+    Text Translate(std::u16string_view key) const; // A text of the multiplexer's DTM.
+
     void Disconnect(); // What AskAll asked must have ended. Connect leads back.
 
 private:

@@ -25,7 +25,7 @@ protected:
     }
     ~PlantTest() override
     {
-        QTimer::singleShot(0, &window, [this] { window.close(); }); // As the user does.
+        QTimer::singleShot(0, &window, leave);
         QApplication::exec(); // Until the devices are disconnected.
     }
 
@@ -155,6 +155,7 @@ protected:
     const QtLoop loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
+    std::function<void()> leave = [this] { window.close(); }; // As the user does at the end.
 };
 
 } // namespace
@@ -164,6 +165,34 @@ TEST_F(PlantTest, EndsBeforeItIsConnected) {}
 TEST_F(PlantTest, EndsWhileItLooksForInstruments)
 {
     ASSERT_TRUE(Wait([&] { return Value("KX20").startsWith("looking"); }));
+}
+
+TEST_F(PlantTest, RunsTheMethodsOfTheMultiplexer)
+{
+    ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
+    const QStringList offered = Choose("KX20", "Self test");
+    for (const char* method : {"Search", "Pass commands on", "Restart"})
+        EXPECT_EQ(offered.filter(method).size(), 1) << method;
+    const QTabWidget& tabs = *window.findChild<QTabWidget*>();
+    ASSERT_EQ(tabs.count(), 1);
+    EXPECT_EQ(tabs.tabText(0), "KX20: Online parameters");
+    leave = [this] { plant.Close(); }; // While the method waits for its user.
+}
+
+TEST_F(PlantTest, ChangesItsPanesByKey)
+{
+    QTreeWidget& plantTree = *window.findChild<QTreeWidget*>();
+    ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
+    Choose("KX20", "Online parameters");
+    const auto isInPage = [&] { return qobject_cast<QTreeWidget*>(window.focusWidget()) && !plantTree.hasFocus(); };
+    ASSERT_TRUE(Wait(isInPage));
+    window.activateWindow(); // Offscreen, a menu leaves nothing active.
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    const QWidget* before = window.focusWidget();
+    QTest::keyClick(window.focusWidget(), Qt::Key_F6);
+    EXPECT_TRUE(plantTree.hasFocus());
+    QTest::keyClick(window.focusWidget(), Qt::Key_F6);
+    EXPECT_EQ(window.focusWidget(), before);
 }
 
 TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
@@ -182,6 +211,7 @@ TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
     Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close", [](QWidget& page) {
         const QTreeWidget& list = VisibleList(page);
         ASSERT_TRUE(list.topLevelItem(0)->text(0) == "5");
+        EXPECT_EQ(list.topLevelItem(0)->text(3), "Zorvik");
         QTimer::singleShot(0, [] {
             ASSERT_TRUE(Wait([] { return qobject_cast<QLineEdit*>(QApplication::focusWidget()); }));
             QTest::keyClicks(QApplication::focusWidget(), "7");
