@@ -176,6 +176,10 @@ TEST_F(PlantTest, RunsTheMethodsOfTheMultiplexer)
     const QTabWidget& tabs = *window.findChild<QTabWidget*>();
     ASSERT_EQ(tabs.count(), 1);
     EXPECT_EQ(tabs.tabText(0), "KX20: Online parameters");
+    EXPECT_TRUE(Wait([&] {
+        return std::ranges::any_of(tabs.currentWidget()->findChildren<QAbstractButton*>(),
+                                   [](const auto* button) { return button->isVisible() && button->text() == "OK"; });
+    }));
     leave = [this] { plant.Close(); }; // While the method waits for its user.
 }
 

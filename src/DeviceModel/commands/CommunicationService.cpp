@@ -149,10 +149,10 @@ void CCommunicationService::ReadCompanions(std::uint32_t parameter)
         for (const CTransactionItem& item : ItemsOf(m_assembler, writer, &CTransaction::GetRequestItems)) {
             if (item.kind != TransactionItemKind::Parameter || item.parameter == parameter) continue;
             const CPrimitiveParameter& companion = Store().GetPrimitiveParameter(item.parameter);
-            const auto isMissing = [&] { return companion.GetTransmitState() != TransmitState::Received; };
-            if (!isMissing() || !CanBeRead(companion)) continue;
+            if (companion.IsReceived() || !CanBeRead(companion)) continue;
             ReadParameter(item.parameter);
-            if (isMissing()) throw CBaseException(here, u"The device refuses a value that its command carries along");
+            if (!companion.IsReceived())
+                throw CBaseException(here, u"The device refuses a value that its command carries along");
         }
     });
 }

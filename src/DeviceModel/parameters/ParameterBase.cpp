@@ -25,6 +25,12 @@ void CParameterBase::SetTimestamp(std::int64_t time)
     m_isReceived = true;
 }
 
+bool CParameterBase::IsReceived() const
+{
+    const LockedValues values = m_store.LockValues();
+    return m_isReceived;
+}
+
 bool CParameterBase::IsFresh(std::int64_t seconds) const
 {
     const LockedValues values = m_store.LockValues();

@@ -31,8 +31,9 @@ public:
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t time);
 
-    // Whether the device has sent the value within that time. What a store is created with, or gets from a data set,
-    // never counts.
+    // Whether the device has sent the value, and whether it did so within that time. What a store is created with, or
+    // gets from a data set, never counts.
+    bool IsReceived() const;
     bool IsFresh(std::int64_t seconds) const;
 
 protected:

@@ -76,9 +76,11 @@ QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16str
     QLabel* label = MakeLabel(&GetSheet());
     label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     label->setGeometry(left, place.y(), c_labelEnd - left, place.height());
-    m_textParts.push_back({Text(labelKey), Text(otherwise), [label](auto text) { label->setText(ToQt(text)); }});
-
     auto* field = new QLineEdit(&GetSheet());
+    m_textParts.push_back({Text(labelKey), Text(otherwise), [label, field](auto text) {
+                               label->setText(ToQt(text));
+                               field->setAccessibleName(ToQt(text));
+                           }});
     field->setReadOnly(true);
     field->setFocusPolicy(Qt::ClickFocus); // Its text can be copied.
     QPalette colours;
