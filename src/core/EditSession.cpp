@@ -228,17 +228,18 @@ void CEditSession::HandleOnline(const EditRequest& request)
     }
 }
 
-// A value that the device has refused counts as not available. Then nothing has changed.
+// A value that the device refuses counts as not available afterwards. Then nothing has changed.
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = ParameterOf(request);
+    CPrimitiveParameter& parameter =
+        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadCompanions(id);
     m_entered.PutIntoStore(id, request.value);
+    parameter.SetAvailable(true);
     communication.WriteParameter(id, true);
 
-    const CPrimitiveParameter& parameter =
-        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     if (!parameter.IsValueAvailable()) {
         Drop(request);
         return m_dtm.GetNotification().SignalError(

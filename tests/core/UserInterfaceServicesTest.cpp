@@ -292,6 +292,25 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 }
 
+// What it has refused to read has no value until then.
+TEST_F(UserInterfaceServices, KeepsAValueThatTheDeviceTakesWithoutRepeatingIt)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    for (const bool isRefused : {false, true}) {
+        if (isRefused) plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{16});
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+        Settle();
+    }
+    plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{0}, 1);
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+    frame->TakeCalls();
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    Settle();
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "3");
+}
+
 TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
 {
     GoOnlineWithControl();

@@ -302,16 +302,18 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
 // The line works on meanwhile: there may be nobody to press OK.
 void CHARTCommunicationService::TellRefusal(Refusal& refusal, const std::shared_ptr<const Text>& message)
 {
-    if (m_isEnding) return;
     const bool isOpen = !refusal.message.expired();
-    if (std::exchange(refusal.isTold, true) || isOpen) return;
+    if (refusal.isTold.exchange(true) || isOpen) return;
     refusal.message = message;
-    m_messages.Post([this, message] { ShowRefusal(*message); });
+    m_messages.Post([this, &refusal, message] { ShowRefusal(refusal, *message); });
 }
 
-void CHARTCommunicationService::ShowRefusal(const Text& message)
+void CHARTCommunicationService::ShowRefusal(Refusal& refusal, const Text& message)
 try {
-    if (m_isEnding) return;
+    if (m_isEnding) {
+        refusal.isTold = false;
+        return;
+    }
     const ComPtr<IUnknown> dtm = m_dtm.GetObject();
     CUserDialog(m_dtm.GetContainerServices())
         .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);

@@ -38,7 +38,7 @@ public:
 private:
     struct Refusal // What the user has heard of it.
     {
-        bool isTold = false;               // And no good answer has come since.
+        std::atomic<bool> isTold = false;  // And no good answer has come since.
         std::weak_ptr<const Text> message; // Lives until the user has closed it.
     };
 
@@ -48,7 +48,7 @@ private:
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
     void TellRefusal(Refusal& refusal, const std::shared_ptr<const Text>& message);
-    void ShowRefusal(const Text& message); // On the DTM's thread.
+    void ShowRefusal(Refusal& refusal, const Text& message); // On the DTM's thread.
 
     CCommandIdentifier PrepareCommand(std::uint32_t parameter, CommandPurpose purpose, const SourceLocation& here);
     void SetIndexValues(const CCommandIdentifier& identifier);
