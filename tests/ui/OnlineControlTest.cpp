@@ -257,6 +257,19 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 
+TEST_F(OnlineDate, CanBeTypedIntoAnEmptyField)
+{
+    for (const char* typed : {"24.12.2025", ".24.12.2025", " 24 Dec 2025"}) {
+        Update(u"value='2024-03-07' enabled='1'");
+        Date().setFocus();
+        Date().selectAll();
+        Press(Qt::Key_Delete);
+        QTest::keyClicks(&Date(), typed);
+        Press(Qt::Key_Return);
+        EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"}) << typed;
+    }
+}
+
 TEST_F(OnlineDate, ComesFromACalendar)
 {
     const auto pressInCalendar = [&](std::initializer_list<Qt::Key> keys) {

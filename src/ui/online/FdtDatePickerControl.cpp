@@ -156,8 +156,8 @@ void CFdtDatePickerControl::Picker::Type(QKeyEvent& event)
 bool CFdtDatePickerControl::Picker::IsPartFull() const
 {
     const QStringList parts = SplitDate(lineEdit()->text().left(lineEdit()->cursorPosition()));
-    const qsizetype index = parts.size() - 1;
-    return index < m_order.size() && parts[index].size() == (m_order[index] == 'y' ? 4 : 2) &&
+    const qsizetype index = parts.size() - 1; // There is none before the first letter or digit.
+    return index >= 0 && index < m_order.size() && parts[index].size() == (m_order[index] == 'y' ? 4 : 2) &&
            parts[index][0].isDigit();
 }
 
