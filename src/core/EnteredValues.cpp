@@ -11,6 +11,12 @@ CPrimitiveParameter& CEnteredValues::GetParameter(std::uint32_t id) const
     return m_parameters.GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
 }
 
+// What the store has came from the device, unless the user has entered it.
+void CEnteredValues::NoteStored(Entry& entry, const Bytes& stored)
+{
+    if (stored != entry.last && stored != entry.sent) entry.ofDevice = stored;
+}
+
 Text CEnteredValues::Enter(std::uint32_t parameter, const std::function<Text()>& enter)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -19,7 +25,7 @@ Text CEnteredValues::Enter(std::uint32_t parameter, const std::function<Text()>&
     Text error = enter();
     if (!error.empty()) return error;
     Entry& entry = m_entries[parameter];
-    if (before != entry.last) entry.ofDevice = before;
+    NoteStored(entry, before);
     entry.last = value.GetData();
     return {};
 }
@@ -31,14 +37,15 @@ CEnteredValues::Bytes CEnteredValues::GetLast(std::uint32_t parameter) const
     return entry != m_entries.end() ? entry->second.last : GetParameter(parameter).GetTransmitData();
 }
 
-// What the store has may have come from the device since the user entered the value.
+// Its entry may be gone: with that of an older write which had the same value and was refused.
 void CEnteredValues::PutIntoStore(std::uint32_t parameter, const Bytes& value)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
     CValueWrapper& stored = GetParameter(parameter).GetValueWrapper();
     const Bytes before = stored.GetData();
-    const auto entry = m_entries.find(parameter);
-    if (entry != m_entries.end() && before != value && before != entry->second.last) entry->second.ofDevice = before;
+    Entry& entry = m_entries.try_emplace(parameter, Entry{.last = value, .ofDevice = before}).first->second;
+    NoteStored(entry, before);
+    entry.sent = value;
     stored.SetData(value);
 }
 

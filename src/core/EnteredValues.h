@@ -36,9 +36,11 @@ private:
     struct Entry
     {
         Bytes last;
-        Bytes ofDevice;
+        Bytes sent = {}; // Or about to be. An older one, if the user has gone on.
+        Bytes ofDevice = {};
     };
 
+    static void NoteStored(Entry& entry, const Bytes& stored);
     CPrimitiveParameter& GetParameter(std::uint32_t id) const;
 
     const IParameters& m_parameters;

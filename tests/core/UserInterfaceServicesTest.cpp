@@ -383,6 +383,30 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
+// The second time before the first answer has come.
+TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwice)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
+    Settle();
+    plant.TakeExchanges();
+    plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9});
+
+    parent->AnswerWhen(When::Told);
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+        if (times == 0) request.Wait();
+    }
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(parent->Answer());
+    Settle();
+    EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 2u);
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
+}
+
 TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
 {
     GoOnlineWithControl();
