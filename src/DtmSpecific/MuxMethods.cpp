@@ -67,13 +67,21 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
     Begin(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
         Delay(5, u"reset_method_1");
-        if (!HasEnded(Poll(), c_restarting)) continue;
-        PassCommandsOn(); // It may have forgotten to.
+        if (!HasEnded(Poll(), c_restarting) || !PassesCommandsOn()) continue;
         Acknowledge(u"reset_method_3");
         return {};
     }
     Acknowledge(u"reset_method_2");
     return {};
+}
+
+// It may have forgotten to. If it does not answer to that as it should, it is asked again after the next poll.
+bool CMethod_reset_method::PassesCommandsOn()
+try {
+    PassCommandsOn();
+    return true;
+} catch (const CBuiltInAbortException&) {
+    return false;
 }
 
 Text CMethod_write_mux_mode::Execute(const Text&, IMethod*)

@@ -26,6 +26,9 @@ class CMethod_reset_method final : public CMuxMethod
 public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
+
+private:
+    bool PassesCommandsOn();
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod

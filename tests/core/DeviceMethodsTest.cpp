@@ -188,11 +188,17 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
 
 TEST_F(DeviceMethods, LeaveTheInstrumentsInReach)
 {
+    constexpr std::uint8_t c_parityError = 0xC0;
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    Run(u"reset_method");
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t1");
-    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    for (const auto& disturbed : {std::optional<Multiplexer::Reply>(), {Multiplexer::Reply{c_parityError}}}) {
+        plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, disturbed, 1);
+        Run(u"reset_method");
+        EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
+        frame->TakeCalls();
+        ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+        frame->WaitFor(u"child.OnTransactionResponse(t1");
+        EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    }
 }
 
 TEST_F(DeviceMethods, AskAgainAfterAnAnswerThatSaysNothing)
