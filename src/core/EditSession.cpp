@@ -242,8 +242,9 @@ void CEditSession::WriteToDevice(const EditRequest& request)
 
     if (!parameter.IsValueAvailable()) {
         Drop(request);
-        return m_dtm.GetNotification().SignalError(
+        m_dtm.GetNotification().SignalError(
             Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(parameter.GetLabel())));
+        return communication.ReadParameter(id); // The device still has it, and whatever its command carries along.
     }
     m_entered.Accept(id, request.value);
     if (request.auditEvents.empty()) return;

@@ -404,7 +404,10 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwic
     EXPECT_TRUE(parent->Answer());
     Settle();
     EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 2u);
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
+    for (const auto& [id, value] : {std::pair(19, "1"), {20, "2"}}) { // The refusal has not taken them away.
+        EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), value);
+        EXPECT_EQ(Attribute(c_onlineStore, id, u"available"), "1") << id;
+    }
 }
 
 TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
