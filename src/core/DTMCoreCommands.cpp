@@ -130,6 +130,11 @@ try {
 void CDTMCoreImpl::HandleConnectMux()
 {
     m_provider.BeginOptimization();
+    OpenWayThrough();
+}
+
+void CDTMCoreImpl::OpenWayThrough()
+{
     if (m_communication.EnsureAMSMode()) return;
     ShowMessage(FdtMessageType::Exclamation, u"error_title_set_ams_mode", u"error_description_set_ams_mode");
     m_communication.SignalError(u"error_description_set_ams_mode");

@@ -227,7 +227,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer, m_muxType->GetResetPollLimit());
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
-    if (isReset) m_communication.EnsureAMSMode(); // It starts in the other one.
+    if (isReset) OpenWayThrough(); // It may have closed it.
 }
 
 // The model and its address

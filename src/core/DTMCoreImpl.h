@@ -141,6 +141,7 @@ private:
     void DropCommand(const CommandRequest& request); // In place of HandleCommand. Tells whoever waits.
     void CancelMethod();                             // The one that runs.
     void TellControlOfRefusal();
+    void OpenWayThrough(); // To the instruments. The user hears if that fails.
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 

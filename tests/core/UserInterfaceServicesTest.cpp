@@ -496,6 +496,18 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     EXPECT_TRUE(CanUnload());
 }
 
+TEST_F(UserInterfaceServices, TellsWhenAResetLeavesTheInstrumentsOutOfReach)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{0xC0}, 1); // A fault on the line.
+    frame->TakeCalls();
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
+    frame->WaitFor(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
+}
+
 TEST_F(UserInterfaceServices, AnswersWhatTheWindowsAskAboutTheModel)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
