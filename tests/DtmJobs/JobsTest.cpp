@@ -244,8 +244,8 @@ TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
     ExpectedCall closed(*frame->Log(), u"OnStateTransition(T1");
     parent->AbortConnection(u"AB-1");
     closed.Wait();
-    ASSERT_TRUE(parent->Answer());
     parent->AnswerWhen(When::Afterwards);
+    ASSERT_TRUE(parent->Answer());
     frame->WaitFor(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(Count(frame->TakeCalls(), u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
     frame->TakeDown(u"T1");

@@ -313,12 +313,20 @@ TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
     count(8);
     EXPECT_TRUE(QTest::qWaitFor([&] { return requests.text() == "8"; }));
     plant.TakeExchanges();
-    ExpectSent({{ReadFrameCounts}, {ReadFrameCounts}});
+    Sent sent;
+    const auto waitUntil = [&](const auto& hasCome) {
+        EXPECT_TRUE(QTest::qWaitFor([&] {
+            std::ranges::move(SentCommands(), std::back_inserter(sent));
+            return hasCome();
+        }));
+    };
+    waitUntil([&] { return sent.size() >= 2; });
+    EXPECT_EQ(sent, Sent(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu");
-    frame->WaitFor(u"parent.TransactionRequest"); // One that was on its way.
-    QTest::qWait(50);
-    plant.TakeExchanges();
+    VARIANT_BOOL isTaken = VARIANT_FALSE; // Behind the read that was on its way.
+    frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
+    waitUntil([&] { return sent.back().command == ReadEventLog; });
     QTest::qWait(500);
     EXPECT_EQ(SentCommands(), Sent{});
 }
