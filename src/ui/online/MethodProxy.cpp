@@ -71,8 +71,8 @@ void CMethodProxy::TakeWindow(Sequence sequence)
 void CMethodProxy::GiveWindowBack()
 {
     m_isWaiting = false;
-    m_controller->RemoveView(
-        COnlineEditModel::MethodPage); // Else a field would hand in what was typed when it is hidden.
+    // First: else a field would hand in what was typed when it is hidden.
+    m_controller->RemoveView(COnlineEditModel::MethodPage);
     // After a method the view that comes back may begin an action of its own. After that action it must not: it would
     // be the same one again, without end.
     const bool wasAction = m_running == Sequence::EditAction;
