@@ -117,6 +117,9 @@ TEST_F(DataSetServices, DownloadTheDataSet)
 // One refusal does not keep the user from the rest, but the transfer has failed.
 TEST_F(DataSetServices, NoticeWhatTheMultiplexerRefuses)
 {
+    Text error;
+    EXPECT_TRUE(Offline().GetParameter(88)->SetFromEngineeringValue(u"PUMP HOUSE", error));
+    Offline().GetBufferAdministration().ApplyBeforeImage();
     struct
     {
         std::uint8_t answer;
@@ -164,17 +167,29 @@ TEST_F(DataSetServices, KeepWhatAShortAnswerLeavesOut)
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
 
-TEST_F(DataSetServices, WriteNoPreamblesThatNobodyHasEntered)
+TEST_F(DataSetServices, WriteNothingThatNobodyHasEntered)
 {
     const auto download = [&] {
         plant.TakeExchanges();
         EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), "true");
         return TakeSent(plant);
     };
-    EXPECT_EQ(download().back().command, WriteMessage);
-    Text error;
-    EXPECT_TRUE(Offline().GetParameter(93)->SetFromEngineeringValue(u"7", error));
+    const auto enter = [&](std::uint32_t parameter, std::u16string_view value) {
+        Text error;
+        EXPECT_TRUE(Offline().GetParameter(parameter)->SetFromEngineeringValue(value, error));
+    };
+    const Sent sent = download();
+    for (const std::uint8_t command : {WriteTagDescriptorDate, WriteMessage, WriteResponsePreambles})
+        EXPECT_EQ(std::ranges::count(sent, command, &SentCommand::command), 0) << int{command};
+
+    enter(93, u"7");
     EXPECT_TRUE(EndsWith(download(), {{WriteResponsePreambles, "07"}}));
+    enter(88, u"PUMP HOUSE");
+    enter(89, u"PUMP"); // The tag's command takes it along.
+    const Sent last = download();
+    ASSERT_GE(last.size(), 3u);
+    EXPECT_EQ(last[last.size() - 3].command, WriteTagDescriptorDate);
+    EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
 TEST_F(DataSetServices, MakeTheOnlineDataConsistent)

@@ -3,6 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/INameLookup.h"
+#include "DeviceModel/commands/CommunicationOptimizer.h"
 #include "DeviceModel/commands/ICommunication.h"
 #include "DeviceModel/parameters/IParameterBufferAdministration.h"
 #include "DeviceModel/parameters/IParameters.h"
@@ -47,16 +48,30 @@ void CDownloadService::TransferParameters()
     ForEach(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { WriteParameter(m_list[i]); });
 }
 
-// What a device never tells is in the data set only if somebody has entered it.
-static bool IsMissing(const CPrimitiveParameter& parameter)
+static bool IsZero(const CPrimitiveParameter& parameter)
 {
-    return parameter.GetHandling() == ParameterHandling::Write &&
-           std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
+    return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
+}
+
+// What a device never tells is in the data set only if somebody has entered it. A packed text is, too, until there was
+// an upload: nothing but zeros is no text. Its command carries others along, any of which may be there.
+bool CDownloadService::IsMissing(std::uint32_t id) const
+{
+    const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
+    const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
+    if (parameter.GetHandling() == ParameterHandling::Write) return IsZero(parameter);
+    if (parameter.GetDataType() != ValueType::EPackedAscii || !IsZero(parameter)) return false;
+    const std::set<std::uint32_t> together =
+        m_environment.communication.GetCommunicationOptimizer().GetReadTogether(id);
+    return std::ranges::all_of(together, [&](std::uint32_t other) {
+        const CPrimitiveParameter& companion = store.GetPrimitiveParameter(other);
+        return companion.GetDataType() != ValueType::EPackedAscii || IsZero(companion);
+    });
 }
 
 void CDownloadService::WriteParameter(std::uint32_t parameter) const
 {
-    if (IsMissing(m_environment.parameters.GetVirtualMemory(c_offlineStore).GetPrimitiveParameter(parameter))) return;
+    if (IsMissing(parameter)) return;
     Attempt([&] { m_environment.communication.WriteParameter(parameter, true); },
             [&] {
                 return Format(GetLanguageText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),

@@ -12,6 +12,7 @@ public:
 
 private:
     void TransferParameters() override;
+    bool IsMissing(std::uint32_t parameter) const;
     void WriteParameter(std::uint32_t parameter) const;
     void RequestSave(bool aborted) override;
 };
