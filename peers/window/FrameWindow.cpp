@@ -106,7 +106,10 @@ FrameWindow::FrameWindow(Frame& frame)
     middle->addWidget(hint);
     middle->addWidget(m_controls);
     setCentralWidget(middle);
-    m_showTabs = [this, middle] { middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0); };
+    m_showTabs = [this, middle] {
+        middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0);
+        if (m_controls->count() == 0) m_plant->setFocus(); // The keys go on there.
+    };
     m_controls->setDocumentMode(true);
     m_controls->setTabsClosable(true);
     connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) { CloseTab(tab); });
@@ -249,6 +252,7 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* layout = new QVBoxLayout(page);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(widget);
+    widget->show(); // Now, not soon as the layout would: hidden, it takes no focus when it opens.
     return control.As<IDtmActiveXControl>();
 }
 

@@ -61,3 +61,16 @@ TEST_F(PlantFrame, OpensAndClosesUserInterfaces)
     EXPECT_TRUE(plantWindow->CloseControls()); // As at the end of the program.
     EXPECT_EQ(tabs.count(), 0);
 }
+
+// Also one without a tree. When it closes, the keys go on in the plant.
+TEST_F(PlantFrame, GivesTheKeysToWhatOpens)
+{
+    GoOnline();
+    const QTabWidget& tabs = *Find<QTabWidget>();
+    const QTreeWidget& devices = *Find<QTreeWidget>();
+    Pick("Instrument List");
+    ASSERT_EQ(tabs.count(), 1);
+    EXPECT_TRUE(tabs.currentWidget()->isAncestorOf(window->focusWidget()));
+    Click(*Find<QPushButton>("Close"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return window->focusWidget() == &devices; }));
+}
