@@ -262,7 +262,10 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
 
     // Without an answer about the others nothing is written.
     const std::string initial = Attribute(c_onlineStore, descriptor, u"value");
-    for (const auto& reply : {std::optional<Multiplexer::Reply>(), std::optional(Multiplexer::Reply{16})}) {
+    const std::optional<Multiplexer::Reply> replies[] = {Multiplexer::c_silence, Multiplexer::Reply{16},
+                                                         Multiplexer::Reply{0, 0, Bytes(9)}};
+    for (const auto& reply : replies) {
+        plant.AnswerAsUsual();
         plant.AnswerWith(Multiplexer::c_self, ReadTagDescriptorDate, reply);
         EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW"), "");
         frame->TakeCalls();

@@ -23,12 +23,19 @@ void CParameterBase::SetTimestamp(std::int64_t time)
     const LockedValues values = m_store.LockValues();
     m_timestamp = time;
     m_isReceived = true;
+    m_isIncomplete = false;
+}
+
+void CParameterBase::SetIncomplete()
+{
+    const LockedValues values = m_store.LockValues();
+    m_isIncomplete = true;
 }
 
 bool CParameterBase::IsReceived() const
 {
     const LockedValues values = m_store.LockValues();
-    return m_isReceived;
+    return m_isReceived && !m_isIncomplete;
 }
 
 bool CParameterBase::IsFresh(std::int64_t seconds) const

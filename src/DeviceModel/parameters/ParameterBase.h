@@ -33,8 +33,9 @@ public:
 
     // Whether the device has sent the value, and whether it did so within that time. What a store is created with, or
     // gets from a data set, never counts.
-    bool IsReceived() const;
+    bool IsReceived() const; // All of it.
     bool IsFresh(std::int64_t seconds) const;
+    void SetIncomplete(); // The last answer did not hold it whole.
 
 protected:
     IVirtualMemory& GetStore() const { return m_store; }
@@ -50,4 +51,5 @@ private:
     // Guarded by the store's values.
     std::int64_t m_timestamp;
     bool m_isReceived = false;
+    bool m_isIncomplete = false;
 };
