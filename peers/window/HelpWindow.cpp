@@ -1,11 +1,14 @@
 #include "peers/window/HelpWindow.h"
 
+#include <QShortcut>
+
 HelpWindow::HelpWindow(QWidget* parent) : QTextBrowser(parent)
 {
     setWindowFlag(Qt::Window);
     setWindowTitle("Help");
     setFrameShape(NoFrame);
     resize(560, 640);
+    connect(new QShortcut(Qt::Key_Escape, this), &QShortcut::activated, this, [this] { close(); });
 }
 
 // A file has a mark for each page.

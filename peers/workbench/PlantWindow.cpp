@@ -104,7 +104,7 @@ void PlantWindow::Disconnect()
     if (std::exchange(m_isLeaving, true)) return;
     m_window.Log("KX20", "disconnecting");
     m_window.SetCommands(Project::c_multiplexer, {});
-    m_project.CancelMethod(); // Nobody is read before it ends.
+    m_project.CancelWork(); // Nobody is read before it ends.
     m_rounds.stop();
     if (!m_isReading) LeaveInstruments();
 }

@@ -117,10 +117,11 @@ bool Project::StartMethod(std::u16string_view name)
     return isStarted == VARIANT_TRUE;
 }
 
-void Project::CancelMethod()
+void Project::CancelWork()
 {
     VARIANT_BOOL ignored = VARIANT_FALSE;
     m_frame->Dtm(c_multiplexer).dtm.As<IMethodInteraction>()->AbortMethod(nullptr, &ignored);
+    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
 }
 
 Text Project::Translate(std::u16string_view key) const

@@ -30,7 +30,7 @@ public:
 
     // Of the multiplexer. Its pages appear in the online user interface, which must be open.
     bool StartMethod(std::u16string_view name);
-    void CancelMethod();
+    void CancelWork();                             // A method, or a search for instruments.
     Text Translate(std::u16string_view key) const; // A text of the multiplexer's DTM.
 
     void Disconnect(); // What AskAll asked must have ended. Connect leads back.

@@ -124,7 +124,10 @@ void CMuxKX20Communication::Scan::Reset()
         Fail(u"Cmd 42 failed.");
     }
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
-    m_mux.Pause(milliseconds(5000));
+    for (int halfSeconds = 0; halfSeconds < 10; ++halfSeconds) {
+        StopIfCancelled();
+        m_mux.Pause(milliseconds(500));
+    }
 
     const int limit = static_cast<int>(m_mux.m_partners->muxType.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {

@@ -167,7 +167,9 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     plant.SetDuration(ResetDevice, 0);
 
     isCancelled = true;
+    const std::chrono::milliseconds before = Clock::Ticks();
     EXPECT_EQ(Scan(), "0 ##scan_cancelled ");
+    EXPECT_EQ(Clock::Ticks(), before); // Whoever cancels does not wait for the restart.
 }
 
 // The scan waits for the tag of the first instrument when the parent closes that connection.
