@@ -89,6 +89,28 @@ TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
     delete widget;
 }
 
+// Another window has changed it meanwhile; OK must not bring the old one back.
+TEST_F(Configuration, ShowsTheNewAddressWhenItIsSeenAgain)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    OpenWindow(c_configurationControl, c_configurationFunction);
+    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    const auto changeBehind = [&](std::int16_t address) {
+        widget->hide();
+        VARIANT_BOOL isStored = VARIANT_FALSE;
+        access->SetDTMShortAddress(address, &isStored);
+        widget->show();
+    };
+    auto& addresses = *Find<QComboBox>();
+    changeBehind(12);
+    EXPECT_EQ(addresses.currentText(), "12");
+    addresses.setCurrentText("5");
+    changeBehind(13);
+    EXPECT_EQ(addresses.currentText(), "5"); // The user's choice stays.
+    EXPECT_TRUE(frame->CloseControl(u"window 1"));
+    delete widget;
+}
+
 TEST_F(Configuration, KeepsItsAddressUnderTheMouseWheel)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);

@@ -80,6 +80,20 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     ShowWhetherStored();
 }
 
+// Another window may have changed the address while this one was covered.
+void CConfigurationView::showEvent(QShowEvent* event)
+{
+    CApplicationViewBase::showEvent(event);
+    const ComPtr<ITavrelAccess> dtm = m_model.GetAccess();
+    std::int16_t address = 0;
+    VARIANT_BOOL isKnown = VARIANT_FALSE;
+    if (!dtm || Failed(dtm->GetDTMShortAddress(&address, &isKnown)) || isKnown != VARIANT_TRUE) return;
+    const bool hasChoice = m_addresses->currentText() != m_storedAddress;
+    m_storedAddress = QString::number(address);
+    if (!hasChoice) m_addresses->setCurrentText(m_storedAddress);
+    ShowWhetherStored();
+}
+
 void CConfigurationView::ShowWhetherStored()
 {
     constexpr int c_attention = 35;

@@ -20,6 +20,7 @@ public:
     void UpdateControlStates() override { EnableView(true); }
 
 private:
+    void showEvent(QShowEvent* event) override;
     void FillAddressList(const CTextProvider& texts);
     void EnableView(bool enable);
     void ShowWhetherStored();
