@@ -46,6 +46,7 @@ int main(int count, char** arguments)
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);
     sigaddset(&signals, SIGTERM);
+    sigaddset(&signals, SIGHUP); // The terminal was closed.
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     try {
         const std::unique_ptr<QApplication> program = OpenScreen(count, arguments);

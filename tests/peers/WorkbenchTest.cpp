@@ -15,8 +15,9 @@ struct Session
     int status;
 };
 
-// Starts the program as ./run does, and presses Ctrl-C when it has printed a line that contains this text.
-Session RunUntil(const char* text, const char* platform, const char* display = nullptr)
+// Starts the program as ./run does, and presses Ctrl-C when it has printed a line that contains this text, or sends it
+// another signal.
+Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int ends[2];
     EXPECT_EQ(pipe(ends), 0);
@@ -36,7 +37,7 @@ Session RunUntil(const char* text, const char* platform, const char* display = n
     char line[1000];
     while (fgets(line, sizeof line, output)) {
         run.printed += line;
-        if (std::string(line).find(text) != std::string::npos) kill(program, SIGINT);
+        if (std::string(line).find(text) != std::string::npos) kill(program, signal);
     }
     fclose(output);
     EXPECT_EQ(waitpid(program, &run.status, 0), program);
@@ -44,6 +45,13 @@ Session RunUntil(const char* text, const char* platform, const char* display = n
 }
 
 } // namespace
+
+TEST(Workbench, LeavesInGoodOrderWhenItsTerminalIsClosed)
+{
+    const Session run = RunUntil("Round 1\n", nullptr, nullptr, SIGHUP);
+    EXPECT_TRUE(WIFEXITED(run.status));
+    EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
+}
 
 // Without a screen it shows a table, reads the instruments until Ctrl-C, and then leaves in good order.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
