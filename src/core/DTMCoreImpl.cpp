@@ -113,10 +113,24 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     return false;
 }
 
+static bool IsPossible(const CSlaveAddressInfo& address, const CDeviceTypeInterface& muxType)
+try {
+    const std::uint8_t number = address.GetSlaveAddress();
+    return number >= muxType.GetMinShortAddress() && number <= muxType.GetMaxShortAddress();
+} catch (...) { // It is empty or no number.
+    return false;
+}
+
 // What the DTM offers depends on whether it can communicate.
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
-    if (newState == DTMState::ExistingCreated) LinkSlaveAddressWithDeviceModel(); // The data set has brought another.
+    if (newState == DTMState::ExistingCreated) { // The data set has brought another address.
+        if (!m_busInformation.Read([&](const auto& address) { return IsPossible(address, *m_muxType); })) {
+            m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
+            GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
+        }
+        LinkSlaveAddressWithDeviceModel();
+    }
     GetNotification().SignalFunctionChanged();
 }
 

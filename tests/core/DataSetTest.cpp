@@ -84,6 +84,19 @@ TEST_F(DataSet, HoldsTheParametersOfTheMultiplexer)
     EXPECT_EQ(Parameters(Save()), initial);
 }
 
+// A multiplexer with such an address could never be reached.
+TEST_F(DataSet, WithAnImpossibleAddressBringsTheUsualOne)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const Bytes saved = Save();
+    constexpr std::u16string_view c_address = u"slaveAddress='0'";
+    constexpr std::u16string_view c_empty = u"slaveAddress='' ";
+    Bytes damaged = saved;
+    std::memcpy(&*Find(damaged, c_address), c_empty.data(), 2 * c_empty.size());
+    EXPECT_EQ(Count(Load(damaged), u"OnErrorMessage"), 1);
+    EXPECT_EQ(ValueOf(Ask(&IDtmParameter::GetParameters, Bstr(u"").Get()), u"//@slaveAddress"), u"0");
+}
+
 TEST_F(DataSet, ExportsNoVariables)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
