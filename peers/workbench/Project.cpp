@@ -12,13 +12,18 @@
 #include "platform/Files.h"
 #include "platform/Library.h"
 #include "platform/Numbers.h"
+#include "platform/Settings.h"
 
 #include <filesystem>
 
 Project::Project()
 {
     for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER))
-        if (file.path().extension() == ".so") RegisterLibrary(Files::ToText(file.path().filename()), LIBRARY_FOLDER);
+        if (file.path().extension() == ".so" &&
+            Failed(RegisterLibrary(Files::ToText(file.path().filename()), LIBRARY_FOLDER)))
+            throw std::runtime_error(file.path().filename().string() +
+                                     " cannot register. Can \"classes\" be written in " + Settings::Home().string() +
+                                     "?");
     AddDtms();
 }
 
