@@ -24,6 +24,15 @@ protected:
         const Text error = ValueOf(answer, u"//@communicationError");
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
+
+    // As the frame hears it.
+    static Text Transition(std::u16string_view from, std::u16string_view to)
+    {
+        return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
+               u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
+               u"fdt:dtmStateMachine=\"" +
+               Text(from) + u"\"/><CurrentState fdt:dtmStateMachine=\"" + Text(to) + u"\"/>";
+    }
 };
 
 } // namespace
@@ -231,6 +240,7 @@ TEST_F(Jobs, EndAConnectionOnlyAfterTheyHaveToldOfIt)
 TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
 {
     GoOnline();
+    frame->WaitFor(Transition(u"goingOnline", u"online"));
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitFor(u"child.OnDisconnectResponse(d1");
@@ -241,13 +251,14 @@ TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
     frame->WaitFor(u"parent.TransactionRequest"); // The mode in which instruments are reached.
     ASSERT_TRUE(parent->Answer());
     frame->WaitFor(u"parent.ConnectRequest");
-    ExpectedCall closed(*frame->Log(), u"OnStateTransition(T1");
+    ExpectedCall closed(*frame->Log(), Transition(u"online", u"communicationSet"));
     parent->AbortConnection(u"AB-1");
     closed.Wait();
-    parent->AnswerWhen(When::Afterwards);
+    ExpectedCall isBack(*frame->Log(), Transition(u"goingOnline", u"online"));
+    parent->AnswerWhen(When::Afterwards); // First: the next request may come while the parent answers.
     ASSERT_TRUE(parent->Answer());
     frame->WaitFor(u"child.OnConnectResponse2(c2");
-    EXPECT_EQ(Count(frame->TakeCalls(), u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
+    isBack.Wait();
     frame->TakeDown(u"T1");
 }
 
