@@ -126,23 +126,33 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
 }
 
 // The user types on while the page is locked, because his last entry has not been read yet.
-TEST_F(TextControl, TakesNoRestOfAWord)
+TEST_F(TextControl, TakesWholeWordsOnly)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
     const auto setData = [&](std::u16string_view enabled) {
         SetData(u"<V><ControlData tag='19' value='700' enabled='" + Text(enabled) + u"'/></V>");
     };
-    setData(u"0");
+    for (const auto* enabled : {u"0", u"1", u"0"})
+        setData(enabled);
     Type(edit, "12");
     setData(u"1");
     model->TakeEvents();
     QTest::keyClicks(&edit, "34");
     QTest::keyClick(&edit, Qt::Key_Return);
-    EXPECT_EQ(edit.text(), "700");
-    EXPECT_EQ(model->TakeEvents(), u"");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=1234\n");
 
-    QTest::keyClicks(&edit, "12"); // The text is still selected.
+    setData(u"0"); // Of two scans, the last one counts.
+    edit.selectAll();
+    QTest::keyClicks(&edit, "56\r78\r");
+    EXPECT_EQ(edit.text(), "700");
+    setData(u"1");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == "78"; }));
+    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=78\n");
+    setData(u"1");
+    edit.selectAll();
+
+    QTest::keyClicks(&edit, "12");
     setData(u"0");
     QTest::keyClicks(&edit, "34");
     QTest::keyClick(&edit, Qt::Key_Return);
@@ -151,6 +161,21 @@ TEST_F(TextControl, TakesNoRestOfAWord)
     EXPECT_EQ(edit.text(), "700");
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=1234\n");
+}
+
+// One after the other, faster than the page is read.
+TEST_F(TextControl, TakesAWordForEachField)
+{
+    Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
+         u"<FdtTextControl tag='a'/><FdtTextControl tag='b'/></GenericView></ApplicationArea></L>");
+    model->GetUIController()->ActivateView(5);
+    for (const auto* enabled : {u"0", u"1", u"0"})
+        SetData(u"<V><ControlData tag='a' enabled='" + Text(enabled) + u"'/><ControlData tag='b' enabled='1'/></V>");
+    Type(*Find<QLineEdit>(0), "12\t34");
+    EXPECT_EQ(Find<QLineEdit>(1)->text(), "");
+    SetData(u"<V><ControlData tag='a' enabled='1'/></V>");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "34"; }));
+    EXPECT_EQ(Find<QLineEdit>(0)->text(), "12");
 }
 
 // The DTM says what may be edited, the layout has the last word.
