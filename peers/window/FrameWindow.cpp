@@ -208,7 +208,7 @@ void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
 void FrameWindow::ChangePane()
 {
     QWidget* page = m_controls->currentWidget();
-    if (!page || !m_plant->hasFocus()) return m_plant->setFocus();
+    if (!page || focusWidget() != m_plant) return m_plant->setFocus();
     (page->focusWidget() ? page->focusWidget() : page)->setFocus();
 }
 
@@ -230,6 +230,7 @@ bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
     for (int tab = 0; tab < m_controls->count(); ++tab)
         if (m_controls->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
             m_controls->setCurrentIndex(tab);
+            if (focusWidget() == m_plant) ChangePane(); // What it shows next may want the keyboard.
             return true;
         }
     for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm))

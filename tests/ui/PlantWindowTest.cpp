@@ -5,6 +5,7 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QDockWidget>
 #include <QLabel>
 #include <QMenu>
 #include <QTabWidget>
@@ -33,7 +34,8 @@ protected:
 
     QTreeWidgetItem* Device(const char* name) const
     {
-        const auto found = window.findChild<QTreeWidget*>()->findItems(name, Qt::MatchStartsWith | Qt::MatchRecursive);
+        const auto found = window.findChild<QDockWidget*>()->findChild<QTreeWidget*>()->findItems(
+            name, Qt::MatchStartsWith | Qt::MatchRecursive);
         return found.isEmpty() ? nullptr : found.first();
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
@@ -53,7 +55,7 @@ protected:
             chosen ? QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(chosen).center())
                    : void(menu->close());
         });
-        auto* tree = window.findChild<QTreeWidget*>();
+        auto* tree = window.findChild<QDockWidget*>()->findChild<QTreeWidget*>();
         DoubleClick(*tree, *Device(device));
         return offered;
     }
@@ -185,7 +187,7 @@ TEST_F(PlantTest, RunsTheMethodsOfTheMultiplexer)
 
 TEST_F(PlantTest, ChangesItsPanesByKey)
 {
-    QTreeWidget& plantTree = *window.findChild<QTreeWidget*>();
+    QTreeWidget& plantTree = *window.findChild<QDockWidget*>()->findChild<QTreeWidget*>();
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
     Choose("KX20", "Online parameters");
     const auto isInPage = [&] { return qobject_cast<QTreeWidget*>(window.focusWidget()) && !plantTree.hasFocus(); };
@@ -197,6 +199,14 @@ TEST_F(PlantTest, ChangesItsPanesByKey)
     EXPECT_TRUE(plantTree.hasFocus());
     QTest::keyClick(window.focusWidget(), Qt::Key_F6);
     EXPECT_EQ(window.focusWidget(), before);
+
+    plantTree.setFocus();
+    Choose("KX20", "Self test");
+    EXPECT_TRUE(Wait([&] {
+        const auto* button = qobject_cast<QAbstractButton*>(window.focusWidget());
+        return button && button->text() == "OK";
+    }));
+    leave = [this] { plant.Close(); };
 }
 
 TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
