@@ -427,6 +427,23 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     ExpectSent({{ReadEventLog, "00"}});
 }
 
+TEST_F(OnlinePages, ForgetHalfAValueWhenAMethodTakesTheWindow)
+{
+    OpenWith({{WriteRetryCounts, {3, 2}}});
+    SelectPage(u"conn_settings_menu");
+    auto& retries = Field<QLineEdit>(u"busyretrycount");
+    WaitFor(retries);
+    plant.TakeExchanges();
+    Type(retries, "1");
+    VARIANT_BOOL isStarted = VARIANT_FALSE;
+    frame->Dtm(u"T1").dtm.As<IMethodInteraction>()->StartMethod(Bstr(c_onlineControl).Get(),
+                                                                Bstr(u"write_mux_mode").Get(), &isStarted);
+    Click(Button(Say(u"METHOD_LABEL_CANCEL")));
+    ExpectSent({{ReadMuxConfiguration}});
+    WaitFor(retries);
+    EXPECT_EQ(retries.text(), "3");
+}
+
 struct OnlineMethods : OnlinePages
 {
     OnlineMethods()

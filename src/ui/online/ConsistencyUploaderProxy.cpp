@@ -113,7 +113,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
     m_uploadFollows = m_owner.IsNeeded(u"IsConsistencyUploadNeeded");
     m_controller->HideNavigationTree(true);
     m_controller->HideToolbar(true);
-    m_controller->ActivateView(COnlineEditModel::Progress);
+    m_owner.TakeWindowFor(COnlineEditModel::Progress);
 }
 
 void CConsistencyUploaderProxy::Finish()

@@ -132,7 +132,7 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{COnlineEditModel::MethodPage}));
     if (isNew) m_controller->LoadLayout(page.Xml());
     m_controller->UpdateView(COnlineEditModel::MethodPage, page.Xml());
-    if (isNew) m_controller->ActivateView(COnlineEditModel::MethodPage);
+    if (isNew) m_owner.TakeWindowFor(COnlineEditModel::MethodPage);
     SetWaiting(true);
     if (isQuestion && m_controller->MayTakeFocus()) FocusFirstInput();
 }

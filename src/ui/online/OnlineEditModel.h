@@ -46,8 +46,9 @@ public:
     void BuildLayout();  // Anew, with all texts, as the DTM describes it now.
     void ReloadLayout(); // The same, but not before a method or a check has ended.
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
-    void EnableButtons(); // Those that can be used now.
-    void ShowTools();     // These buttons, tree and toolbar: not while a method runs.
+    void EnableButtons();             // Those that can be used now.
+    void ShowTools();                 // These buttons, tree and toolbar: not while a method runs.
+    void TakeWindowFor(OwnView view); // What the user has typed and not entered is forgotten.
     void GiveFocusTo(QWidget& widget) { m_focus.GiveTo(widget); }
     bool IsNeeded(std::u16string_view check) const; // As the DTM says, or does not say.
     void LeaveProgressView() { m_consistency.OnOffline(); }

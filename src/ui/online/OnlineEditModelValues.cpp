@@ -88,6 +88,16 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViews.begin(), end, id) != end;
 }
 
+// The field that is hidden would hand in half a value.
+void COnlineEditModel::TakeWindowFor(OwnView view)
+{
+    const CUIController::Work work(*GetUIController()); // The field lives longer than it is quiet.
+    IApplicationView* const old = GetActiveView();
+    QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
+    const QSignalBlocker quiet(field && old->GetWindow()->isAncestorOf(field) ? field : nullptr);
+    GetUIController()->ActivateView(view);
+}
+
 // The DTM describes it anew: some values have come or gone.
 void COnlineEditModel::ReloadActiveView()
 {
