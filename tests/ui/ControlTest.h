@@ -2,7 +2,7 @@
 //
 //     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
 //     Enter(*Find<QLineEdit>(), "9");
-//     EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=9\n");
+//     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 #pragma once
 
 #include "platform/Numbers.h"
@@ -27,7 +27,7 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   <NavigationArea><Entry label="One" assignedApplicationViewId="5"><Entry label="Two" assignedApplicationViewId="6"/></Entry></NavigationArea>
   <ApplicationArea enableIconTooltip="1">
     <GenericView viewId="5" layoutManager="SingleColumnLayout">
-      <FdtTextControl tag="19" label="Busy retries" unit="times"/><FdtTextControl tag="20" label="Line retries"/>
+      <FdtTextControl controlId="7" tag="19" label="Busy retries" unit="times"/><FdtTextControl tag="20" label="Line retries"/>
     </GenericView>
     <GenericView viewId="6" layoutManager="SingleColumnLayout"><FdtTextControl tag="21" label="Mode"/></GenericView>
   </ApplicationArea>

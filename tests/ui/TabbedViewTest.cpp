@@ -11,7 +11,7 @@ namespace {
 constexpr std::u16string_view c_tabs = uR"(<L>
   <NavigationArea><Entry assignedApplicationViewId="20"/></NavigationArea>
   <ApplicationArea><TabbedContainer viewId="20" helpContextId="4">
-    <GenericView viewId="21" label="P&amp;ID" layoutManager="SingleColumnLayout"><FdtTextControl tag="name"/></GenericView>
+    <GenericView viewId="21" label="P&amp;ID" layoutManager="SingleColumnLayout"><FdtTextControl controlId="1" tag="name"/></GenericView>
     <GenericView viewId="22" label="Network" helpContextId="5"><FdtTextControl tag="ip"/></GenericView>
     <GenericView viewId="23"/>
   </TabbedContainer></ApplicationArea></L>)";
@@ -45,7 +45,7 @@ TEST_F(TabbedView, TakesTheUserFromPageToPage)
     // What was typed is sent, then the other page is active and has the keyboard.
     Type(name, "P");
     ClickTab(1);
-    EXPECT_EQ(model->TakeEvents(), u"text 21 " + NumberToText(20000) + u" name=P\nactive 22\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 21 1 name=P\nactive 22\n");
     EXPECT_EQ(QApplication::focusWidget(), &ip);
     EXPECT_FALSE(name.isVisible());
     EXPECT_EQ(view.GetControlsXml(), u"<ListOfControls id=\"22\"><Control tag=\"ip\"/></ListOfControls>");

@@ -35,7 +35,7 @@ TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
     const IApplicationView& view = *model->GetUIController()->GetView(5);
     model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"Too high"); };
     Enter(edit, "9");
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=9\nstate of 5\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\nstate of 5\n");
     EXPECT_EQ(StateOf(edit), u"30 Too high");
     EXPECT_EQ(edit.text(), "9");
     EXPECT_EQ(view.GetViewState(), 2);
@@ -47,7 +47,7 @@ TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
     model->onEvent = [](CUIEventBase&) {};
     Type(edit, "4");
     QTest::keyClick(&edit, Qt::Key_Tab);
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=4\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=4\n");
 
     struct
     {
@@ -122,7 +122,7 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     QTest::keyClicks(&edit, "0");
     EXPECT_EQ(model->TakeEvents(), u"");
     QTest::keyClick(&edit, Qt::Key_Tab);
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=150\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=150\n");
 }
 
 // The user types on while the page is locked, because his last entry has not been read yet.
@@ -140,7 +140,7 @@ TEST_F(TextControl, TakesWholeWordsOnly)
     model->TakeEvents();
     QTest::keyClicks(&edit, "34");
     QTest::keyClick(&edit, Qt::Key_Return);
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=1234\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 
     setData(u"0"); // Of two scans, the last one counts.
     edit.selectAll();
@@ -148,7 +148,7 @@ TEST_F(TextControl, TakesWholeWordsOnly)
     EXPECT_EQ(edit.text(), "700");
     setData(u"1");
     EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == "78"; }));
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=78\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=78\n");
     setData(u"1");
     edit.selectAll();
 
@@ -160,7 +160,7 @@ TEST_F(TextControl, TakesWholeWordsOnly)
     setData(u"1");
     EXPECT_EQ(edit.text(), "700");
     Enter(edit, "1234");
-    EXPECT_EQ(model->TakeEvents(), u"text 5 20000 19=1234\n");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
 
 // One after the other, faster than the page is read.
