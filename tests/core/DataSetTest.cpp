@@ -84,17 +84,20 @@ TEST_F(DataSet, HoldsTheParametersOfTheMultiplexer)
     EXPECT_EQ(Parameters(Save()), initial);
 }
 
-// A multiplexer with such an address could never be reached.
+// A multiplexer with such an address could never be reached. What is damaged is not saved over before the user changes
+// something.
 TEST_F(DataSet, WithAnImpossibleAddressBringsTheUsualOne)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
-    constexpr std::u16string_view c_address = u"slaveAddress='0'";
-    constexpr std::u16string_view c_empty = u"slaveAddress='' ";
-    Bytes damaged = saved;
-    std::memcpy(&*Find(damaged, c_address), c_empty.data(), 2 * c_empty.size());
-    EXPECT_EQ(Count(Load(damaged), u"OnErrorMessage"), 1);
-    EXPECT_EQ(ValueOf(Ask(&IDtmParameter::GetParameters, Bstr(u"").Get()), u"//@slaveAddress"), u"0");
+    for (const std::u16string_view impossible : {u"slaveAddress=''  ", u"slaveAddress='99'"}) {
+        Bytes damaged = saved;
+        std::memcpy(&*Find(damaged, u"slaveAddress='0' "), impossible.data(), 2 * impossible.size());
+        EXPECT_EQ(Count(Load(damaged), u"OnErrorMessage"), 1);
+        EXPECT_EQ(ValueOf(Ask(&IDtmParameter::GetParameters, Bstr(u"").Get()), u"//@slaveAddress"), u"0");
+        frame->TakeDown(u"T1");
+        EXPECT_EQ(Count(frame->TakeCalls(), u"SaveRequest"), 0);
+    }
 }
 
 TEST_F(DataSet, ExportsNoVariables)
