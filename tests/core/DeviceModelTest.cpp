@@ -130,9 +130,8 @@ TEST_F(DeviceModel, AsksABusyDeviceAgain)
     EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='1' />"}};
-    for (int time = 0; time < 2; ++time)
-        for (const std::int32_t id : {0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
-            expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
+    for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87}) // The device status comes each time.
+        expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
     expected.emplace_back(DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0' />");
     expected.emplace_back(
         DtmNotification::ResponseCode,

@@ -305,13 +305,17 @@ TEST_F(UserInterfaceServices, KeepsAValueThatTheDeviceTakesWithoutRepeatingIt)
         EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
         Settle();
     }
-    plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{0}, 1);
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-    frame->TakeCalls();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    Settle();
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "3");
+    for (const char16_t* value : {u"3", u"4"}) {
+        if (value == Text(u"4")) // It is busy at first.
+            plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{HartResponse::Busy}, 1);
+        plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{0}, 1);
+        EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
+        frame->TakeCalls();
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+        Settle();
+        EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
+        EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), ToUtf8(value));
+    }
 }
 
 TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)

@@ -175,9 +175,11 @@ HARTStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifie
     for (int retry = 0;; ++retry) {
         HARTStatus status;
         Exchange(identifier, status, 10s);
-        if (status.commStatus != HartResponse::Success && !m_onlineStore) // The data set has its values all the same.
+        const bool isBusy = status.isCommandResponse && status.commStatus == HartResponse::Busy;
+        const bool isRefused = status.commStatus != HartResponse::Success && (!isBusy || retry == c_retries);
+        if (isRefused && !m_onlineStore) // The data set has its values all the same.
             GetCommandAssembler().InvalidateResponseParameters(identifier);
-        if (!status.isCommandResponse || status.commStatus != HartResponse::Busy) {
+        if (!isBusy) {
             if (retry > 0 && status.commStatus == HartResponse::Success)
                 log(ModelLogLevel::Warning, u"HART Command %d, Transaction %d: Retry of communication successful.");
             return status;
