@@ -75,9 +75,10 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
     return {};
 }
 
-// It may have forgotten to. If it does not answer to that as it should, it is asked again after the next poll.
+// It may have forgotten to. If it is busy or disturbed, it is asked again after the next poll. A refusal is an answer.
 bool CMethod_reset_method::PassesCommandsOn()
 try {
+    m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy); // A bit of all such answers.
     PassCommandsOn();
     return true;
 } catch (const CBuiltInAbortException&) {

@@ -190,8 +190,13 @@ TEST_F(DeviceMethods, LeaveTheInstrumentsInReach)
 {
     constexpr std::uint8_t c_parityError = 0xC0;
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    for (const auto& disturbed : {std::optional<Multiplexer::Reply>(), {Multiplexer::Reply{c_parityError}}}) {
-        plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, disturbed, 1);
+    const std::pair<std::optional<Multiplexer::Reply>, int> disturbances[] = {
+        {Multiplexer::c_silence, 1},
+        {Multiplexer::Reply{c_parityError}, 1},
+        {Multiplexer::Reply{HartResponse::Busy}, 12}, // As often as the DTM asks at once.
+    };
+    for (const auto& [reply, times] : disturbances) {
+        plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, reply, times);
         Run(u"reset_method");
         EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
         frame->TakeCalls();
@@ -264,6 +269,12 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
     EXPECT_TRUE(heard.ends_with("|rebuild_loop_8|")) << heard;
     const Sent sent = SentCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
+
+    // The restart has gone well all the same, and nobody waits for five minutes.
+    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{7});
+    Run(u"reset_method");
+    EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
+    EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1);
 }
 
 TEST_F(DeviceMethods, EndWhenAnotherMultiplexerAnswersAfterAReset)
