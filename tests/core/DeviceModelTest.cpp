@@ -210,8 +210,11 @@ TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
     EXPECT_GE(std::ranges::count(TakeUpdates(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
               1);
 
+    // Nobody hears of it while the communication ends, so it is told after the next connection.
     model.GetCommunicationService().SetIsEnding(true);
-    EXPECT_FALSE(writeRetries(5));
+    EXPECT_FALSE(writeRetries(16));
+    model.GetCommunicationService().SetIsEnding(false);
+    EXPECT_TRUE(writeRetries(16));
 }
 
 TEST_F(DeviceModel, PassesOverWhatCannotBeReadOrWritten)
