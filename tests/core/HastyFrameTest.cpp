@@ -42,8 +42,8 @@ public:
         Do([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
         Do(
             [&] {
-                m_first->Exchange(u"t", HartCommand::ReadMeasurements),
-                    m_second->Exchange(u"t", HartCommand::ReadMeasurements);
+                m_first->Exchange(u"t", HartCommand::ReadMeasurements);
+                m_second->Exchange(u"t", HartCommand::ReadMeasurements);
             },
             {u"first.OnTrans", u"second.OnTrans"});
         Do([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});

@@ -222,15 +222,6 @@ TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
         bytes.insert(bytes.end(), {7, 3, 124}); // The date.
         return bytes;
     };
-    const auto expectWritten = [&](std::u16string_view tagAndDescriptor) {
-        Bytes written;
-        EXPECT_TRUE(QTest::qWaitFor([&] {
-            for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
-                if (each.command == WriteTagDescriptorDate) written = each.request;
-            return !written.empty();
-        }));
-        EXPECT_EQ(written, packed(tagAndDescriptor));
-    };
     OpenWith({{WriteTagDescriptorDate, packed(u"P-7                     ")}});
     SelectPage(u"dev_data_menu");
     auto& tag = Field<QLineEdit>(u"tag");
@@ -239,21 +230,21 @@ TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
     Click(descriptor);
     QTest::keyClicks(&descriptor, "pump");
     QTest::keyClick(&descriptor, Qt::Key_Return);
-    expectWritten(u"P-7     PUMP            ");
+    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-7     PUMP            "));
 
     WaitFor(tag);
     tag.setFocus();
     QTest::keyClick(&tag, Qt::Key_End);
     QTest::keyClicks(&tag, "12");
     QTest::keyClick(&tag, Qt::Key_Return);
-    expectWritten(u"P-712   PUMP            ");
+    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-712   PUMP            "));
 
     WaitFor(descriptor);
     descriptor.setFocus();
     descriptor.selectAll();
     QTest::keyClick(&descriptor, Qt::Key_Delete);
     QTest::keyClick(&descriptor, Qt::Key_Return);
-    expectWritten(u"P-712                   ");
+    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-712                   "));
 }
 
 TEST_F(OnlinePages, KeepTheFocusInADate)
@@ -271,8 +262,6 @@ TEST_F(OnlinePages, KeepTheFocusInADate)
     QTest::keyClick(&date, Qt::Key_Return);
     EXPECT_EQ(date.date(), QDate(1899, 12, 31));
     EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
-    for (const SentCommand& sent : SentCommands())
-        EXPECT_NE(sent.command, WriteTagDescriptorDate);
     Save("date");
     EXPECT_EQ(date.date(), QDate(1899, 12, 31));
 
@@ -280,11 +269,8 @@ TEST_F(OnlinePages, KeepTheFocusInADate)
     date.setDate({2024, 3, 9});
     QTest::keyClick(&date, Qt::Key_Return);
     EXPECT_FALSE(date.isEnabled());
-    EXPECT_TRUE(QTest::qWaitFor([&] {
-        return std::ranges::any_of(SentCommands(), [](const SentCommand& sent) {
-            return sent.command == WriteTagDescriptorDate && sent.data.ends_with("09037C");
-        });
-    }));
+    std::ranges::copy(Bytes{9, 3, 124}, tagDescriptorAndDate.end() - 3);
+    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The refused date was never sent.
     WaitFor(date);
     EXPECT_TRUE(date.hasFocus());
     EXPECT_EQ(Place(date), place); // The page has not moved.

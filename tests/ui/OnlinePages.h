@@ -70,6 +70,18 @@ struct OnlinePages : InstalledControl
         EXPECT_EQ(sent, expected);
     }
 
+    // What the next command of this kind carries.
+    Bytes WaitForRequest(std::uint8_t command)
+    {
+        std::optional<Bytes> request;
+        EXPECT_TRUE(QTest::qWaitFor([&] {
+            for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+                if (each.command == command && !request) request = each.request;
+            return request.has_value();
+        })) << int{command};
+        return request.value_or(Bytes());
+    }
+
     bool IsToldOnIcon(const QString& text) const
     {
         return std::ranges::any_of(FindAll<QLabel>(),
