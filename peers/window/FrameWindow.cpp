@@ -11,7 +11,6 @@
 
 #include <QApplication>
 #include <QCloseEvent>
-#include <QDockWidget>
 #include <QHeaderView>
 #include <QLabel>
 #include <QMenu>
@@ -19,6 +18,7 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QShortcut>
+#include <QSplitter>
 #include <QStackedWidget>
 #include <QStatusBar>
 #include <QTabWidget>
@@ -105,7 +105,6 @@ FrameWindow::FrameWindow(Frame& frame)
     hint->setEnabled(false);
     middle->addWidget(hint);
     middle->addWidget(m_controls);
-    setCentralWidget(middle);
     m_showTabs = [this, middle] {
         middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0);
         if (m_controls->count() == 0) m_plant->setFocus(); // The keys go on there.
@@ -114,24 +113,38 @@ FrameWindow::FrameWindow(Frame& frame)
     m_controls->setTabsClosable(true);
     connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) { CloseTab(tab); });
 
-    const auto dock = [this](const char* title, QWidget* content, Qt::DockWidgetArea area, int size) {
-        auto* holder = new QDockWidget(title);
-        holder->setWidget(content);
-        holder->setFeatures(QDockWidget::NoDockWidgetFeatures);
-        addDockWidget(area, holder);
-        resizeDocks({holder}, {size}, area == Qt::LeftDockWidgetArea ? Qt::Horizontal : Qt::Vertical);
-    };
+    m_plant->setAccessibleName("Plant");
+    m_log->setAccessibleName("Log");
     m_plant->setHeaderLabels({"Device", "Value"});
-    m_plant->header()->setStretchLastSection(true);
-    m_plant->setColumnWidth(0, 190);
+    m_plant->header()->setStretchLastSection(false);
+    m_plant->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+    m_plant->setColumnWidth(1, 106);
+    m_plant->setIndentation(14);
+    m_plant->setRootIsDecorated(false);
     m_plant->setStyleSheet("QTreeView::item { height: 24px; }");
     m_plant->setExpandsOnDoubleClick(false); // That opens the menu.
     m_plant->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);
     m_log->setMaximumBlockCount(c_longestLog);
-    dock("Plant", m_plant, Qt::LeftDockWidgetArea, 320);
-    dock("Log", m_log, Qt::BottomDockWidgetArea, 120);
     statusBar();
+
+    // A larger window has a larger page. In a smaller one all panes give way, down to these sizes.
+    m_plant->setMinimumWidth(205);
+    m_log->setMinimumHeight(50);
+    middle->setMinimumSize(440, 350); // The buttons of every user interface fit.
+    auto* upper = new QSplitter(Qt::Horizontal);
+    upper->addWidget(m_plant);
+    upper->addWidget(middle);
+    upper->setStretchFactor(1, 1);
+    upper->setSizes({320, 860});
+    auto* panes = new QSplitter(Qt::Vertical);
+    panes->addWidget(upper);
+    panes->addWidget(m_log);
+    panes->setStretchFactor(0, 1);
+    panes->setSizes({620, 120});
+    for (QSplitter* each : {upper, panes})
+        each->setChildrenCollapsible(false);
+    setCentralWidget(panes);
 
     connect(m_plant, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem* item) { ShowFunctions(item); });
     connect(m_plant, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& place) {

@@ -8,6 +8,7 @@
 #include <QDockWidget>
 #include <QLabel>
 #include <QMenu>
+#include <QPushButton>
 #include <QTabWidget>
 #include <QTextBrowser>
 #include <QTreeWidget>
@@ -220,8 +221,15 @@ TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
 
     Choose("KX20", "Disconnect");
     ASSERT_TRUE(Wait([&] { return Value("KX20") == "disconnected"; }));
-    Visit("KX20", "Configuration", "Address of the multiplexer", "OK",
-          [](QWidget& page) { page.findChild<QComboBox*>()->setCurrentText("5"); });
+    Visit("KX20", "Configuration", "Address of the multiplexer", "OK", [this](QWidget& page) {
+        page.findChild<QComboBox*>()->setCurrentText("5");
+        const QSize size = window.size();
+        window.resize(1, 1); // As small as it can be: all buttons are still there.
+        QTest::qWait(0);
+        for (const auto* button : page.findChildren<QPushButton*>())
+            EXPECT_TRUE(page.rect().contains(QRect(button->mapTo(&page, QPoint()), button->size())));
+        window.resize(size);
+    });
     Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close", [](QWidget& page) {
         const QTreeWidget& list = VisibleList(page);
         ASSERT_TRUE(list.topLevelItem(0)->text(0) == "5");

@@ -40,7 +40,6 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
 {
     SetTextResource(&texts);
     constexpr QRect list = UnitsToRect(7, 7, 391, 206), button = UnitsToRect(7, 218, 66, 16);
-    m_list->setMinimumSize(list.size());
     m_change->setMinimumSize(std::max(button.width(), m_change->sizeHint().width() + 12), button.height());
     m_change->setAutoDefault(true); // Enter presses it, too.
     auto* layout = new QVBoxLayout(&GetSheet());

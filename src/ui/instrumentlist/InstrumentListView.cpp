@@ -32,11 +32,10 @@ CInstrumentListView::CInstrumentListView(const CTextProvider& texts)
                                            texts.GetText(u"INSTRUMENT_LIST_TAG", u"TAG"),
                                            texts.GetText(u"INSTRUMENT_LIST_MANUFACTURER_ID", u"Manufacturer")}))
 {
-    constexpr QRect place = UnitsToRect(7, 7, 396, 156);
-    m_list->setMinimumSize(place.size());
     m_list->setAccessibleName(ToQt(texts.GetText(u"INSTRUMENT_LIST", u"Instrument List")));
     auto* layout = new QVBoxLayout(&GetSheet());
-    layout->setContentsMargins(place.x(), place.y(), place.x(), place.y());
+    constexpr int side = UnitsToWidth(7), top = UnitsToHeight(7);
+    layout->setContentsMargins(side, top, side, top);
     layout->addWidget(m_list);
     setFocusProxy(m_list);
 }
