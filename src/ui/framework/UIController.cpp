@@ -16,6 +16,8 @@
 #include "ui/framework/views/LayoutDescriptionParser.h"
 
 #include <QDialog>
+#include <QGuiApplication>
+#include <QWindow>
 
 #include <exception>
 
@@ -115,6 +117,11 @@ int CUIController::RunModal(QDialog& dialog)
     const Work work(*this);
     dialog.setParent(m_content, dialog.windowFlags() | Qt::Dialog); // Which outlasts the frame's window.
     dialog.setWindowModality(Qt::WindowModal);
+    // With some desktops, a click beside it gives the keys to the window below, which does nothing with them.
+    QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
+        const bool isBelow = active && active == dialog.parentWidget()->window()->windowHandle();
+        if (isBelow && dialog.isVisible()) dialog.activateWindow();
+    });
     m_dialogs.push_back(&dialog);
     const int answer = dialog.exec();
     std::erase(m_dialogs, &dialog);
