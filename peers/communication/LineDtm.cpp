@@ -10,7 +10,6 @@
 #include "framework/frame/DTMProxy.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IContainerServices.h"
-#include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 #include "platform/Help.h"
@@ -73,8 +72,20 @@ bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
 
 HRESULT CLineDtm::_RegisterUI(IDispatch* control)
 {
-    const auto list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
-    if (!list) return E_POINTER;
+    m_list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
+    if (!m_list) return E_POINTER;
+    FillList();
+    // The list can be used only while nobody is connected, which it learns from a change of state.
+    Run(c_anyState, [&] {
+        GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
+                                         u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
+    });
+    return S_OK;
+}
+
+void CLineDtm::FillList()
+{
+    const ComPtr<IAddressSettingUICallback> list = m_list;
     list->ClearDtmList();
     std::vector<Text> dtms;
     Run(c_anyState, [&] { dtms = FindDtms(); });
@@ -89,12 +100,13 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
                          Bstr(document.GetTag()).Get(), Bstr(type.GetVerInfo_Name()).Get(),
                          Bstr(type.GetVerInfo_Vendor()).Get());
         });
-    // The list can be used only while nobody is connected, which it learns from a change of state.
-    Run(c_anyState, [&] {
-        GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
-                                         u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
-    });
-    return S_OK;
+}
+
+// Perhaps its address.
+void CLineDtm::Callback_OnChildParameterChanged(std::u16string_view)
+{
+    if (!GetUIManager().IsControlOpen(c_addressSettingControl)) m_list = nullptr;
+    if (m_list) FillList();
 }
 
 HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* newTag, std::uint8_t* result)
@@ -108,14 +120,17 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
     };
     Text tag;
     *result = NotChanged;
+    m_refusal.clear();
     Run(c_anyState, [&] {
         const Text name = ToText(systemTag);
         if (std::ranges::count(FindDtms(), name) == 0) {
             *result = NoSuchDtm;
             return;
         }
-        if (!IsAddressFree(address, name))
-            return GetNotification().SignalError(u"Another device has the address " + NumberToText(address));
+        if (!IsAddressFree(address, name)) {
+            m_refusal = u" Another device has the address " + NumberToText(address) + u".";
+            return;
+        }
         CDTMProxy dtm(GetContainerServices(), name);
         CSlaveAddressInfo place;
         dtm.GetBusInformation(place);
@@ -148,10 +163,12 @@ HRESULT CLineDtm::_IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled)
                  [&] { return GetStatus().IsPrivateDialogEnabled(); });
 }
 
+// The list reports every failure in the same words.
 HRESULT CLineDtm::_ShowMessage(BSTR message)
 {
     Run(c_anyState, [&] {
-        CUserDialog(GetContainerServices()).ShowDialog(FdtMessageType::Information, Callback_GetTag(), View(message));
+        CUserDialog(GetContainerServices())
+            .ShowDialog(FdtMessageType::Information, Callback_GetTag(), Text(View(message)) + m_refusal);
     });
     return S_OK;
 }

@@ -31,9 +31,15 @@ private:
     bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; } // There is only one.
     void Callback_Initialize(const CDeviceType&) override;
     Variant Callback_GetItem(std::u16string_view name) override;
+    void Callback_OnChildParameterChanged(std::u16string_view text) override;
 
     std::vector<Text> FindDtms(); // Their system tags.
     bool IsAddressFree(std::uint8_t address, const Text& newOwner);
+
+    void FillList();
+
+    ComPtr<IAddressSettingUICallback> m_list; // Of the page that was opened last.
+    Text m_refusal;                           // Why the last change of an address was refused, if this DTM has done it.
 };
 
 class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>

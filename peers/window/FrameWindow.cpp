@@ -1,6 +1,7 @@
 #include "peers/window/FrameWindow.h"
 
 #include "fdt/IDtmDocumentation.h"
+#include "fdt/IFdtEvents.h"
 #include "peers/window/DeviceFunctions.h"
 #include "peers/window/DocumentPage.h"
 #include "peers/window/HelpWindow.h"
@@ -334,6 +335,16 @@ void FrameWindow::Log(const QString& device, const QString& what)
     std::cout << line.toStdString() << std::endl;
 }
 
+// The DTM above one whose parameters have changed.
+void FrameWindow::TellParent(const Text& systemTag)
+{
+    const auto found = m_devices.find(systemTag);
+    const QTreeWidgetItem* parent = found == m_devices.end() ? nullptr : found->second->parent();
+    if (!parent) return;
+    const auto dtm = m_frame.Dtm(FromQt(parent->data(0, c_systemTag).toString())).dtm.As<IFdtEvents>();
+    if (dtm) dtm->OnChildParameterChanged(Bstr(systemTag).Get());
+}
+
 void FrameWindow::HearFrame(const PeerCall& call)
 {
     const auto argument = [&](std::size_t index) {
@@ -344,6 +355,8 @@ void FrameWindow::HearFrame(const PeerCall& call)
         Log(NameOf(systemTag), ToQt(argument(1)));
     } else if (call.method == u"OnOnlineStateChanged") {
         Log(NameOf(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
+    } else if (call.method == u"OnParameterChanged") {
+        QTimer::singleShot(0, this, [=, this] { TellParent(systemTag); }); // The DTM is still at work.
     } else if (call.method == u"SaveRequest") {
         Log(NameOf(systemTag), "data saved");
     } else if (call.method == u"OnProgress") {

@@ -1,6 +1,7 @@
 // The DTM of a line with its two user interfaces: About and the polling addresses.
 #include "peers/communication/LineDtm.h"
 
+#include "fdt/IFdtEvents.h"
 #include "fdt/UserInterfaces.h"
 #include "peers/frame/Frame.h"
 #include "peers/instrument/ChildDtm.h"
@@ -142,6 +143,8 @@ TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
     frame->Add({.systemTag = u"LT-2", .dtm = other->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     EXPECT_EQ(change(u"LT-2", 7).first, 2); // Taken.
+    access->ShowMessage(Bstr(u"Not changed.").Get());
+    EXPECT_NE(frame->WaitFor(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
     EXPECT_EQ(other->address, u"0");
     EXPECT_EQ(change(u"LT-1", 7).first, 0); // By itself.
     child->newAddress = ChildDtm::NewAddress::Refused;
@@ -173,6 +176,13 @@ TEST_F(LineTest, ShowsTheAddressesInAWindow)
     EXPECT_EQ(child->address, u"7");
     EXPECT_EQ(row->text(0), "7");
     Save("line");
+
+    child->address = u"9"; // By another user interface.
+    ComPtr<IUnknown>(line->Identity()).As<IFdtEvents>()->OnChildParameterChanged(Bstr(u"LT-1").Get());
+    row = Find<QTreeWidget>(1)->topLevelItem(0);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->text(0), "9");
+    EXPECT_TRUE(row->isSelected());
 
     line->SetIsUsed(true);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Find<QTreeWidget>(1)->isEnabled(); }));

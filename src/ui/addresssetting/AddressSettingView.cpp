@@ -56,8 +56,11 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
 
 // The list
 
+// The DTM may fill it anew, and the user has the same row selected then.
 void CAddressSettingView::ClearList()
 {
+    const DtmRow* row = GetSelectedRow();
+    m_selected = row ? row->identity : Text();
     m_list->clear();
     m_list->FitColumns();
 }
@@ -73,6 +76,7 @@ try {
     row->setText(DeviceType, ToQt(dtm.deviceType));
     row->setText(Manufacturer, ToQt(dtm.manufacturer));
     m_list->addTopLevelItem(row);
+    if (row->identity == m_selected) m_list->setCurrentItem(row);
     m_list->FitColumns();
     return true;
 } catch (...) {

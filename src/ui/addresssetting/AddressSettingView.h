@@ -42,6 +42,7 @@ private:
     const CAddressSettingEditModel& m_model; // It alone holds the DTM, which may end before this widget.
     CSortedList* const m_list;
     QPushButton* const m_change;
+    Text m_selected; // When the list was last cleared.
     bool m_hasDialogs;
     bool m_isPortInUse = false; // As far as the DTM has told.
 };
