@@ -130,6 +130,10 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
     return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_cancelledRefresh = m_lastRefresh;
         if (m_openRefreshes == 0) ReportCancelled({}); // Whoever cancels waits for an end.
+        // One that has not begun ends now: it may wait for a method, and that for its user.
+        for (const auto& request : m_commands.TakeIf(
+                 [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
+            DropCommand(*request);
     });
 }
 

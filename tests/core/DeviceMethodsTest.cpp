@@ -1,6 +1,7 @@
 #include "fdt/DtmNotification.h"
 #include "fdt/IDtmDocumentation.h"
 #include "fdt/IMethodInteraction.h"
+#include "fdt/ITavrelAccess.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/Numbers.h"
 #include "tests/core/InstalledDtm.h"
@@ -379,6 +380,21 @@ TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
 }
 
 // It comes too late for the run that it is meant for.
+// Its progress covers the page of the method, so that the user can only cancel it.
+TEST_F(DeviceMethods, DoNotHoldASearchThatIsCancelled)
+{
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    onPage = [&](const Text&) {
+        const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        access->RefreshInstrumentList(&isTaken);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        access->CancelRefreshInstrumentList(&isTaken);
+    };
+    ASSERT_TRUE(Start(u"self_test_method"));
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+}
+
 TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
 {
     plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
