@@ -379,7 +379,6 @@ TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
     EXPECT_TRUE(EndsWith(SentCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// It comes too late for the run that it is meant for.
 // Its progress covers the page of the method, so that the user can only cancel it.
 TEST_F(DeviceMethods, DoNotHoldASearchThatIsCancelled)
 {
@@ -395,6 +394,7 @@ TEST_F(DeviceMethods, DoNotHoldASearchThatIsCancelled)
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
+// It comes too late for the run that it is meant for.
 TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
 {
     plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {

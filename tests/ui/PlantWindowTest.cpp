@@ -5,7 +5,6 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
-#include <QDockWidget>
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
@@ -35,8 +34,7 @@ protected:
 
     QTreeWidgetItem* Device(const char* name) const
     {
-        const auto found = window.findChild<QDockWidget*>()->findChild<QTreeWidget*>()->findItems(
-            name, Qt::MatchStartsWith | Qt::MatchRecursive);
+        const auto found = window.findChild<QTreeWidget*>()->findItems(name, Qt::MatchStartsWith | Qt::MatchRecursive);
         return found.isEmpty() ? nullptr : found.first();
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
@@ -56,7 +54,7 @@ protected:
             chosen ? QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(chosen).center())
                    : void(menu->close());
         });
-        auto* tree = window.findChild<QDockWidget*>()->findChild<QTreeWidget*>();
+        auto* tree = window.findChild<QTreeWidget*>();
         DoubleClick(*tree, *Device(device));
         return offered;
     }
@@ -188,7 +186,7 @@ TEST_F(PlantTest, RunsTheMethodsOfTheMultiplexer)
 
 TEST_F(PlantTest, ChangesItsPanesByKey)
 {
-    QTreeWidget& plantTree = *window.findChild<QDockWidget*>()->findChild<QTreeWidget*>();
+    QTreeWidget& plantTree = *window.findChild<QTreeWidget*>();
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
     Choose("KX20", "Online parameters");
     const auto isInPage = [&] { return qobject_cast<QTreeWidget*>(window.focusWidget()) && !plantTree.hasFocus(); };
