@@ -153,6 +153,15 @@ TEST_F(OnlineControl, IsReadWhenTheDtmHasConnected)
     tree->setCurrentItem(tree->topLevelItem(1));
     EXPECT_EQ(dtm->logRequests, u"");
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
+
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Before that the DTM refuses to read the log.
+    dtm->acceptedRequest = EditRequestKind::Begin;
+    dtm->info = u"<DTMInfo state='Online'/>";
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    EXPECT_EQ(dtm->logRequests, u"");
+    Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 

@@ -310,12 +310,13 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
 }
 
-// Without the multiplexer nothing could be read.
+// Without the multiplexer nothing could be read, and it may be another one now: the event log asks for a checked one.
 void COnlineEditModel::OnConnected()
 {
     m_readValues.clear();
-    // After a method or a check the page comes back, and is read then.
-    if (m_methods.IsRunning() || m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
+    if (m_methods.IsRunning()) return; // After a method or a check the page comes back, and is read then.
+    StartDeviceChecks();
+    if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();
     RefreshActiveView();
 }
