@@ -248,13 +248,13 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
     EXPECT_EQ(Date().text(), "7 Mar 2024");
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 
-    Date().setFocus();
+    Date().setFocus(); // After an entry the page is locked for a while.
     Update(u"value='2024-03-07' enabled='0'");
     QTest::keyClicks(window->focusWidget(), "24.");
     Update(u"value='2024-03-07' enabled='1'");
     QTest::keyClicks(&Date(), "12.2025");
     Press(Qt::Key_Return);
-    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"});
 }
 
 TEST_F(OnlineDate, CanBeTypedIntoAnEmptyField)

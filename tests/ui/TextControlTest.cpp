@@ -4,6 +4,7 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
 
+#include <QComboBox>
 #include <QMenu>
 
 using TextControl = ControlTest;
@@ -176,6 +177,27 @@ TEST_F(TextControl, TakesAWordForEachField)
     SetData(u"<V><ControlData tag='a' enabled='1'/></V>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "34"; }));
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "12");
+}
+
+// A list is disabled while it is locked, and Qt would lead to the field behind it.
+TEST_F(TextControl, TakesNoKeysThatAreMeantForALockedList)
+{
+    Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'><FdtTextControl tag='a'/>"
+         u"<FdtComboBoxControl tag='b'><ChoiceCollection><Choice tag='1' caption='Off'/><Choice tag='2' caption='On'/>"
+         u"</ChoiceCollection></FdtComboBoxControl><FdtTextControl tag='c'/></GenericView></ApplicationArea></L>");
+    model->GetUIController()->ActivateView(5);
+    const auto enable = [&](std::u16string_view enabled) {
+        SetData(u"<V><ControlData tag='b' value='1' enabled='" + Text(enabled) + u"'/></V>");
+    };
+    for (const auto* enabled : {u"0", u"1", u"0"})
+        enable(enabled);
+    Type(*Find<QLineEdit>(0), "12\t");
+    for (const char key : {'O', '\t', '3'})
+        QTest::keyClick(window->focusWidget(), key);
+    EXPECT_EQ(Find<QLineEdit>(1)->text(), "");
+    enable(u"1");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "3"; }));
+    EXPECT_EQ(Find<QComboBox>()->currentText(), "On");
 }
 
 // The DTM says what may be edited, the layout has the last word.

@@ -65,7 +65,6 @@ private:
 
     void keyPressEvent(QKeyEvent* event) override
     {
-        if (m_row.IsRestOfLostWord(*event)) return;
         if (IsCharacter(*event)) return Type(*event);
         if (event->key() == Qt::Key_Backspace || event->key() == Qt::Key_Delete) {
             m_typed.clear();
@@ -184,6 +183,7 @@ CFdtDatePickerControl::CFdtDatePickerControl(int controlId, IApplicationView& vi
 void CFdtDatePickerControl::CreateControl()
 {
     m_picker = new Picker(*this);
+    KeepKeysFor(*m_picker);
     m_storedDate = m_picker->date();
     CreateRow(m_picker);
     // Enter, the calendar closes, or the focus goes elsewhere.

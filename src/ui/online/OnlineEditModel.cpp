@@ -303,7 +303,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
         if (!m_isOnline && info.state != u"GoingOnline") m_consistency.OnOffline(); // On its way there they still come.
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.During(*view->GetWindow(), [&] { view->UpdateControlStates(); });
-        if (m_isOnline && !wasOnline) OnConnected();
+        if (*isOnline && !wasOnline) OnConnected();
     }
     if (!info.isLanguageChanged) return;
     ReloadLayout();

@@ -64,6 +64,7 @@ CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, 
 void CFdtComboBoxControl::CreateControl()
 {
     m_list = new List;
+    KeepKeysFor(*m_list);
     CreateRow(m_list);
     connect(m_list, &QComboBox::activated, this, [this](int index) { OnPicked(index); });
 }

@@ -12,11 +12,7 @@
 #include <QtMath>
 
 #include <algorithm>
-#include <chrono>
 
-using namespace std::chrono_literals;
-
-static constexpr auto c_pause = 1s;
 static constexpr int c_iconSize = 16;
 static constexpr int c_labelMargin = 4; // Between a full line and the icon.
 static constexpr int c_labelLine = 16;
@@ -108,7 +104,7 @@ void CFdtControlBase::NameInput()
 void CFdtControlBase::SetEditStateFixed(bool fixed)
 {
     m_isEditStateFixed = fixed;
-    SetInputEnabled(!fixed && IsEditable());
+    EnableInput(!fixed && IsEditable());
 }
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
@@ -121,28 +117,19 @@ bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-void CFdtControlBase::keyPressEvent(QKeyEvent* event)
+// A list or a date that is locked for a while keeps its place among the Tab stops: its row takes the focus for it.
+void CFdtControlBase::EnableInput(bool enabled)
 {
-    FollowLostWord(*event);
-    QWidget::keyPressEvent(event);
-}
-
-// Until a pause, Enter or Backspace. Keys without a text, like Shift, are part of it.
-void CFdtControlBase::FollowLostWord(const QKeyEvent& event)
-{
-    if (!event.text().isEmpty()) m_lostWord.setRemainingTime(IsCharacter(event) ? c_pause : 0ms);
-}
-
-bool CFdtControlBase::IsRestOfLostWord(const QKeyEvent& event)
-{
-    if (m_lostWord.hasExpired()) return false;
-    FollowLostWord(event);
-    return IsCharacter(event);
+    m_keys.SetLocked(!enabled);
+    SetInputEnabled(enabled);
+    if (!m_input) return;
+    setFocusPolicy(m_keys.AreExpected() && !m_input->isEnabled() ? Qt::TabFocus : Qt::NoFocus);
+    if (m_input->isEnabled() && window()->focusWidget() == this) m_input->setFocus(Qt::TabFocusReason);
 }
 
 void CFdtControlBase::UpdateEditState()
 {
-    if (!m_isEditStateFixed) SetInputEnabled(IsEditable());
+    if (!m_isEditStateFixed) EnableInput(IsEditable());
 }
 
 void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)

@@ -7,9 +7,9 @@
 
 #include "platform/Xml.h"
 #include "ui/framework/UIEvents.h"
+#include "ui/framework/controls/KeptKeys.h"
 #include "ui/framework/views/ILayoutItem.h"
 
-#include <QDeadlineTimer>
 #include <QWidget>
 
 class CUIController;
@@ -53,10 +53,8 @@ public:
     virtual bool IsEditable() const;
     bool HoldsFocus() const; // In its window, also while another window or a menu has it.
 
-    // What the user types while the value is locked is lost. The rest of that word must not become the value, so his
-    // field leaves out what comes without a pause.
-    bool IsRestOfLostWord(const QKeyEvent& event);
-    static bool IsCharacter(const QKeyEvent& event); // And no shortcut.
+    void KeepKeysFor(QWidget& input) { m_keys.Watch(input); } // What the user types there while it is locked.
+    static bool IsCharacter(const QKeyEvent& event);          // And no shortcut.
 
     QSize GetSize() const override { return size(); }
     QPoint GetPosition() const override { return pos(); }
@@ -125,8 +123,7 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    void keyPressEvent(QKeyEvent* event) override; // Comes here if the field does not take it.
-    void FollowLostWord(const QKeyEvent& event);
+    void EnableInput(bool enabled);
     void FitRow();    // Into which all its texts fit.
     void NameInput(); // For screen readers.
     void SetStateIcon(int icon, std::u16string_view toolTip);
@@ -146,7 +143,7 @@ private:
     int m_labelLines = 1;
     int m_state = Normal;
     const bool m_hasStateToolTips;
-    QDeadlineTimer m_lostWord; // Runs while the user types it.
+    KeptKeys m_keys{*this};
 
     QLabel* m_label = nullptr;
     QLabel* m_icon = nullptr;

@@ -18,6 +18,7 @@ inline QStyleOptionFrame DrawLockedField(QStylePainter& painter, const QWidget& 
     QStyleOptionFrame frame;
     frame.initFrom(&field);
     frame.lineWidth = 1;
+    if (field.parentWidget()->hasFocus()) frame.state |= QStyle::State_HasFocus; // The row, in its place.
     ShowLocked(frame);
     painter.drawPrimitive(QStyle::PE_PanelLineEdit, frame);
     return frame;
