@@ -127,10 +127,13 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
     if (newState == DTMState::ExistingCreated) { // The data set has brought another address.
         if (!m_busInformation.Read([&](const auto& address) { return IsPossible(address, *m_muxType); })) {
             m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
-            m_busInformation.ResetDirty(); // The damaged data set stays until the user changes something.
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
+        // What it did not bring, or nobody here can read, is as new. Until the user changes something, that is not
+        // saved over it: a repaired one or another version of this program may still bring all.
+        for (IPersistence* object : PersistentObjects())
+            object->ResetDirty();
     }
     GetNotification().SignalFunctionChanged();
 }

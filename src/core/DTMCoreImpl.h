@@ -119,6 +119,7 @@ private:
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
     void CreateModel(std::u16string_view name);
+    std::vector<IPersistence*> PersistentObjects(); // Data sets have them in this order.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
     void LinkSlaveAddressWithDeviceModel(); // Which has it as a parameter, and connects to it.
     void CreateChannels();

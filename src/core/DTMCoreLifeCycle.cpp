@@ -59,10 +59,8 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
                                                 .communication = m_communication,
                                                 .commands = m_commands});
     m_children.SetMuxType(*m_muxType);
-    IPersistence& parameters = m_deviceModel->GetPersistenceService().GetPersistence();
-    for (IPersistence* object :
-         std::initializer_list<IPersistence*>{&m_tag, &m_busInformation, &m_children, &parameters})
-        GetPersistenceManager().RegisterPersistentObject(*object); // Data sets have them in this order.
+    for (IPersistence* object : PersistentObjects())
+        GetPersistenceManager().RegisterPersistentObject(*object);
 
     CStateTracker& states = GetStateMachine().GetStateTracker();
     m_observations.push_back(
@@ -71,6 +69,11 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
         states.RegisterTransitionObserver(DTMState::Configured, DTMState::CommunicationSet, *this));
     m_observations.push_back(states.RegisterStateObserver(DTMState::ExistingCreated, *this));
     CreateChannels();
+}
+
+std::vector<IPersistence*> CDTMCoreImpl::PersistentObjects()
+{
+    return {&m_tag, &m_busInformation, &m_children, &m_deviceModel->GetPersistenceService().GetPersistence()};
 }
 
 std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& muxType)

@@ -17,6 +17,13 @@ Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
     return std::search(dataSet.begin(), dataSet.end(), bytes, bytes + 2 * text.size());
 }
 
+// With another text of the same length in the place of the first one.
+Bytes Change(Bytes dataSet, std::u16string_view text, std::u16string_view other)
+{
+    std::memcpy(&*Find(dataSet, text), other.data(), 2 * other.size());
+    return dataSet;
+}
+
 class DataSet : public InstalledDtm
 {
 protected:
@@ -84,17 +91,28 @@ TEST_F(DataSet, HoldsTheParametersOfTheMultiplexer)
     EXPECT_EQ(Parameters(Save()), initial);
 }
 
-// A multiplexer with such an address could never be reached. What is damaged is not saved over before the user changes
-// something.
+// A multiplexer with such an address could never be reached.
 TEST_F(DataSet, WithAnImpossibleAddressBringsTheUsualOne)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
     for (const std::u16string_view impossible : {u"slaveAddress=''  ", u"slaveAddress='99'"}) {
-        Bytes damaged = saved;
-        std::memcpy(&*Find(damaged, u"slaveAddress='0' "), impossible.data(), 2 * impossible.size());
-        EXPECT_EQ(Count(Load(damaged), u"OnErrorMessage"), 1);
+        EXPECT_EQ(Count(Load(Change(saved, u"slaveAddress='0' ", impossible)), u"OnErrorMessage"), 1);
         EXPECT_EQ(ValueOf(Ask(&IDtmParameter::GetParameters, Bstr(u"").Get()), u"//@slaveAddress"), u"0");
+    }
+}
+
+// Another version of the program, or who repairs it, may still read it all.
+TEST_F(DataSet, ThatWasReadInPartIsNotSavedOverUnasked)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const Bytes saved = Save();
+    Bytes shorter = saved;
+    shorter[c_textCount] = 1;
+    for (const Bytes& partly :
+         {shorter, Change(saved, u"slaveAddress='0' ", u"slaveAddress='99'"),
+          Change(saved, u"version=\"1\"", u"version=\"2\""), Change(saved, u"<OfflineData>", u"<OfflineData ")}) {
+        Load(partly);
         frame->TakeDown(u"T1");
         EXPECT_EQ(Count(frame->TakeCalls(), u"SaveRequest"), 0);
     }

@@ -146,7 +146,6 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
     Load(dtm, fewer);
     EXPECT_EQ(dtm.text.WriteToXML(), u"Zorvik KX20 Multiplexer [5]");
     EXPECT_EQ(Failure([&] { dtm.bus.GetSlaveAddress(); }), "550 Input is empty");
-    EXPECT_FALSE(dtm.manager.IsModified());
 }
 
 TEST(PersistenceManager, RefusesDamagedDataSets)

@@ -220,8 +220,6 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
     if (version > 0) count = std::min<std::size_t>(count, header.GetObjectCount());
     for (std::size_t i = 0; i < count; ++i)
         m_objects[i]->ReadFromXML(stream.ReadString());
-    for (std::size_t i = count; i < m_objects.size(); ++i)
-        m_objects[i]->ResetDirty(); // The frame is not asked to save initial values over this data set.
 
     m_isModified = !isFirstLoad; // Last: the status marks the data set as modified.
 }
