@@ -53,6 +53,21 @@ struct Areas : ControlTest
 
 } // namespace
 
+// Else each window that opens would leave some KB in Qt's cache.
+TEST_F(Areas, LoadThePicturesOfTheirIconsOnce)
+{
+    const auto load = [] {
+        CSharedIcons::AddRef();
+        const qint64 picture = CSharedIcons::GetIcon(34).cacheKey();
+        CSharedIcons::Release();
+        EXPECT_TRUE(CSharedIcons::GetIcon(34).isNull());
+        return picture;
+    };
+    const qint64 first = load();
+    EXPECT_NE(first, 0);
+    EXPECT_EQ(load(), first);
+}
+
 TEST_F(Areas, TheStatusBarFollowsTheDtm)
 {
     Open(c_twoPages);

@@ -20,6 +20,15 @@ Cache& TheCache()
     return cache;
 }
 
+// Pictures stay loaded. Qt keeps what it has drawn of each, and would do so again for those of the next window.
+QIcon LoadPicture(const std::filesystem::path& file)
+{
+    static std::map<std::filesystem::path, QIcon>& pictures = *new std::map<std::filesystem::path, QIcon>;
+    QIcon& picture = pictures[file];
+    if (picture.isNull() && std::filesystem::exists(file)) picture = QIcon(QString::fromStdString(file));
+    return picture;
+}
+
 } // namespace
 
 void CSharedIcons::AddRef()
@@ -28,10 +37,8 @@ void CSharedIcons::AddRef()
     if (++cache.users > 1) return;
     std::filesystem::path folder = FolderOfThisLibrary() / "Icons";
     if (!std::filesystem::exists(folder)) folder = Settings::SystemFolder() / "Icons";
-    for (int id = 1; id <= 37; ++id) {
-        const std::filesystem::path file = folder / (std::to_string(id) + ".svg");
-        cache.icons[id] = std::filesystem::exists(file) ? QIcon(QString::fromStdString(file)) : QIcon();
-    }
+    for (int id = 1; id <= 37; ++id)
+        cache.icons[id] = LoadPicture(folder / (std::to_string(id) + ".svg"));
 }
 
 void CSharedIcons::Release()
