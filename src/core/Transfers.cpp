@@ -13,6 +13,8 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UIManager.h"
 
+#include <utility>
+
 static std::int32_t NotificationFor(CommandRequestCode code)
 {
     return code == CommandRequestCode::UploadParameters ? DtmNotification::UploadHasEnded
@@ -27,12 +29,17 @@ static bool IsTransfer(const CommandRequest& request)
 
 void CTransfers::Cancel(const Text& invokeId)
 {
-    for (const auto& request :
-         m_commands.TakeIf([&](const auto& each) { return IsTransfer(*each) && each->text == invokeId; }))
+    const auto queued =
+        m_commands.TakeIf([&](const auto& each) { return IsTransfer(*each) && each->text == invokeId; });
+    for (const auto& request : queued)
         Drop(*request);
+    if (!queued.empty()) return;
 
     const std::scoped_lock lock(m_mutex);
-    if (m_running && m_running->GetInvokeId() == invokeId) m_running->Cancel(invokeId);
+    if (!m_running)
+        m_cancelled = invokeId;
+    else if (m_running->GetInvokeId() == invokeId)
+        m_running->Cancel(invokeId);
 }
 
 void CTransfers::Drop(const CommandRequest& request)
@@ -53,6 +60,7 @@ CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferServi
         const std::scoped_lock lock(m_mutex);
         m_running = running;
         service.ForgetCancel();
+        if (running && std::exchange(m_cancelled, std::nullopt) == request.text) service.Cancel(request.text);
     };
     service.SetInvokeId(request.text);
     setRunning(&service);

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <mutex>
+#include <optional>
 
 class CDTMBase;
 class CMuxKX20Communication;
@@ -48,6 +49,7 @@ private:
     CMuxKX20Communication& m_communication;
     CommandWorkerQueue& m_commands;
 
-    std::mutex m_mutex; // Guards the next one.
+    std::mutex m_mutex; // Guards the next two.
     ITransferService* m_running = nullptr;
+    std::optional<Text> m_cancelled; // While none ran: the worker may have taken it from the queue, but not begun.
 };

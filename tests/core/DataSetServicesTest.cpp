@@ -9,6 +9,7 @@
 #include "common/HartProtocol.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
+#include "core/Transfers.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/UserInterfaces.h"
 #include "framework/IDTMStatus.h"
@@ -190,6 +191,22 @@ TEST_F(DataSetServices, WriteNothingThatNobodyHasEntered)
     ASSERT_GE(last.size(), 3u);
     EXPECT_EQ(last[last.size() - 3].command, WriteTagDescriptorDate);
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
+}
+
+// It has left the queue, and nobody else knows of it yet.
+TEST_F(DataSetServices, CancelATransferThatIsAboutToBegin)
+{
+    CommandWorkerQueue queue;
+    CTransfers transfers(dtm->GetDtm(), model, multiplexer, queue);
+    const auto upload = [&](const Text& id) {
+        frame->TakeCalls();
+        Run([&] { transfers.Upload({.code = CommandRequestCode::UploadParameters, .text = id}); });
+        return frame->TakeCalls();
+    };
+    transfers.Cancel(u"up1");
+    EXPECT_NE(upload(u"up1").find(u"Upload aborted."), Text::npos);
+    transfers.Cancel(u"up1"); // Too late.
+    EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
 TEST_F(DataSetServices, MakeTheOnlineDataConsistent)
