@@ -20,8 +20,8 @@ class KeptKeys final : public QObject
 public:
     explicit KeptKeys(CFdtControlBase& row) : m_row(row) {}
 
-    void
-    Watch(QWidget& input); // In which values are typed or picked, and its row: that has the focus for it if locked.
+    // In which values are typed or picked, and its row: that has the focus for it while it is locked.
+    void Watch(QWidget& input);
     void SetLocked(bool locked);
     bool AreExpected() const { return m_isLocked && m_canBeUnlocked; }
 
