@@ -6,6 +6,7 @@
 #include "framework/base/Logger.h"
 #include "framework/data/DTMInformationDocument.h"
 #include "framework/data/DTMParameterDocument.h"
+#include "framework/data/PersistenceManager.h"
 #include "framework/frame/DTMProxy.h"
 #include "framework/frame/IDTMNotification.h"
 #include "platform/Files.h"
@@ -134,6 +135,7 @@ void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
         // saved over it: a repaired one or another version of this program may still bring all.
         for (IPersistence* object : PersistentObjects())
             object->ResetDirty();
+        GetPersistenceManager().GetRepository().ResetModified();
     }
     GetNotification().SignalFunctionChanged();
 }

@@ -109,8 +109,12 @@ TEST_F(DataSet, ThatWasReadInPartIsNotSavedOverUnasked)
     const Bytes saved = Save();
     Bytes shorter = saved;
     shorter[c_textCount] = 1;
+    Bytes oldest = saved; // Version 1: nothing between the device type and the texts.
+    oldest[c_textCount - 4] = 1;
+    constexpr std::u16string_view c_typeEnd = u"</fdt:DtmDeviceType>";
+    oldest.erase(Find(oldest, c_typeEnd) + 2 * c_typeEnd.size(), Find(oldest, u"Zorvik KX20 Multiplexer [0]") - 4);
     for (const Bytes& partly :
-         {shorter, Change(saved, u"slaveAddress='0' ", u"slaveAddress='99'"),
+         {shorter, oldest, Change(saved, u"slaveAddress='0' ", u"slaveAddress='99'"),
           Change(saved, u"version=\"1\"", u"version=\"2\""), Change(saved, u"<OfflineData>", u"<OfflineData ")}) {
         Load(partly);
         frame->TakeDown(u"T1");
