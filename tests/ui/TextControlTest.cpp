@@ -177,6 +177,13 @@ TEST_F(TextControl, TakesAWordForEachField)
     SetData(u"<V><ControlData tag='a' enabled='1'/></V>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "34"; }));
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "12");
+
+    SetData(u"<V><ControlData tag='a' enabled='0'/></V>");
+    Type(*Find<QLineEdit>(0), "56");
+    Find<QLineEdit>(1)->setFocus(); // He has clicked there.
+    SetData(u"<V><ControlData tag='a' enabled='1'/></V>");
+    QTest::qWait(0);
+    EXPECT_EQ(Find<QLineEdit>(1)->text(), "34");
 }
 
 // A list is disabled while it is locked, and Qt would lead to the field behind it.

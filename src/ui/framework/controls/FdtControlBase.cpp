@@ -109,7 +109,11 @@ void CFdtControlBase::SetEditStateFixed(bool fixed)
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
 
-bool CFdtControlBase::HoldsFocus() const { return isAncestorOf(window()->focusWidget()); }
+bool CFdtControlBase::HoldsFocus() const
+{
+    const QWidget* const focus = window()->focusWidget();
+    return focus == this || isAncestorOf(focus);
+}
 
 bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
 {

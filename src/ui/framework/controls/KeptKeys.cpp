@@ -40,7 +40,10 @@ void KeptKeys::SetLocked(bool locked)
 
 bool KeptKeys::eventFilter(QObject* watched, QEvent* event)
 {
-    if (event->type() == QEvent::FocusOut && !m_row.HoldsFocus()) m_isInWord = false;
+    if (event->type() == QEvent::FocusOut && !m_row.HoldsFocus()) { // He works elsewhere.
+        m_isInWord = false;
+        m_keys.clear();
+    }
     // What an input does not take comes to the row, too.
     return event->type() == QEvent::KeyPress && watched == m_row.window()->focusWidget() &&
            HoldBack(*static_cast<QKeyEvent*>(event));
