@@ -155,6 +155,7 @@ TEST_F(InstrumentList, IsClosedUnderItsDialog)
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         open = &dialog;
         EXPECT_TRUE(frame->CloseControl(u"window 1"));
+        EXPECT_FALSE(dialog.isVisible()); // Also if the frame deletes the window later.
         delete widget;
     });
     EXPECT_FALSE(open);

@@ -44,6 +44,7 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
+    if (m_dialog) m_dialog->End(CInstruListProgressDlg::Cancelled); // The DTM tells it nothing any more.
     m_access = nullptr;
     CEditModelBase::Shutdown();
 }
@@ -91,7 +92,7 @@ void CInstrumentListEditModel::RunProgressDialog()
     if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
     GetUIController()->RunModal(dialog);
     m_dialog = nullptr;
-    if (!GetUIController()->GetActionArea()) return; // The window was closed under the dialog.
+    if (!m_access || !GetUIController()->GetActionArea()) return; // The window was closed under the dialog.
     m_isRefreshing = false;
     OfferRefresh(true);
 }
