@@ -181,8 +181,14 @@ struct TypedTexts
 
 struct TypedDate : testing::WithParamInterface<TypedTexts>
 {
-    TypedDate() { QLocale::setDefault(QLocale(GetParam().locale)); }
-    ~TypedDate() { QLocale::setDefault(QLocale::c()); }
+    TypedDate() { SetLocale(QLocale(GetParam().locale)); }
+    ~TypedDate() { SetLocale(QLocale::c()); }
+
+    static void SetLocale(const QLocale& locale)
+    {
+        QLocale::setDefault(locale);
+        QApplication::setLayoutDirection(locale.textDirection());
+    }
 };
 struct OnlineTypedDate : TypedDate, OnlineDate
 {
@@ -223,7 +229,8 @@ TEST_P(OnlineTypedDate, ArrivesAsItWasTyped)
 INSTANTIATE_TEST_SUITE_P(, OnlineTypedDate,
                          testing::Values(TypedTexts{"C", {"24 Dec 2025", "24 december 25", "24.12.2025"}},
                                          TypedTexts{"en_US", {"12/24/2025", "12/24/25"}},
-                                         TypedTexts{"de_DE", {"24.12.2025", "24.12.25"}}),
+                                         TypedTexts{"de_DE", {"24.12.2025", "24.12.25"}},
+                                         TypedTexts{"he_IL", {"2025.12.24"}}), // As it is shown from right to left.
                          [](const auto& test) { return std::string(test.param.locale); });
 
 TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)

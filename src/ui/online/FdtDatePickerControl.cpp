@@ -15,6 +15,8 @@
 #include <QSignalBlocker>
 #include <QWheelEvent>
 
+#include <algorithm>
+
 static QStringList SplitDate(const QString& text)
 {
     static const QRegularExpression s_between("\\W+", QRegularExpression::UseUnicodePropertiesOption);
@@ -33,6 +35,7 @@ public:
         for (const QChar letter : format)
             if (QString("dMy").contains(letter) && !m_order.contains(letter)) m_order += letter;
         setDisplayFormat(format.left(format.lastIndexOf(m_order.back()) + 1)); // Some end with a word.
+        if (isRightToLeft()) std::ranges::reverse(m_order);                    // As Qt does with the parts.
         setCalendarPopup(true);
         calendarWidget()->installEventFilter(this);
         connect(lineEdit(), &QLineEdit::cursorPositionChanged, this, [this] { m_typed.clear(); }); // By the mouse.
