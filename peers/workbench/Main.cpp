@@ -46,7 +46,9 @@ int main(int count, char** arguments)
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);
     sigaddset(&signals, SIGTERM);
-    sigaddset(&signals, SIGHUP); // The terminal was closed.
+    struct sigaction closing = {};
+    sigaction(SIGHUP, nullptr, &closing);
+    if (closing.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP); // The terminal was closed, and not with nohup.
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     try {
         const std::unique_ptr<QApplication> program = OpenScreen(count, arguments);

@@ -239,8 +239,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
 HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result)
 {
     return Enter(u"CDTMCoreImpl::_SetDTMShortAddress", c_anyState, result, [&] {
-        constexpr std::int16_t c_highest = 63; // Of all models. What this one allows is for the user interface to know.
-        if (address < 0 || address > c_highest) return false;
+        if (address < 0 || address > c_highestShortAddress) return false;
         const std::uint8_t oldAddress = GetShortAddress();
         const auto newAddress = static_cast<std::uint8_t>(address);
         if (newAddress == oldAddress) return true;

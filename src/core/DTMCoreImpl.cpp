@@ -114,10 +114,9 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     return false;
 }
 
-static bool IsPossible(const CSlaveAddressInfo& address, const CDeviceTypeInterface& muxType)
+bool CDTMCoreImpl::IsPossible(const CSlaveAddressInfo& address)
 try {
-    const std::uint8_t number = address.GetSlaveAddress();
-    return number >= muxType.GetMinShortAddress() && number <= muxType.GetMaxShortAddress();
+    return address.GetSlaveAddress() <= c_highestShortAddress;
 } catch (...) { // It is empty or no number.
     return false;
 }
@@ -126,7 +125,7 @@ try {
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
     if (newState == DTMState::ExistingCreated) { // The data set has brought another address.
-        if (!m_busInformation.Read([&](const auto& address) { return IsPossible(address, *m_muxType); })) {
+        if (!m_busInformation.Read(IsPossible)) {
             m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }

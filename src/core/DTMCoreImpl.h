@@ -121,6 +121,9 @@ private:
     void CreateModel(std::u16string_view name);
     std::vector<IPersistence*> PersistentObjects(); // Data sets have them in this order.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
+    // Of all models. What this one allows is for the user interface to know.
+    static constexpr std::uint8_t c_highestShortAddress = 63;
+    static bool IsPossible(const CSlaveAddressInfo& address);
     void LinkSlaveAddressWithDeviceModel(); // Which has it as a parameter, and connects to it.
     void CreateChannels();
     void ShutdownCommunication();

@@ -399,21 +399,24 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwic
     Settle();
     plant.TakeExchanges();
     plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9});
-
-    parent->AnswerWhen(When::Told);
-    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    for (int times = 0; times < 2; ++times) {
-        EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-        if (times == 0) request.Wait();
-    }
-    parent->AnswerWhen(When::Afterwards);
-    EXPECT_TRUE(parent->Answer());
-    Settle();
-    EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 2u);
-    for (const auto& [id, value] : {std::pair(19, "1"), {20, "2"}}) { // The refusal has not taken them away.
-        EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), value);
-        EXPECT_EQ(Attribute(c_onlineStore, id, u"available"), "1") << id;
+    for (const char* available : {"1", "0"}) { // They are read again, if the multiplexer lets that happen.
+        if (available == std::string("0"))
+            plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{16});
+        parent->AnswerWhen(When::Told);
+        ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+        for (int times = 0; times < 2; ++times) {
+            EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+            EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+            if (times == 0) request.Wait();
+        }
+        parent->AnswerWhen(When::Afterwards);
+        EXPECT_TRUE(parent->Answer());
+        Settle();
+        EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 2u);
+        for (const auto& [id, value] : {std::pair(19, "1"), {20, "2"}}) {
+            EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), value);
+            EXPECT_EQ(Attribute(c_onlineStore, id, u"available"), available) << id;
+        }
     }
 }
 

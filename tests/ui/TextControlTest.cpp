@@ -4,6 +4,8 @@
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
 
+#include <QAccessible>
+#include <QClipboard>
 #include <QComboBox>
 #include <QMenu>
 
@@ -205,6 +207,27 @@ TEST_F(TextControl, TakesNoKeysThatAreMeantForALockedList)
     enable(u"1");
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "3"; }));
     EXPECT_EQ(Find<QComboBox>()->currentText(), "On");
+}
+
+TEST_F(TextControl, TakesACellOfATable)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    edit.setFocus();
+    QApplication::clipboard()->setText("12\r\n");
+    model->TakeEvents();
+    edit.paste();
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12\n");
+}
+
+TEST_F(TextControl, HasALabelForScreenReaders)
+{
+    Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
+         u"<FdtComboBoxControl tag='a' label='In &amp; out'/></GenericView></ApplicationArea></L>");
+    const auto relations = QAccessible::queryAccessibleInterface(Find<QComboBox>())->relations(QAccessible::Label);
+    ASSERT_EQ(relations.size(), 1);
+    EXPECT_EQ(relations[0].first->text(QAccessible::Name), "In & out");
 }
 
 // The DTM says what may be edited, the layout has the last word.

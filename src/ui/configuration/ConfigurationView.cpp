@@ -44,7 +44,7 @@ CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, con
     m_attention->setGeometry(UnitsToRect(72, 20, 12, 12));
     m_addresses->setGeometry(UnitsToRect(91, 20, 75, 15));
     m_addresses->setMaxVisibleItems(16);
-    m_addresses->setAccessibleName(label->text());
+    label->setBuddy(m_addresses);
     m_description->setGeometry(UnitsToRect(174, 20, 106, 28));
     m_description->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     m_description->setWordWrap(true);

@@ -11,7 +11,11 @@
 class EntryField : public QLineEdit
 {
 public:
-    explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row) { row.KeepKeysFor(*this); }
+    explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
+    {
+        row.KeepKeysFor(*this);
+        connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnd(); });
+    }
 
 protected:
     void focusOutEvent(QFocusEvent* event) override
@@ -24,5 +28,16 @@ protected:
     }
 
 private:
+    // Who copies a cell of a table gets one, too.
+    void DropLineEnd()
+    {
+        QString typed = text();
+        while (typed.endsWith('\n') || typed.endsWith('\r'))
+            typed.chop(1);
+        if (typed == text()) return;
+        setText(typed);
+        setModified(true);
+    }
+
     CFdtControlBase& m_row;
 };

@@ -49,6 +49,7 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
+    m_label->setBuddy(m_input); // Screen readers take a list's value for its name.
     m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unit = MakeLabel(this);
     FitRow();
@@ -81,7 +82,7 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    m_label->setText(ToQt(text));
+    m_label->setText(ToQt(text).replace('&', "&&")); // It underlines no letter.
     NameInput();
     FitRow();
 }
@@ -95,7 +96,7 @@ void CFdtControlBase::SetUnit(std::u16string_view text)
 
 void CFdtControlBase::NameInput()
 {
-    const QString name = (m_label->text() + " " + (m_unit ? m_unit->text() : QString())).trimmed();
+    const QString name = (m_label->text().replace("&&", "&") + " " + (m_unit ? m_unit->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
     for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // Several look like one field.
         part->setAccessibleName(name);
