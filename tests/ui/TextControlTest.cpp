@@ -166,6 +166,31 @@ TEST_F(TextControl, TakesWholeWordsOnly)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
 
+// They were typed over a selection that is gone then, and would come behind the old value.
+TEST_F(TextControl, ForgetsKeptKeysWhenTheCursorMoves)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    const auto setData = [&](std::u16string_view enabled) {
+        SetData(u"<V><ControlData tag='19' value='700' enabled='" + Text(enabled) + u"'/></V>");
+    };
+    for (const auto* enabled : {u"0", u"1"})
+        setData(enabled);
+    model->TakeEvents();
+    for (const bool isMouse : {true, false}) {
+        setData(u"0");
+        Type(edit, "56\r");
+        if (isMouse)
+            QTest::mouseClick(&edit, Qt::LeftButton, {}, {edit.width() - 2, edit.height() / 2});
+        else
+            QTest::keyClick(&edit, Qt::Key_End);
+        setData(u"1");
+        QCoreApplication::processEvents();
+        EXPECT_EQ(edit.text(), "700") << isMouse;
+        EXPECT_EQ(model->TakeEvents(), u"") << isMouse;
+    }
+}
+
 // One after the other, faster than the page is read.
 TEST_F(TextControl, TakesAWordForEachField)
 {

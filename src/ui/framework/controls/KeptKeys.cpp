@@ -23,6 +23,12 @@ static bool IsEntry(const QKeyEvent& key)
     return CFdtControlBase::IsCharacter(key) || key.key() == Qt::Key_Up || key.key() == Qt::Key_Down;
 }
 
+static bool MovesCursor(const QKeyEvent& key)
+{
+    return key.key() == Qt::Key_Left || key.key() == Qt::Key_Right || key.key() == Qt::Key_Home ||
+           key.key() == Qt::Key_End;
+}
+
 void KeptKeys::Watch(QWidget& input)
 {
     input.installEventFilter(this);
@@ -44,6 +50,7 @@ bool KeptKeys::eventFilter(QObject* watched, QEvent* event)
         m_isInWord = false;
         m_keys.clear();
     }
+    if (event->type() == QEvent::MouseButtonPress) m_keys.clear();
     // What an input does not take comes to the row, too.
     return event->type() == QEvent::KeyPress && watched == m_row.window()->focusWidget() &&
            HoldBack(*static_cast<QKeyEvent*>(event));
@@ -52,7 +59,7 @@ bool KeptKeys::eventFilter(QObject* watched, QEvent* event)
 bool KeptKeys::HoldBack(const QKeyEvent& key)
 {
     if (IsRestOfLostWord(key)) return true;
-    if (m_patience.hasExpired()) m_keys.clear();
+    if (m_patience.hasExpired() || MovesCursor(key)) m_keys.clear();
     if (m_keys.empty() && !m_isLocked) {
         if (CFdtControlBase::IsCharacter(key)) m_isInWord = true;
         if (IsTab(key) || IsEnter(key)) m_isInWord = false;

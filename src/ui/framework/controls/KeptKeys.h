@@ -1,6 +1,7 @@
 // What the user types while a value is locked. After each entry its whole page is, until it has been read. Keys for the
 // next value are kept meanwhile, and typed as soon as it is unlocked, so that a fast typist or a scanner finds nothing
-// lost. A Tab among them leads to the next value, which is locked then, and keeps the rest.
+// lost. A Tab among them leads to the next value, which is locked then, and keeps the rest. They are forgotten when he
+// moves the cursor: he typed them over a selection that is gone then, and they would come behind the old value.
 //
 // The lock may also come in the middle of a word. The value of the device takes the place of its beginning, and so the
 // rest is left out.
