@@ -158,6 +158,9 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
 
     Type(busy, "x");
     EXPECT_EQ(busy.text(), "4");
+    busy.deselect();
+    QTest::keyClick(&busy, Qt::Key_A, Qt::ControlModifier); // No letter.
+    EXPECT_EQ(busy.selectedText(), "4");
     Type(busy, "9"); // Not valid: it is not sent, and the old value comes back.
     EXPECT_TRUE(IsToldOnIcon("Numeric value must be within 0 and 5"));
     QTest::keyClick(&busy, Qt::Key_Return);

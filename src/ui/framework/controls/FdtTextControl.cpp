@@ -20,7 +20,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
-        if (isReadOnly() || typed.size() != 1 || !typed[0].isPrint()) return EntryField::keyPressEvent(event);
+        if (isReadOnly() || typed.size() != 1 || !IsCharacter(*event)) return EntryField::keyPressEvent(event);
         const char16_t character = m_owner.OnChar(typed[0].unicode());
         if (character == 0) return;
         QKeyEvent taken(event->type(), event->key(), event->modifiers(), QString(QChar(character)));
