@@ -136,10 +136,16 @@ TEST_F(TextControl, TakesWholeWordsOnly)
     const auto setData = [&](std::u16string_view enabled) {
         SetData(u"<V><ControlData tag='19' value='700' enabled='" + Text(enabled) + u"'/></V>");
     };
-    for (const auto* enabled : {u"0", u"1", u"0"})
-        setData(enabled);
+    setData(u"0"); // It has never been read.
     Type(edit, "12");
     setData(u"1");
+    model->TakeEvents();
+    QTest::keyClicks(&edit, "34\r");
+    EXPECT_EQ(model->TakeEvents(), u"");
+
+    setData(u"0");
+    Type(edit, "12");
+    SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>"); // Another one, whose place they take.
     model->TakeEvents();
     QTest::keyClicks(&edit, "34");
     QTest::keyClick(&edit, Qt::Key_Return);

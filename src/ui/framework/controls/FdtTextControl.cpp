@@ -75,8 +75,10 @@ void CFdtTextControl::ShowValue(const QString& value)
     if (isTyping) return; // The user has not entered it yet.
     if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
     if (m_edit->text() != value) { // Else the cursor stays where it is.
+        const bool isSelected = m_edit->hasSelectedText() && m_edit->selectedText() == m_edit->text();
         m_edit->setText(value);
-        m_edit->setCursorPosition(0); // A text that is too long for the field shows its beginning.
+        m_edit->setCursorPosition(0);        // A text that is too long for the field shows its beginning.
+        if (isSelected) m_edit->selectAll(); // What he types next takes its place.
     }
     m_edit->setModified(false);
 }

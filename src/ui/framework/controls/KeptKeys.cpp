@@ -67,7 +67,10 @@ bool KeptKeys::HoldBack(const QKeyEvent& key)
     }
     const bool isKept = m_keys.empty() ? m_canBeUnlocked && IsEntry(key)
                                        : IsEntry(key) || IsTab(key) || IsEnter(key) || key.key() == Qt::Key_Backspace;
-    if (isKept) Keep(key);
+    if (isKept)
+        Keep(key);
+    else if (CFdtControlBase::IsCharacter(key))
+        m_lostWord.setRemainingTime(c_pause);
     Type();
     return isKept;
 }

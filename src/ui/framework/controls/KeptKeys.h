@@ -3,8 +3,8 @@
 // lost. A Tab among them leads to the next value, which is locked then, and keeps the rest. They are forgotten when he
 // moves the cursor: he typed them over a selection that is gone then, and they would come behind the old value.
 //
-// The lock may also come in the middle of a word. The value of the device takes the place of its beginning, and so the
-// rest is left out.
+// The lock may also come in the middle of a word, whose beginning makes room for the value of the device, and before a
+// page has been read for the first time nothing is kept. The rest of such a word is left out.
 #pragma once
 
 #include <QDeadlineTimer>
