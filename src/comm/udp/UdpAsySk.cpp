@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cerrno>
+#include <optional>
 
 #include <arpa/inet.h>
 #include <netdb.h>
@@ -70,7 +71,7 @@ void CUdpAsySk::Close()
     m_watch = nullptr; // Before its descriptor.
     m_deliveries = nullptr;
     m_socket = Descriptor();
-    m_partner = std::nullopt;
+    m_partners.clear();
 }
 
 void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host)
@@ -84,7 +85,7 @@ void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast
         if (errno != EAGAIN) Close();
         return;
     }
-    m_partner = IsBroadcast(address) ? INADDR_BROADCAST : *destination;
+    m_partners.insert(IsBroadcast(address) ? INADDR_BROADCAST : *destination);
 }
 
 void CUdpAsySk::OnReceive()
@@ -97,7 +98,7 @@ void CUdpAsySk::OnReceive()
     const ssize_t length = recvfrom(m_socket.Get(), buffer.data(), buffer.size(), MSG_TRUNC,
                                     reinterpret_cast<sockaddr*>(&sender), &senderLength);
     if (length <= 0) return; // Nothing there after all, or an empty datagram.
-    if (m_partner != INADDR_BROADCAST && m_partner != sender.sin_addr.s_addr) return;
+    if (!m_partners.contains(INADDR_BROADCAST) && !m_partners.contains(sender.sin_addr.s_addr)) return;
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 

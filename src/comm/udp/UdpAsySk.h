@@ -10,7 +10,7 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
+#include <set>
 #include <span>
 #include <string_view>
 #include <utility>
@@ -38,6 +38,6 @@ private:
     Descriptor m_socket;
     std::unique_ptr<DescriptorWatch> m_watch;
     std::unique_ptr<MessageReceiver> m_deliveries; // What waits in it goes with the socket.
-    std::optional<in_addr_t> m_partner; // Who may send here: the host last sent to, or INADDR_BROADCAST for anyone.
+    std::set<in_addr_t> m_partners; // Who may send here: all hosts sent to. With INADDR_BROADCAST anyone.
     ComPtr<IEthernetCommsCallback> m_callback;
 };

@@ -124,9 +124,9 @@ protected:
 
 } // namespace
 
-TEST_F(UdpServer, ExchangesDatagramsWithItsPartnerOnly)
+TEST_F(UdpServer, ExchangesDatagramsWithItsPartnersOnly)
 {
-    Host peer("127.0.0.2"), stranger("127.0.0.3"), everyone("255.255.255.255");
+    Host peer("127.0.0.2"), stranger("127.0.0.3"), other("127.0.0.4"), everyone("255.255.255.255");
     Send(u"127.0.0.2", {1, 2, 3}, 1); // Only VARIANT_TRUE broadcasts.
     EXPECT_EQ(peer.Receive(program), (Bytes{1, 2, 3}));
     peer.Send({4, 5}, program);
@@ -144,15 +144,28 @@ TEST_F(UdpServer, ExchangesDatagramsWithItsPartnerOnly)
     EXPECT_NE(log.find("512 bytes"), std::string::npos);
     EXPECT_EQ(log.find("512 bytes"), log.rfind("512 bytes"));
 
+    Send(u"127.0.0.4", {8}); // Before the first one has answered.
+    stranger.Send({6}, program);
+    peer.Send({9}, program);
+    EXPECT_EQ(client->Next(), Bytes{9});
+    other.Send({10}, program);
+    EXPECT_EQ(client->Next(), Bytes{10});
+
     Send(u"127.0.0.2", {8}, VARIANT_TRUE);
     EXPECT_EQ(everyone.Receive(program), Bytes{8});
+    Send(u"127.0.0.2", {8}); // The others still answer.
     stranger.Send({6}, program);
     EXPECT_EQ(client->Next(), Bytes{6});
+}
 
-    Send(u"127.0.0.2", {8});
-    Send(u"127.255.255.255", {9}); // A broadcast, too.
-    stranger.Send({7}, program);
-    EXPECT_EQ(client->Next(), Bytes{7});
+TEST_F(UdpServer, HearsAnyoneAfterABroadcastOfOneNetwork)
+{
+    Host peer("127.0.0.2"), stranger("127.0.0.3");
+    Send(u"127.0.0.2", {1});
+    peer.Receive(program);
+    Send(u"127.255.255.255", {2});
+    stranger.Send({3}, program);
+    EXPECT_EQ(client->Next(), Bytes{3});
 }
 
 TEST_F(UdpServer, AClosedSocketComesBackWithTheNextDatagram)
