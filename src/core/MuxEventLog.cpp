@@ -84,18 +84,6 @@ void CMuxEventLog::LogAcknowledged()
     m_pending.reset();
 }
 
-// While it restarts it is silent, and the parent may close the connection.
-static bool HasRestarted(CMuxKX20Communication& communication, IHartAccess& multiplexer)
-try {
-    communication.EnsureSynchronConnected();
-    HARTStatus status;
-    CBinaryData answer;
-    answer.FromHexString(multiplexer.DataExchange(HartCommand::ReadAdditionalStatus, status, u""), false);
-    return Has(status, HartResponse::Success) && answer.GetSize() > 1 && !(answer[0] & 0x80);
-} catch (const CBaseException&) {
-    return false;
-}
-
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit)
 try {
     constexpr auto here = u"ResetMultiplexer";
@@ -106,7 +94,7 @@ try {
     if (!Has(status, HartResponse::Success)) return false;
 
     for (std::uint32_t attempt = 1; !communication.HasEnded(); ++attempt) {
-        if (HasRestarted(communication, multiplexer)) {
+        if (communication.HasRestarted()) {
             LogMux(here, u"Resetting device done.");
             return true;
         }

@@ -125,6 +125,22 @@ bool CMuxKX20Communication::EnsureAMSMode()
     return false;
 }
 
+// One question, whatever the answer: whoever waits for the restart counts them.
+bool CMuxKX20Communication::HasRestarted()
+try {
+    EnsureSynchronConnected();
+    HARTStatus status;
+    const Text response = m_partners->multiplexer.DataExchange(HartCommand::ReadAdditionalStatus, status, u"");
+    LogMux(u"CMuxKX20Communication::HasRestarted",
+           Format(u"Cmd 48 response code: %u response: %s", status.commStatus, response));
+    CBinaryData data;
+    data.FromHexString(response, false);
+    const bool isAnswered = status.isCommandResponse && status.commStatus == HartResponse::Success;
+    return isAnswered && data.GetSize() > 1 && !(data[0] & 0x80);
+} catch (const CBaseException&) {
+    return false;
+}
+
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     m_isAllowed = Allowed::Undecided;

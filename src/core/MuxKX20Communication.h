@@ -65,6 +65,7 @@ public:
     void EnsureSynchronConnected();           // Throws CBaseException, like the next one.
     void EnsureConnected(DeviceInfo& device); // To an instrument.
     bool EnsureAMSMode();                     // In which the multiplexer passes commands on. A restart can end it.
+    bool HasRestarted(); // After a reset. Until then it may be silent, and the parent may close the connection.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();                                      // Asks only until there is an answer.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; } // By the last question.

@@ -132,8 +132,7 @@ void CMuxKX20Communication::Scan::Reset()
     const int limit = static_cast<int>(m_mux.m_partners->muxType.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
         StopIfCancelled();
-        const CBinaryData status = FromHex(Send(HartCommand::ReadAdditionalStatus, u"", milliseconds(1000)));
-        if (status.GetSize() >= 2 && !(status[0] & 0x80)) break;
+        if (m_mux.HasRestarted()) break;
         if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
         NotifyProgress(attempt * 10 / limit);
         m_mux.Pause(milliseconds(1000));

@@ -172,6 +172,45 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     EXPECT_EQ(Clock::Ticks(), before); // Whoever cancels does not wait for the restart.
 }
 
+// While it restarts it may be silent or busy, and the parent may close the connection.
+TEST_F(MuxKX20Communication, WaitsForASilentRestart)
+{
+    plant.SetDuration(ResetDevice, 2);
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence, 3);
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{HartResponse::Busy}, 3);
+    int questions = 0;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ReadAdditionalStatus) return;
+        ++questions;
+        if (questions == 2) parent->AbortConnection();
+    });
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
+    EXPECT_EQ(questions, 3 + 3 + 2 + 1);
+
+    // It never comes back, the user cancels, or the communication ends.
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
+    const struct
+    {
+        int questions;
+        std::function<void()> event;
+        const char* end;
+    } cases[] = {
+        {300, [] {}, "##scan_failed failed "},
+        {2, [&] { isCancelled = true; }, "##scan_cancelled "},
+        {2, [&] { mux.End(); }, "##scan_cancelled "},
+    };
+    for (const auto& each : cases) {
+        isCancelled = false;
+        questions = 0;
+        plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+            if (exchanged.command == ReadAdditionalStatus && ++questions == each.questions) each.event();
+        });
+        EXPECT_TRUE(Scan().ends_with(each.end));
+        EXPECT_EQ(questions, each.questions);
+    }
+}
+
 // The scan waits for the tag of the first instrument when the parent closes that connection.
 TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
 {
