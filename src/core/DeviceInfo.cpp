@@ -11,11 +11,11 @@ void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& 
     m_access.Connect(status.GetTag(), address, u"");
 }
 
-bool DeviceInfo::CloseConnection(Ending ending) noexcept
+bool DeviceInfo::CloseConnection(std::chrono::milliseconds longest) noexcept
 {
     bool isAnswered = true;
     try {
-        if (ending == Ending::Disconnect && IsConnected()) m_access.Disconnect(std::chrono::seconds(3));
+        if (longest > longest.zero() && IsConnected()) m_access.Disconnect(longest);
     } catch (...) {
         isAnswered = false;
     }

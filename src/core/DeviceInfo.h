@@ -6,6 +6,8 @@
 #include "core/MuxKX20AccessSynchron.h"
 #include "core/MuxKX20CommProvider.h"
 
+#include <chrono>
+
 class IDTMStatus;
 class IFdtInterfaceAccess;
 
@@ -38,13 +40,10 @@ public:
     bool IsConnected() const { return m_provider.IsConnected(); }
     CMuxKX20AccessSynchron& GetAccess() { return m_access; }
 
-    enum class Ending
-    {
-        Disconnect, // The parent is asked first. It gets 3 seconds for its answer.
-        Abort       // For a parent that does not answer any more.
-    };
-    // Ends whoever waits for the instrument. False if the parent did not answer.
-    bool CloseConnection(Ending ending = Ending::Disconnect) noexcept;
+    // Ends whoever waits for the instrument. The parent is asked first, and gets so long for its answer; without any
+    // time it is only told. False if it did not answer.
+    bool CloseConnection(std::chrono::milliseconds longest = c_longestDisconnect) noexcept;
+    static constexpr std::chrono::milliseconds c_longestDisconnect{3000};
 
 private:
     CMuxKX20CommProvider m_provider;

@@ -106,7 +106,7 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
     if (!HasEnded()) device.EnsureConnected(m_partners->status, m_partners->parent);
     if (!HasEnded()) return;
-    device.CloseConnection(DeviceInfo::Ending::Abort); // It may have opened too late for whoever closes all.
+    device.CloseConnection(milliseconds(0)); // It may have opened too late for whoever closes all.
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
@@ -206,12 +206,15 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// A parent that did not answer one disconnect is not asked again.
+// The parent has 3 seconds for all together. If it did not answer one disconnect it is not asked again.
 void CMuxKX20Communication::Close(const Devices& devices) noexcept
 {
-    DeviceInfo::Ending ending = DeviceInfo::Ending::Disconnect;
-    for (const std::shared_ptr<DeviceInfo>& device : devices)
-        if (!device->CloseConnection(ending)) ending = DeviceInfo::Ending::Abort;
+    milliseconds left = DeviceInfo::c_longestDisconnect;
+    const milliseconds end = Clock::Ticks() + left;
+    for (const std::shared_ptr<DeviceInfo>& device : devices) {
+        const bool isAnswered = device->CloseConnection(left);
+        left = isAnswered ? std::clamp(end - Clock::Ticks(), milliseconds(0), left) : milliseconds(0);
+    }
 }
 
 void CMuxKX20Communication::CloseConnections() noexcept { Close(GetDeviceInfos()); }
@@ -224,7 +227,7 @@ void CMuxKX20Communication::AbortConnections() noexcept
         if (m_newDevice) devices.push_back(m_newDevice);
     }
     for (const std::shared_ptr<DeviceInfo>& device : devices)
-        device->CloseConnection(DeviceInfo::Ending::Abort);
+        device->CloseConnection(milliseconds(0));
 }
 
 void CMuxKX20Communication::ClearDeviceMap() noexcept

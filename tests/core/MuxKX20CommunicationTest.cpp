@@ -304,21 +304,31 @@ TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A silent parent holds nobody for long: it is asked for one disconnect only.
-TEST_F(MuxKX20Communication, GivesUpASilentParent)
+// A slow parent holds nobody for longer than 3 s, however many instruments there are. One that refuses is not asked
+// again.
+TEST_F(MuxKX20Communication, GivesUpASlowParent)
 {
-    for (std::uint8_t loop = 5; loop < 8; ++loop) {
+    for (std::uint8_t loop = 5; loop < 12; ++loop) {
         HartInstrument instrument = Transmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = loop;
         plant.Plug(instrument);
     }
-    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    frame->TakeCalls();
+    const auto countRequests = [&] {
+        EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+        int requests = 0;
+        parent->Listen([&](const PeerCall& call) {
+            if (call.method != u"DisconnectRequest") return;
+            ++requests;
+            Clock::Sleep(1s);
+        });
+        Run([&] { mux.CloseConnections(); });
+        parent->Listen(nullptr);
+        for (const auto& device : mux.GetDeviceInfos())
+            EXPECT_FALSE(device->IsConnected());
+        return requests;
+    };
+    EXPECT_EQ(countRequests(), 3);
     parent->SetAnswer(u"DisconnectRequest", false);
-    Run([&] { mux.CloseConnections(); });
-    const Text calls = frame->TakeCalls();
-    EXPECT_EQ(calls.find(u"parent.DisconnectRequest"), calls.rfind(u"parent.DisconnectRequest"));
-    for (const auto& device : mux.GetDeviceInfos())
-        EXPECT_FALSE(device->IsConnected());
+    EXPECT_EQ(countRequests(), 1);
 }
