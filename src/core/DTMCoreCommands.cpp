@@ -130,7 +130,10 @@ try {
 void CDTMCoreImpl::HandleConnectMux()
 {
     m_provider.BeginOptimization();
+    const std::size_t known = m_communication.GetInstrumentIdentities().size();
     OpenWayThrough();
+    const bool hasForgotten = m_communication.GetInstrumentIdentities().size() < known; // Another multiplexer answers.
+    if (hasForgotten && m_openRefreshes == 0) ReportFinished({}, true);                 // An open list shows them.
 }
 
 void CDTMCoreImpl::OpenWayThrough()

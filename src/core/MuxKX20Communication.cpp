@@ -16,6 +16,7 @@
 #include "platform/Format.h"
 
 #include <algorithm>
+#include <utility>
 
 using std::chrono::milliseconds;
 
@@ -96,10 +97,34 @@ void CMuxKX20Communication::EnsureSynchronConnected()
 {
     constexpr auto here = u"CMuxKX20Communication::EnsureSynchronConnected";
     CHartAccessSynchron& multiplexer = m_partners->multiplexer;
-    if (multiplexer.IsConnected()) return;
-    if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
-    multiplexer.Connect(m_partners->status.GetTag(), m_partners->pollingAddress(), u"");
-    if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
+    if (!multiplexer.IsConnected()) {
+        if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
+        multiplexer.Connect(m_partners->status.GetTag(), m_partners->pollingAddress(), u"");
+        if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
+    }
+    const std::uint32_t connection = multiplexer.GetConnectCount(); // Others connect, too.
+    if (std::exchange(m_connection, connection) == connection) return;
+    m_isAllowed = Allowed::Undecided;
+    if (!GetDeviceInfos().empty()) Identify();
+}
+
+// The address may have been changed, or the multiplexer exchanged. Without an answer nothing changes.
+void CMuxKX20Communication::Identify()
+{
+    Text response;
+    if (!SendCommand(HartCommand::ReadIdentity, response, u"", milliseconds(500))) return;
+    CBinaryData identity;
+    identity.FromHexString(response, false);
+    if (identity.GetSize() < 12) return;
+    const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
+    if (m_multiplexer != address) {
+        ClearDeviceMap();
+        ClearResetFlag();
+        m_multiplexer = address;
+    }
+    const bool isAllowed =
+        m_allowedDevices.IsAllowed({address.manufacturerId, address.deviceTypeId, m_partners->muxType.GetModelCode()});
+    m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
 }
 
 void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
@@ -153,14 +178,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
     try {
         EnsureSynchronConnected();
-        Text response;
-        if (!SendCommand(HartCommand::ReadIdentity, response, u"", milliseconds(500))) return false;
-        CBinaryData identity;
-        identity.FromHexString(response, false);
-        if (identity.GetSize() < 12) return false;
-        const bool isAllowed =
-            m_allowedDevices.IsAllowed({identity[1], identity[2], m_partners->muxType.GetModelCode()});
-        m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
+        if (m_isAllowed == Allowed::Undecided) Identify();
     } catch (...) {
         ReportException(m_partners->status.GetTag());
     }

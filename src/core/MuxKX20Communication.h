@@ -1,5 +1,5 @@
 // Speaks with the multiplexer, and through it with the instruments on its loops. It knows for every loop which
-// instrument sits there.
+// instrument sits there, and forgets them when another multiplexer answers.
 //
 // Commands and scans run on the command worker, one after the other. They wait for the parent, so never on the thread
 // on which it lives. What other threads may ask says so.
@@ -16,6 +16,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 class CDeviceTypeInterface;
@@ -95,6 +96,7 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
+    void Identify();
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
@@ -112,6 +114,8 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
+    std::uint32_t m_connection = 0;               // The number of the one that this is about.
+    std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.

@@ -156,14 +156,48 @@ TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
                    u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // It may have been switched off, and then it has forgotten to pass commands on.
+    // It may have been exchanged, or switched off, and then it has forgotten to pass commands on.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitFor(u"first.OnConnectResponse2(c2");
-    EXPECT_EQ(SentCommands(), (Sent{{WriteMuxMode, "01"}}));
+    EXPECT_EQ(SentCommands(), (Sent{{ReadIdentity}, {WriteMuxMode, "01"}}));
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnAbort"), 0);
     EXPECT_EQ(Count(calls, u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
+    frame->TakeDown(u"T1");
+}
+
+// Two multiplexers share a line, and the DTM had the address of the wrong one. Its instruments can still be reached.
+TEST_F(DTMCore, ForgetsTheInstrumentsWhenAnotherMultiplexerAnswers)
+{
+    const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
+        EXPECT_TRUE(child.Connect(invokeId));
+        frame->WaitFor(u"child.OnConnectResponse2(" + Text(invokeId));
+        EXPECT_TRUE(child.Exchange(invokeId, ReadMeasurements));
+        frame->WaitFor(u"child.OnTransactionResponse(" + Text(invokeId));
+    };
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->ReleaseCommunication(u"T1");
+    plant.TakeExchanges();
+    GoOnline();
+    connect(*child, u"c2");
+    EXPECT_EQ(TakeSent(plant),
+              (Sent{{ReadIdentity}, {WriteMuxMode, "01"}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+    frame->ReleaseCommunication(u"T1");
+
+    plant.Unplug(4);
+    plant.Plug({.loop = 9, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
+    plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    plant.SetPollingAddress(1);
+    SetAddress(u"1");
+    GoOnline();
+    EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+                    u"<InstrumentList/>");
+    connect(*child, u"c3");
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
     frame->TakeDown(u"T1");
 }
 

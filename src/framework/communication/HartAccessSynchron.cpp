@@ -46,6 +46,7 @@ void CHartAccessSynchron::ConnectWithStoredData()
         throw;
     }
     m_wanted = GetSchemaVersion();
+    ++m_connectCount;
 }
 
 bool CHartAccessSynchron::ObtainOwnership(std::chrono::milliseconds longest)

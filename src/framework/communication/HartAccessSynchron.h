@@ -24,6 +24,7 @@ public:
     void ReleaseOwnership();
 
     bool IsConnected() const;
+    std::uint32_t GetConnectCount() const { return m_connectCount; } // With each one another device may answer.
 
 private:
     Text BuildConnectRequest(const SchemaVersion& version) const override;
@@ -32,6 +33,7 @@ private:
     CCommunicationProvider* m_provider = nullptr;
     Text m_systemTag;
     SchemaVersion m_wanted;
+    std::uint32_t m_connectCount = 0;
 
     mutable std::mutex m_mutex; // Guards all below.
     Text m_tag;
