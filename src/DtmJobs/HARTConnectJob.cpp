@@ -2,7 +2,23 @@
 
 #include "core/MuxKX20Communication.h"
 #include "framework/channels/IConnection.h"
+#include "platform/Format.h"
 #include "platform/Numbers.h"
+
+static Text ToText(const HartLongAddress& address)
+{
+    const auto& [high, middle, low] = address.deviceId;
+    return Format(u"%02X%02X%02X%02X%02X", address.manufacturerId, address.deviceTypeId, high, middle, low);
+}
+
+std::shared_ptr<DeviceInfo> FindInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
+                                           const IConnection& connection)
+{
+    const auto found = multiplexer.GetDeviceInfos(loop);
+    const bool isThere =
+        !found.empty() && ToText(found.front()->address) == connection.GetProperty(c_instrumentProperty);
+    return isThere ? found.front() : nullptr;
+}
 
 void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request,
                                  IFdtCommunicationEvents* callback, std::int32_t loop)
@@ -45,6 +61,7 @@ bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
 
     DeviceInfo& instrument = *found.front();
     preambles = instrument.preambles;
+    GetConnection().SetProperty(c_instrumentProperty, ToText(instrument.address));
     try {
         multiplexer.EnsureConnected(instrument);
         return true;

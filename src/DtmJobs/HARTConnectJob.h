@@ -4,9 +4,15 @@
 #include "framework/channels/JobConnectBase.h"
 
 class CMuxKX20Communication;
+class DeviceInfo;
 
-// On each connection of a child: the loop that it leads to.
+// On each connection of a child: the loop that it leads to, and the long address of the instrument that was there.
 inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";
+inline constexpr std::u16string_view c_instrumentProperty = u"ConnectionInstrument";
+
+// The instrument that a connection was opened to. Null if it is gone, also if another one has taken its place.
+std::shared_ptr<DeviceInfo> FindInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
+                                           const IConnection& connection);
 
 class CHARTConnectJob final : public CJobConnectBase
 {

@@ -3,7 +3,6 @@
 #include "DtmJobs/HARTConnectJob.h"
 #include "core/MuxKX20Communication.h"
 #include "framework/channels/IConnectionList.h"
-#include "platform/Numbers.h"
 
 #include <algorithm>
 
@@ -21,13 +20,13 @@ void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string
 void CHARTDisconnectJob::DoExecute(IConnection& connection)
 {
     connection.SetProperty(c_closingProperty, u"1");
-    const auto found = m_communication.GetDeviceInfos(m_loop);
-    if (found.empty()) {
+    const std::shared_ptr<DeviceInfo> instrument = FindInstrument(m_communication, m_loop, connection);
+    if (!instrument) {
         Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
         Environment().ConnectionClosed(GetReference());
         return;
     }
-    if (found.front()->IsConnected() && CountConnectionsOnLoop() == 0) DisconnectInstrument(*found.front());
+    if (instrument->IsConnected() && CountConnectionsLike(connection) == 0) DisconnectInstrument(*instrument);
     Finish(CHartXMLBuilder().BuildDisconnectResponse(GetReference()));
 }
 
@@ -42,14 +41,15 @@ void CHARTDisconnectJob::DisconnectInstrument(DeviceInfo& instrument) const
     }
 }
 
-std::size_t CHARTDisconnectJob::CountConnectionsOnLoop() const
+std::size_t CHARTDisconnectJob::CountConnectionsLike(const IConnection& connection) const
 {
     const IConnectionList& connections = Environment().GetConnectionList();
     const std::vector<Text> references = connections.GetReferences();
-    const Text loop = NumberToText(m_loop);
+    const Text loop = connection.GetProperty(c_loopProperty);
+    const Text instrument = connection.GetProperty(c_instrumentProperty);
     return static_cast<std::size_t>(std::ranges::count_if(references, [&](const Text& reference) {
-        const std::shared_ptr<IConnection> connection = connections.GetConnection(reference);
-        return connection && connection->GetProperty(c_loopProperty) == loop &&
-               connection->GetProperty(c_closingProperty).empty();
+        const std::shared_ptr<IConnection> each = connections.GetConnection(reference);
+        return each && each->GetProperty(c_loopProperty) == loop &&
+               each->GetProperty(c_instrumentProperty) == instrument && each->GetProperty(c_closingProperty).empty();
     }));
 }

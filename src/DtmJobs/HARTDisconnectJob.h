@@ -21,7 +21,7 @@ public:
 private:
     void DoExecute(IConnection& connection) override;
     void DisconnectInstrument(DeviceInfo& instrument) const;
-    std::size_t CountConnectionsOnLoop() const; // That are not about to end.
+    std::size_t CountConnectionsLike(const IConnection& connection) const; // That are not about to end.
 
     CMuxKX20Communication& m_communication;
     std::int32_t m_loop = 0;

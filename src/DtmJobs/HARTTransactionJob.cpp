@@ -1,5 +1,6 @@
 #include "DtmJobs/HARTTransactionJob.h"
 
+#include "DtmJobs/HARTConnectJob.h"
 #include "common/HartProtocol.h"
 #include "core/MuxKX20Communication.h"
 #include "framework/channels/IConnectionList.h"
@@ -17,15 +18,14 @@ void CHARTTransactionJob::Initialize(std::u16string_view invokeId, std::u16strin
     InitializeBase(invokeId, reader.GetCommunicationReference());
 }
 
-std::shared_ptr<DeviceInfo> CHARTTransactionJob::FindInstrument() const
+std::shared_ptr<DeviceInfo> CHARTTransactionJob::FindInstrument(const IConnection& connection) const
 {
-    const auto found = m_communication.GetDeviceInfos(m_loop);
-    return found.empty() ? nullptr : found.front();
+    return ::FindInstrument(m_communication, m_loop, connection);
 }
 
-void CHARTTransactionJob::DoExecute(IConnection&)
+void CHARTTransactionJob::DoExecute(IConnection& connection)
 {
-    const std::shared_ptr<DeviceInfo> instrument = FindInstrument();
+    const std::shared_ptr<DeviceInfo> instrument = FindInstrument(connection);
     if (!instrument) {
         FinishAborted();
         Environment().ConnectionClosed(GetReference());

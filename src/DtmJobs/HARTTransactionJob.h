@@ -1,4 +1,5 @@
-// Takes a HART command of a child to the instrument on the loop of its channel, and asks again while that is busy.
+// Takes a HART command of a child to the instrument that its connection was opened to, and asks again while that is
+// busy. If another one sits there now, the connection ends.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -24,8 +25,8 @@ protected:
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }
-    std::shared_ptr<DeviceInfo> FindInstrument() const; // Null if none is known.
-    bool IsWanted() const;                              // The child's connection is still open, and will be.
+    std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const; // Null if it is gone.
+    bool IsWanted() const; // The child's connection is still open, and will be.
 
     // One exchange. Throws CBaseException without an answer.
     Text Ask(DeviceInfo& instrument, HARTStatus& status) const;

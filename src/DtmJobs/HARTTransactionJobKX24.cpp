@@ -3,6 +3,7 @@
 #include "DtmJobs/JobHandlerKX24.h"
 #include "common/HartProtocol.h"
 #include "core/MuxKX20Communication.h"
+#include "framework/channels/IConnectionList.h"
 #include "platform/Format.h"
 
 CHARTTransactionJobKX24::CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication,
@@ -25,8 +26,9 @@ void CHARTTransactionJobKX24::WaitBeforeRetry() { m_handler.WaitForTurn(GetLoop(
 
 bool CHARTTransactionJobKX24::LuckyExecuteTransactionJob()
 try {
-    if (!IsWanted()) return false;
-    const std::shared_ptr<DeviceInfo> instrument = FindInstrument();
+    const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(GetReference());
+    if (!connection || !IsWanted()) return false;
+    const std::shared_ptr<DeviceInfo> instrument = FindInstrument(*connection);
     if (!instrument) return false;
 
     HARTStatus status;

@@ -1,6 +1,7 @@
 // What children get from the multiplexer DTM, beyond the usual road of DTMCoreTest.cpp.
 #include "tests/core/InstalledDtm.h"
 
+#include "fdt/ITavrelAccess.h"
 #include "platform/Event.h"
 
 using namespace HartCommand;
@@ -14,6 +15,16 @@ protected:
     void PlugSecondInstrument()
     {
         plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    }
+
+    // By one with the same number, but of another type. The list is refreshed before whatever is asked next.
+    void Replace(std::uint8_t loop, std::uint8_t type)
+    {
+        plant.Unplug(loop);
+        plant.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
+        VARIANT_BOOL isTaken = VARIANT_FALSE;
+        frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
     }
 
     // The response code, or the communication error.
@@ -152,6 +163,38 @@ TEST_F(Jobs, KeepAnInstrumentConnectedForItsLastChild)
     frame->TakeDown(u"T1");
 }
 
+// Its DTM was connected meanwhile.
+TEST_F(Jobs, EndTheConnectionToAnInstrumentThatHasBeenReplaced)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
+    other->Join(Channel(u"Channel_005").As<IFdtCommunication>());
+
+    Replace(4, 0x12);
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnAbort");
+    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
+    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Of the refresh.
+
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    EXPECT_EQ(Read(*child, u"t3"), u"0");
+
+    // One that is left of the former instrument does not hold the new one.
+    Replace(4, 0x13);
+    ASSERT_TRUE(other->Connect(u"c1"));
+    frame->WaitFor(u"other.OnConnectResponse2(c1");
+    frame->TakeCalls();
+    ASSERT_TRUE(other->Disconnect(u"d1"));
+    frame->WaitFor(u"other.OnDisconnectResponse(d1");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
+    ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort, or the answer with that error.
+    ASSERT_TRUE(child->Disconnect(u"d1"));
+    ended.Wait();
+    frame->TakeDown(u"T1");
+}
+
 // While loop 4 keeps its job waiting, those of loop 5 are done. None is sent twice.
 TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
 {
@@ -167,6 +210,7 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
     plant.TakeExchanges();
     std::vector<int> targets;
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ReadMeasurements) return;
         targets.push_back(each.target);
         if (targets.size() > 1) return;
         EXPECT_TRUE(quick->Exchange(u"t1", ReadMeasurements)); // Behind the first job of the other loop.
@@ -179,6 +223,15 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
     frame->WaitFor(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
     EXPECT_EQ(clock->Slept() - slept, 1000ms); // Once, when nobody else had anything to do.
+
+    // Nor does an instrument get the jobs of the one that it has replaced.
+    Replace(5, 0x12);
+    targets.clear();
+    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 3);
+    ASSERT_TRUE(slow->Exchange(u"t2", ReadMeasurements));
+    frame->WaitFor(u"slow.OnTransactionResponse(t2");
+    frame->WaitFor(u"quick.OnAbort");
+    EXPECT_EQ(targets, std::vector<int>(4, 4));
     frame->TakeDown(u"T1");
 }
 
