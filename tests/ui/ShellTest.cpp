@@ -45,6 +45,46 @@ TEST_F(Shell, TabGoesRoundThroughTreePageAndButtons)
     EXPECT_EQ(QApplication::focusWidget(), ring[1]);
 }
 
+// Enter presses a dialog's default button. One of ours never becomes it: it might restart the multiplexer.
+TEST_F(Shell, KeepsItsEnterInADialogAndTakesNoOther)
+{
+    window = std::make_unique<QDialog>();
+    Resize(800, 600);
+    Open(c_twoPages);
+    window->hide();
+    QLineEdit search(window.get());
+    QPushButton ok("OK", window.get());
+    int pressed = 0;
+    QObject::connect(&ok, &QPushButton::clicked, [&] { ++pressed; });
+    Show(); // Now it looks for a default button.
+
+    const struct
+    {
+        QWidget* place;
+        const char* typed;
+        Text events;
+        int pressed;
+    } steps[] = {
+        {&search, "PUMP", u"", 1},
+        {Find<CNavigationArea>(), "", u"", 0},
+        {Find<QLineEdit>(), "9", u"text 5 7 19=9\n", 0},
+        {Find<QPushButton>("Close"), "", u"action 101 2\n", 0},
+        {&search, "", u"", 1}, // Also after one of ours had the focus.
+    };
+    model->TakeEvents();
+    for (const auto& step : steps) {
+        SCOPED_TRACE(&step - steps);
+        step.place->setFocus();
+        pressed = 0;
+        QTest::keyClicks(step.place, step.typed);
+        QTest::keyClick(step.place, Qt::Key_Return);
+        EXPECT_EQ(model->TakeEvents(), step.events);
+        EXPECT_EQ(pressed, step.pressed);
+    }
+    QTest::keyClick(Find<QLineEdit>(), Qt::Key_Escape);
+    EXPECT_FALSE(window->isVisible());
+}
+
 // The second user interface has no queue: it hears the DTM at once, after the first one.
 TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
 {

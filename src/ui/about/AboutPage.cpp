@@ -1,11 +1,11 @@
 #include "ui/about/AboutPage.h"
 
 #include "ui/framework/Metrics.h"
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 
 #include <QFileInfo>
 #include <QKeyEvent>
-#include <QPushButton>
 #include <QTextBrowser>
 
 #include <algorithm>
@@ -13,14 +13,13 @@
 AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     : QWidget(parent),
       m_page(new QTextBrowser(this)),
-      m_close(new QPushButton(this))
+      m_close(new PushButton(this))
 {
     SetTextSize(*this);
     m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Keys scroll, and that is all.
     m_page->setOpenLinks(false);
     m_page->setContextMenuPolicy(Qt::PreventContextMenu);
     m_page->setFrameShape(QFrame::NoFrame);
-    m_close->setAutoDefault(true);
     // Later: not within the button's own event.
     connect(m_close, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");

@@ -6,12 +6,12 @@
 #include "ui/addresssetting/ChangeDTMAddressDialog.h"
 #include "ui/framework/DtmInfo.h"
 #include "ui/framework/Metrics.h"
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/SortedList.h"
 
-#include <QPushButton>
 #include <QVBoxLayout>
 
 #include <algorithm>
@@ -35,13 +35,13 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
       m_list(new CSortedList(&GetSheet(),
                              {texts.GetText(u"DTM_LIST_ADDRESS"), texts.GetText(u"DTM_LIST_TAG"),
                               texts.GetText(u"DTM_LIST_DEVICE_TYPE"), texts.GetText(u"DTM_LIST_MANUFACTURER")})),
-      m_change(new QPushButton(ToButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")), &GetSheet())),
+      m_change(new PushButton(&GetSheet())),
       m_hasDialogs(hasDialogs)
 {
     SetTextResource(&texts);
     constexpr QRect list = UnitsToRect(7, 7, 391, 206), button = UnitsToRect(7, 218, 66, 16);
+    m_change->setText(ToButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")));
     m_change->setMinimumSize(std::max(button.width(), m_change->sizeHint().width() + 12), button.height());
-    m_change->setAutoDefault(true); // Enter presses it, too.
     auto* layout = new QVBoxLayout(&GetSheet());
     layout->setContentsMargins(list.x(), list.y(), list.x(), UnitsToHeight(241) - button.y() - button.height());
     layout->setSpacing(button.y() - list.y() - list.height());

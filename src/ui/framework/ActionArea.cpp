@@ -1,12 +1,12 @@
 #include "ui/framework/ActionArea.h"
 
 #include "ui/framework/Pictures.h"
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/UIEvents.h"
 
 #include <QPainter>
-#include <QPushButton>
 
 #include <algorithm>
 #include <utility>
@@ -33,8 +33,7 @@ bool CActionArea::AddButton(int id, std::u16string_view text, int placement)
 bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place)
 {
     if (Find(id)) return false;
-    auto* button = new QPushButton(this);
-    button->setAutoDefault(true); // Enter presses it, too.
+    auto* button = new PushButton(this);
     button->setGeometry(place);
     SetText(*button, text);
     button->show();

@@ -14,7 +14,7 @@
 #include "ui/framework/ToolbarArea.h"
 
 #include <QApplication>
-#include <QEvent>
+#include <QKeyEvent>
 
 #include <algorithm>
 
@@ -128,6 +128,11 @@ public:
     void LetGo() { m_owner = nullptr; }
 
 private:
+    // Enter has done its work where the focus is. A dialog around the window would press its default button, too.
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
+    }
     void resizeEvent(QResizeEvent*) override
     {
         if (m_owner) m_owner->m_content->resize(size());

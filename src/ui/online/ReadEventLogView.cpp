@@ -4,13 +4,13 @@
 #include "fdt/DtmNotification.h"
 #include "platform/Xml.h"
 #include "ui/framework/Metrics.h"
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
 
 #include <QGroupBox>
 #include <QLineEdit>
-#include <QPushButton>
 
 #include <algorithm>
 
@@ -93,8 +93,7 @@ QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16str
 QPushButton* CReadEventLogView::AddButton(const QRect& place, std::u16string_view textKey,
                                           std::u16string_view otherwise, std::function<void()> onClick)
 {
-    auto* button = new QPushButton(&GetSheet());
-    button->setAutoDefault(true); // Enter presses it, too.
+    auto* button = new PushButton(&GetSheet());
     button->setGeometry(place);
     connect(button, &QPushButton::clicked, this, std::move(onClick));
     m_buttons.push_back(button);

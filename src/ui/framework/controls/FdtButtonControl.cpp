@@ -1,9 +1,8 @@
 #include "ui/framework/controls/FdtButtonControl.h"
 
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
-
-#include <QPushButton>
 
 #include <algorithm>
 
@@ -18,8 +17,7 @@ CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIC
 
 void CFdtButtonControl::CreateControl()
 {
-    m_button = new QPushButton(this);
-    m_button->setAutoDefault(true); // Enter presses it, too.
+    m_button = new PushButton(this);
     connect(m_button, &QPushButton::clicked, this, [this] { OnClicked(); });
     SetLabel({});
 }

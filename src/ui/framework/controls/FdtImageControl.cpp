@@ -1,17 +1,17 @@
 #include "ui/framework/controls/FdtImageControl.h"
 
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
 
-#include <QPushButton>
 #include <QStyleOptionFocusRect>
 #include <QStylePainter>
 
 // Shows nothing but the picture, also if it cannot be pressed.
-class CFdtImageControl::Picture final : public QPushButton
+class CFdtImageControl::Picture final : public PushButton
 {
 public:
-    explicit Picture(CFdtImageControl& owner) : QPushButton(&owner), m_owner(owner) {}
+    explicit Picture(CFdtImageControl& owner) : PushButton(&owner), m_owner(owner) {}
 
 private:
     void paintEvent(QPaintEvent*) override
@@ -42,7 +42,6 @@ void CFdtImageControl::CreateControl()
     auto* picture = new Picture(*this);
     picture->resize(m_size);
     if (m_actionId == -1 || !GetUIController()) return picture->setFocusPolicy(Qt::NoFocus);
-    picture->setAutoDefault(true); // Enter presses it, too.
     picture->setCursor(Qt::PointingHandCursor);
     connect(picture, &QPushButton::clicked, this, [this] {
         CActionEvent event(m_actionId);
