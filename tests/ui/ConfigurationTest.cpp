@@ -5,6 +5,7 @@
 #include "fdt/UserInterfaces.h"
 #include "tests/ui/InstalledControl.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QLabel>
 #include <QPushButton>
@@ -107,6 +108,19 @@ TEST_F(Configuration, ShowsTheNewAddressWhenItIsSeenAgain)
     addresses.setCurrentText("5");
     changeBehind(13);
     EXPECT_EQ(addresses.currentText(), "5"); // The user's choice stays.
+    EXPECT_TRUE(frame->CloseControl(u"window 1"));
+    delete widget;
+}
+
+TEST_F(Configuration, OpensItsListWithinThePage)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    OpenWindow(c_configurationControl, c_configurationFunction);
+    auto& addresses = *Find<QComboBox>();
+    addresses.showPopup();
+    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // Of 64.
+    Save("open list", addresses.view()->window());
+    addresses.hidePopup();
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }

@@ -10,6 +10,7 @@
 #include "ui/framework/SharedIcons.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/controls/ListStyle.h"
 
 #include <QComboBox>
 #include <QLabel>
@@ -26,7 +27,11 @@ static Text Replace(Text text, std::u16string_view placeholder, int number)
 namespace {
 struct AddressList final : QComboBox
 {
-    using QComboBox::QComboBox;
+    explicit AddressList(QWidget* parent) : QComboBox(parent)
+    {
+        setStyle(new ListStyle(*this));
+        setMaxVisibleItems(16);
+    }
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the address stays.
 };
 } // namespace
@@ -43,7 +48,6 @@ CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, con
     label->setGeometry(UnitsToRect(7, 21, 61, 12));
     m_attention->setGeometry(UnitsToRect(72, 20, 12, 12));
     m_addresses->setGeometry(UnitsToRect(91, 20, 75, 15));
-    m_addresses->setMaxVisibleItems(16);
     label->setBuddy(m_addresses);
     m_description->setGeometry(UnitsToRect(174, 20, 106, 28));
     m_description->setAlignment(Qt::AlignTop | Qt::AlignLeft);
@@ -74,8 +78,11 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (dtm) Check(dtm->GetDTMShortAddress(&address, &ignored));
     m_storedAddress = QString::number(address);
-    for (int each = lowest; each <= highest; ++each)
+    const QSize rowSize(0, m_addresses->height()); // As high as the closed list.
+    for (int each = lowest; each <= highest; ++each) {
         m_addresses->addItem(QString::number(each));
+        m_addresses->setItemData(each - lowest, rowSize, Qt::SizeHintRole);
+    }
     m_addresses->setCurrentIndex(std::max(0, m_addresses->findText(m_storedAddress)));
     ShowWhetherStored();
 }

@@ -2,6 +2,7 @@
 
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
+#include "ui/framework/controls/ListStyle.h"
 #include "ui/framework/controls/LockedLook.h"
 #include "ui/framework/views/FdtControlFactory.h"
 
@@ -13,24 +14,6 @@
 #include <algorithm>
 
 static constexpr int c_openRows = 7;
-
-namespace {
-
-// Like all others, but an open list never covers the whole screen.
-class ListStyle final : public QProxyStyle
-{
-public:
-    explicit ListStyle(QWidget& list) : QProxyStyle(QApplication::style()->name()) { setParent(&list); }
-
-private:
-    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
-                  QStyleHintReturn* data) const override
-    {
-        return hint == SH_ComboBox_Popup ? 0 : QProxyStyle::styleHint(hint, option, widget, data);
-    }
-};
-
-} // namespace
 
 class CFdtComboBoxControl::List final : public QComboBox
 {
