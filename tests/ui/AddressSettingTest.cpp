@@ -157,6 +157,7 @@ TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
     });
     EXPECT_EQ(TakeCalls(), u"id-1=63\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM has filled it anew, in its own order.
 
     Select("T2");
     dtm->onChange = [] { return PortDtm::Answer{1, {}}; };

@@ -201,7 +201,7 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
 
     dtm->Notify(DtmNotification::NewInstrumentList, dtm->instruments);
     EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), Channel);
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The new list has the order of the DTM.
 
     Text many =
         u"<InstrumentList><Instrument Channel='none' Manufacturer='Somebody with quite a long name, and Sons'/>";
@@ -211,9 +211,9 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     dtm->Notify(DtmNotification::NewInstrumentList, many + u"</InstrumentList>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return list->topLevelItemCount() == 257; }));
     click(Channel);
-    EXPECT_EQ(RowsOf(*list, 1).back(), "none");
-    click(Channel);
     EXPECT_EQ(RowsOf(*list, 1).front(), "none");
+    click(Channel);
+    EXPECT_EQ(RowsOf(*list, 1).back(), "none");
     Save("many instruments");
     Resize(1000, 900);
     EXPECT_EQ(list->width(), 1000 - 22);

@@ -22,7 +22,7 @@ bool SortedRow::operator<(const QTreeWidgetItem& other) const
 
 namespace {
 
-// Gives the texts some room.
+// Gives the texts some room, and each cell its part of the grid.
 struct RowDelegate final : QStyledItemDelegate
 {
     using QStyledItemDelegate::QStyledItemDelegate;
@@ -30,6 +30,15 @@ struct RowDelegate final : QStyledItemDelegate
     {
         const QSize text = QStyledItemDelegate::sizeHint(option, index);
         return {text.width() + 12, std::max(text.height(), 24)};
+    }
+    void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
+    {
+        QStyledItemDelegate::paint(painter, option, index);
+        QColor line = option.palette.color(QPalette::Text); // The style's own can hardly be seen on a dark ground.
+        line.setAlpha(50);
+        const QRect& cell = option.rect;
+        painter->fillRect(cell.left(), cell.bottom(), cell.width(), 1, line);
+        painter->fillRect(cell.right(), cell.top(), 1, cell.height(), line);
     }
 };
 
@@ -46,7 +55,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
     header()->setSortIndicatorShown(true);
-    header()->setSortIndicator(-1, c_arrowUp);
+    ShowOrder(-1);
     for (int column = 0; column < columnCount(); ++column) {
         headerItem()->setText(column, ToQt(headers[static_cast<std::size_t>(column)]));
         constexpr int c_room = 45;
@@ -60,10 +69,21 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
 void CSortedList::SortBy(int column)
 {
     m_isAscending = column != m_sortColumn || !m_isAscending;
-    m_sortColumn = column;
-    header()->setSortIndicator(column, m_isAscending ? c_arrowUp : c_arrowDown);
+    ShowOrder(column);
     invisibleRootItem()->sortChildren(column, m_isAscending ? Qt::AscendingOrder : Qt::DescendingOrder);
     viewport()->update();
+}
+
+void CSortedList::ShowOrder(int column)
+{
+    m_sortColumn = column;
+    header()->setSortIndicator(column, m_isAscending ? c_arrowUp : c_arrowDown);
+}
+
+void CSortedList::rowsInserted(const QModelIndex& parent, int first, int last)
+{
+    QTreeWidget::rowsInserted(parent, first, last);
+    ShowOrder(-1);
 }
 
 void CSortedList::FitColumns()

@@ -1,5 +1,5 @@
 // A list with columns, which the user sorts by a click on a header: by the numbers of the rows in the first column, by
-// the text in the others. New rows stand at the end, also when it has been sorted.
+// the text in the others. New rows stand at the end; then the header shows no order any more.
 #pragma once
 
 #include "platform/Text.h"
@@ -28,12 +28,14 @@ public:
 
 private:
     void SortBy(int column);
+    void ShowOrder(int column);
+    void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
 
-    int m_sortColumn = -1; // Clicked last; -1: none.
+    int m_sortColumn = -1; // Whose order the rows have; -1: none.
     bool m_isAscending = false;
     std::vector<int> m_leastWidths; // Of the columns.
     int m_lastWidth = 0;            // That the last column needs. It takes what is left, too.
