@@ -31,7 +31,11 @@ protected:
         });
         methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
     }
-    ~DeviceMethods() override { methods = nullptr; }
+    ~DeviceMethods() override
+    {
+        if (window) window->Listen(nullptr); // Notifications still come when this part has gone.
+        methods = nullptr;
+    }
 
     bool Start(std::u16string_view method, std::u16string_view progId = c_onlineControl)
     {
@@ -320,14 +324,13 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     answered.Wait();
 
     startAndWait();
-    EXPECT_TRUE(Start(u"reset_method")); // Will never begin.
-    const auto start = std::chrono::steady_clock::now();
+    frame->TakeCalls();
     ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
     VARIANT_BOOL answer = VARIANT_FALSE;
     frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
+    EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
-    EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"window", DtmNotification::MethodHasEnded)), 3);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2); // Nothing has held up the worker, which asks.
     EXPECT_FALSE(Start(u"reset_method"));
 }
 

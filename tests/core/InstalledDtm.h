@@ -169,8 +169,8 @@ protected:
     }
 
     std::optional<TestClock> clock{std::in_place};
+    Multiplexer plant; // It outlives the frame, which ends with commands to it.
     const FrameScope frame{FrameVersion::Fdt121};
-    Multiplexer plant;
     const ComPtr<ParentChannel> parent =
         MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });
 };
