@@ -170,9 +170,9 @@ static void GiveFocus(const CFdtControlBase& row)
 static void Explain(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    for (QLabel* part : row.findChildren<QLabel*>())
+    for (QLabel* part : row.findChildren<QLabel*>()) // An old tip is one of them, too, and the new one deletes it.
         if (!part->pixmap().isNull())
-            QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
+            return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
 void CMethodProxy::FocusFirstInput() const
