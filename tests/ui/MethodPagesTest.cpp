@@ -39,3 +39,19 @@ TEST_F(MethodPages, TellAsOftenAsTheUserTriesWhatIsWrong)
     Click(Button(Say(u"METHOD_LABEL_CANCEL")));
     WaitForTree();
 }
+
+TEST_F(MethodPages, UnlockTheWindowIfTheRightMultiplexerComesMeanwhile)
+{
+    plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
+    GoOnline();
+    OpenWindow(c_onlineControl, c_onlineFunction);
+    WaitForTree();
+    SelectPage(u"conn_settings_menu");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
+    EXPECT_FALSE(CanBeChanged(Field<QLineEdit>(u"busyretrycount")));
+
+    plant.SetModel(Multiplexer::Model::KX20);
+    Start(u"write_mux_mode");
+    Click(Ok()); // It connects.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(Field<QLineEdit>(u"busyretrycount")); }));
+}

@@ -314,7 +314,8 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
 void COnlineEditModel::OnConnected()
 {
     m_readValues.clear();
-    if (m_methods.IsRunning()) return; // After a method or a check the page comes back, and is read then.
+    IsNeeded(u"IsIdentityCheckNeeded"); // To ask allows a new check after one that has failed.
+    if (m_methods.IsRunning()) return;  // After a method or a check the page comes back, and is read then.
     StartDeviceChecks();
     if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();
