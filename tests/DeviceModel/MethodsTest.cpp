@@ -18,6 +18,7 @@
 #include "tests/framework/LogFile.h"
 #include "tests/framework/SameXml.h"
 
+#include <atomic>
 #include <deque>
 
 using namespace std::chrono_literals;
@@ -73,9 +74,10 @@ public:
         if (react) react(pages.back());
     }
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
-    bool IsControlOpen(std::u16string_view) const override { return true; }
+    std::uint32_t FindControl(std::u16string_view) const override { return window; }
 
     std::function<void(const Text& page)> react;
+    std::atomic<std::uint32_t> window = 1;
     std::vector<Text> pages;
     std::vector<std::pair<Text, std::int32_t>> heard;
 };
@@ -250,6 +252,17 @@ TEST_F(Methods, RunOneAtATime)
 }
 
 // Pages
+
+// The frame may close a window before that has got its page, and open another one.
+TEST_F(Methods, ShowTheirPageInANewWindow)
+{
+    user.react = [this](const Text&) {
+        if (user.window.exchange(2) == 2) Answer(u"ok");
+    };
+    Run([](Method&) {}, u"Test.UI");
+    ASSERT_EQ(user.pages.size(), 2U);
+    EXPECT_EQ(user.pages[0], user.pages[1]);
+}
 
 TEST_F(Methods, AskForAValueUntilItIsTaken)
 {

@@ -15,7 +15,7 @@ struct Controls final : IUIManager
 {
     void NotifyControl(std::u16string_view, std::int32_t, std::u16string_view) override {}
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { heard.emplace_back(code, text); }
-    bool IsControlOpen(std::u16string_view) const override { return true; }
+    std::uint32_t FindControl(std::u16string_view) const override { return 1; }
     Notifications Take() { return std::exchange(heard, {}); }
     Notifications heard;
 };

@@ -27,7 +27,7 @@ public:
         m_notifications.emplace_back(code, text);
     }
     void NotifyAllControls(std::int32_t, std::u16string_view) override { ADD_FAILURE() << "meant for one control"; }
-    bool IsControlOpen(std::u16string_view) const override { return true; }
+    std::uint32_t FindControl(std::u16string_view) const override { return 1; }
 
     Notifications Take() { return std::exchange(m_notifications, {}); }
 

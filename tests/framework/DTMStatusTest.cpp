@@ -22,7 +22,7 @@ struct UserInterfaces final : IUIManager
         EXPECT_EQ(code, DtmNotification::DtmInfo);
         seen = text;
     }
-    bool IsControlOpen(std::u16string_view) const override { return true; }
+    std::uint32_t FindControl(std::u16string_view) const override { return 1; }
 
     Text seen;
 };

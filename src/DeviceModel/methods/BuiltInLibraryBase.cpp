@@ -59,25 +59,23 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
     };
     {
         const Waiting waiting(*this, page);
-        Show(page);
+        std::uint32_t window = Show(page);
         Event* const events[] = {&m_aborted, &m_answered};
         std::optional<std::size_t> event;
-        while (!(event = WaitForAny(events, 500ms)))
-            CheckWindow(); // The frame may close it before it has got the page.
+        while (!(event = WaitForAny(events, 500ms))) // The frame may close it, and open another one.
+            if (m_environment.FindWindow(m_context.progId) != window) window = Show(page);
         if (event == 0U) throw cancel_exception();
     }
     if (page.GetState() == PageState::Cancel) throw cancel_exception();
 }
 
-void CBuiltInLibraryBase::Show(const CBuiltInUIBase& page) const
+std::uint32_t CBuiltInLibraryBase::Show(const CBuiltInUIBase& page)
 {
-    CheckWindow();
+    const std::uint32_t window = m_environment.FindWindow(m_context.progId);
+    const bool isSeen = window != 0 || m_context.progId.empty();
+    if (!isSeen || TakeAbort()) throw cancel_exception();
     m_environment.ShowPage(m_context.progId, page.GetPageXml());
-}
-
-void CBuiltInLibraryBase::CheckWindow() const
-{
-    if (!m_environment.HasWindow(m_context.progId)) throw cancel_exception();
+    return window;
 }
 
 void CBuiltInLibraryBase::Await(CBuiltInUIBase* page)

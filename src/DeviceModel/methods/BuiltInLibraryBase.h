@@ -54,8 +54,7 @@ protected:
 
 private:
     MessageVariables Variables(Arguments arguments) const;
-    void Show(const CBuiltInUIBase& page) const;
-    void CheckWindow() const;
+    std::uint32_t Show(const CBuiltInUIBase& page); // Answers the window that gets it.
     void Await(CBuiltInUIBase* page);
 
     const CMethodEnvironment& m_environment;

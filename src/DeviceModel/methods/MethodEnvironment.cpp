@@ -27,9 +27,9 @@ void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_vie
         userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, page);
 }
 
-bool CMethodEnvironment::HasWindow(std::u16string_view progId) const
+std::uint32_t CMethodEnvironment::FindWindow(std::u16string_view progId) const
 {
-    return progId.empty() || m_interfaces.GetUIManager()->IsControlOpen(progId);
+    return m_interfaces.GetUIManager()->FindControl(progId);
 }
 
 void CMethodEnvironment::SignalEnd(std::u16string_view progId) const

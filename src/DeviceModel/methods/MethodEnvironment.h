@@ -41,8 +41,8 @@ public:
 
     // Shows a page of a method. Without a ProgID every open user interface gets it.
     void ShowPage(std::u16string_view progId, std::u16string_view page) const;
-    bool HasWindow(std::u16string_view progId) const; // Else nobody sees its pages.
-    void SignalEnd(std::u16string_view progId) const; // The method has ended.
+    std::uint32_t FindWindow(std::u16string_view progId) const; // Its number. 0: nobody sees the pages.
+    void SignalEnd(std::u16string_view progId) const;           // The method has ended.
 
 private:
     CBaseLibraryInterfaces& m_interfaces;

@@ -9,7 +9,10 @@ class IUIManager
 public:
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
-    virtual bool IsControlOpen(std::u16string_view progId) const = 0; // In this very case.
+
+    // The one that NotifyControl notifies, by a number that no other one gets. 0: none is open. Case matters.
+    virtual std::uint32_t FindControl(std::u16string_view progId) const = 0;
+    bool IsControlOpen(std::u16string_view progId) const { return FindControl(progId) != 0; }
 
 protected:
     ~IUIManager() = default;

@@ -77,10 +77,11 @@ bool CUIManager::HasOpenControls() const
     return m_openCount > 0;
 }
 
-bool CUIManager::IsControlOpen(std::u16string_view progId) const
+std::uint32_t CUIManager::FindControl(std::u16string_view progId) const
 {
     const std::scoped_lock lock(m_mutex);
-    return std::ranges::any_of(m_controls, [&](const auto& each) { return each.progId == progId; });
+    const auto found = std::ranges::find(m_controls, progId, &RegisteredUserControl::progId);
+    return found == m_controls.end() ? 0 : found->control.Cookie();
 }
 
 // Notifications

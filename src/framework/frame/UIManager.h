@@ -37,7 +37,7 @@ public:
     // The first control of this ProgID, or all of them. Any thread.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
-    bool IsControlOpen(std::u16string_view progId) const override;
+    std::uint32_t FindControl(std::u16string_view progId) const override;
 
     // Closes every user interface and tells them nothing more. It does not wait for the threads of this class: one of
     // them may be in a call that makes the frame release the DTM.
