@@ -79,6 +79,7 @@ try {
     case CommandRequestCode::RunCallable:
         return request.job->Drop();
     case CommandRequestCode::MethodInteraction:
+        m_deviceModel->GetOperations().ReleaseMethod();
         return GetUIManager().NotifyControl(request.window, DtmNotification::MethodHasEnded, {});
     case CommandRequestCode::ConnectMux:
     case CommandRequestCode::StopMux:

@@ -145,9 +145,15 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     return Enter(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         if (!GetUIManager().IsControlOpen(View(progId))) return false; // Nobody would see its pages.
-        if (!m_deviceModel->GetOperations().GetMethodByName(View(method))) return false;
-        return QueueCommandBack(
-            {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .window = Text(View(progId))});
+        IOperations& operations = m_deviceModel->GetOperations();
+        if (!operations.GetMethodByName(View(method))) return false;
+        if (!operations.ReserveMethod()) return false; // Its pages would come while the user answers those of the last.
+        if (QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
+                              .text = Text(View(method)),
+                              .window = Text(View(progId))}))
+            return true;
+        operations.ReleaseMethod();
+        return false;
     });
 }
 

@@ -251,6 +251,27 @@ TEST_F(Methods, RunOneAtATime)
         EXPECT_NE(written.find(message), std::string::npos) << message;
 }
 
+TEST_F(Methods, CanBeReservedAndThenCancelled)
+{
+    const auto run = [&] {
+        bool hasRun = false;
+        Run([&](Method&) { hasRun = true; }, u"Test.UI");
+        return hasRun;
+    };
+    EXPECT_TRUE(operations.ReserveMethod());
+    EXPECT_TRUE(operations.IsMethodRunning());
+    EXPECT_FALSE(operations.ReserveMethod());
+    Run([](Method&) {}); // An action that comes first.
+    EXPECT_TRUE(operations.CancelMethod());
+    EXPECT_FALSE(run());
+    EXPECT_EQ(user.heard, (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodHasEnded}}));
+
+    EXPECT_TRUE(operations.ReserveMethod());
+    operations.CancelMethod();
+    operations.ReleaseMethod();
+    EXPECT_TRUE(run());
+}
+
 // Pages
 
 // The frame may close a window before that has got its page, and open another one.

@@ -22,6 +22,8 @@ public:
         return method != 12;
     }
     bool ExecuteMethodByName(std::u16string_view, std::u16string_view) override { return false; }
+    bool ReserveMethod() override { return false; }
+    void ReleaseMethod() override {}
     bool CancelMethod() override { return false; }
     bool SetMethodResponse(const Text&) override { return false; }
     bool CanCancelWithoutAbortMethods() const override { return true; }

@@ -334,6 +334,31 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     EXPECT_FALSE(Start(u"reset_method"));
 }
 
+// The user may press Enter for the page that he sees.
+TEST_F(DeviceMethods, ComeOneAfterTheOther)
+{
+    onPage = [&](const Text& page) {
+        EXPECT_FALSE(Start(u"reset_method"));
+        Answer(page);
+    };
+    for (int i = 0; i < 20; ++i) {
+        Run(u"write_mux_mode"); // As soon as the window hears of the end, the next one may come.
+        EXPECT_EQ(SentCommands().back(), (SentCommand{WriteMuxMode, "01"}));
+    }
+}
+
+TEST_F(DeviceMethods, AreAbortedAtAnyMoment)
+{
+    onPage = [](const Text&) {}; // Nobody answers.
+    for (int i = 0; i < 100; ++i) {
+        ASSERT_TRUE(Start(u"write_mux_mode"));
+        std::this_thread::sleep_for(std::chrono::microseconds(i));
+        VARIANT_BOOL isAborted = VARIANT_FALSE;
+        EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
+        ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << i;
+    }
+}
+
 // The frame takes the communication back without preparing for it.
 TEST_F(DeviceMethods, MakeRoomForTheNextCommunication)
 {

@@ -40,7 +40,6 @@ Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod*
         const std::lock_guard lock(m_mutex);
         m_abortMethods.clear();
     }
-    if (!caller && !m_progId.empty()) m_environment.SignalEnd(m_progId);
     return result;
 }
 

@@ -1,5 +1,5 @@
-// Runs the body of a method: from the page that tells the user what it does to the notification of its end. Whatever
-// ends the body early, its abort methods follow.
+// Runs the body of a method, after a page that tells the user what it does. Whatever ends the body early, its abort
+// methods follow.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"

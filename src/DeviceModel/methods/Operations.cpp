@@ -4,15 +4,18 @@
 #include "DeviceModel/INameLookup.h"
 #include "DeviceModel/methods/MethodEnvironment.h"
 
+#include <utility>
+
 // A method counts as running as long as this lives.
 class COperations::Running
 {
 public:
-    Running(COperations& owner, IMethod& method) : m_owner(owner)
+    Running(COperations& owner, IMethod& method, bool isAction) : m_owner(owner)
     {
         const std::lock_guard lock(owner.m_mutex);
         if (owner.m_running) return;
         method.BeginRun();
+        if (!isAction && owner.m_isCancelled) method.Abort();
         owner.m_running = &method;
         m_isFirst = true;
     }
@@ -49,11 +52,18 @@ void COperations::Log(ModelLogLevel level, std::u16string_view message, std::u16
 
 bool COperations::ExecuteMethod(std::uint32_t id, std::u16string_view progId)
 {
-    IMethod* const method = m_store.GetMethod(id);
-    if (!method) return true;
-    const Running running(*this, *method);
+    if (IMethod* const method = m_store.GetMethod(id)) Run(*method, progId);
+    if (progId.empty()) return true;
+    ReleaseMethod(); // First: whoever hears of the end may choose the next one.
+    m_environment->SignalEnd(progId);
+    return true;
+}
+
+void COperations::Run(IMethod& method, std::u16string_view progId)
+{
+    const Running running(*this, method, progId.empty());
     if (running.IsFirst())
-        method->Run({}, progId, nullptr);
+        method.Run({}, progId, nullptr);
     else if (progId.empty())
         Log(ModelLogLevel::Warning, u"Possible endless recursion in Method Layer. The Method is not executed!",
             u"There is a method call while another method is running. This is probably an Action which is calling "
@@ -61,7 +71,6 @@ bool COperations::ExecuteMethod(std::uint32_t id, std::u16string_view progId)
     else
         Log(ModelLogLevel::Error, u"Possible Corruption in Method Layer.",
             u"There is a method call while another method is running. The Method is not executed!");
-    return true;
 }
 
 bool COperations::ExecuteMethodByName(std::u16string_view name, std::u16string_view progId)
@@ -74,11 +83,25 @@ IMethod* COperations::GetMethodByName(std::u16string_view name) const
     return GetMethod(m_services.GetNameLookup().GetIDForName(name));
 }
 
+bool COperations::ReserveMethod()
+{
+    const std::lock_guard lock(m_mutex);
+    return !std::exchange(m_isReserved, true);
+}
+
+void COperations::ReleaseMethod()
+{
+    const std::lock_guard lock(m_mutex);
+    m_isReserved = false;
+    m_isCancelled = false;
+}
+
 bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_mutex);
         if (m_running) return m_running->Abort(), true;
+        if (m_isReserved) return m_isCancelled = true;
     }
     Log(ModelLogLevel::Warning, u"Corruption in Method Layer", u"There is a cancel but no method is running.");
     return false;
@@ -103,5 +126,5 @@ bool COperations::CanCancelWithoutAbortMethods() const
 bool COperations::IsMethodRunning() const
 {
     const std::lock_guard lock(m_mutex);
-    return m_running != nullptr;
+    return m_running || m_isReserved;
 }

@@ -19,6 +19,8 @@ public:
     bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) override;
     bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) override;
 
+    bool ReserveMethod() override;
+    void ReleaseMethod() override;
     bool CancelMethod() override;
     bool SetMethodResponse(const Text& response) override;
 
@@ -31,12 +33,15 @@ public:
 private:
     class Running;
 
+    void Run(IMethod& method, std::u16string_view progId);
     void Log(ModelLogLevel level, std::u16string_view message, std::u16string_view detail) const;
 
     const std::unique_ptr<CMethodEnvironment> m_environment;
     ICommonServices& m_services;
     CMethodStore m_store;
 
-    mutable std::mutex m_mutex;   // Guards the running method. It comes before the locks of the method.
+    mutable std::mutex m_mutex;   // Guards all below. It comes before the locks of the method.
     IMethod* m_running = nullptr; // What others do to it, they do under the lock: then it is meant for this run.
+    bool m_isReserved = false;
+    bool m_isCancelled = false; // What is reserved, before it runs.
 };
