@@ -66,13 +66,21 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
 {
     Begin(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
-        Delay(5, u"reset_method_1");
+        WaitForRestart();
         if (!HasEnded(Poll(), c_restarting) || !PassesCommandsOn()) continue;
         Acknowledge(u"reset_method_3");
         return {};
     }
     Acknowledge(u"reset_method_2");
     return {};
+}
+
+void CMethod_reset_method::WaitForRestart()
+try {
+    Delay(5, u"reset_method_1");
+} catch (const cancel_exception&) {
+    m_isUnfinished = true;
+    throw;
 }
 
 // It may have forgotten to. If it is busy or disturbed, it is asked again after the next poll. A refusal is an answer.

@@ -4,6 +4,8 @@
 
 #include "DeviceModel/methods/HARTMethodBase.h"
 
+#include <utility>
+
 // Sends a command, and then looks at the additional status until the multiplexer has done what it was told.
 class CMuxMethod : public CHARTMethodBase
 {
@@ -27,8 +29,15 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
+    // Whether the last run was cancelled while the multiplexer restarted. Then somebody has to see to it that commands
+    // are passed on again. For the thread that runs the method; the question is answered once.
+    bool TakeUnfinished() { return std::exchange(m_isUnfinished, false); }
+
 private:
+    void WaitForRestart();
     bool PassesCommandsOn();
+
+    bool m_isUnfinished = false;
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod

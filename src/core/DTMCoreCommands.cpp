@@ -2,6 +2,7 @@
 
 #include "DeviceModel/methods/IOperations.h"
 #include "DeviceModel/methods/MethodEnvironment.h"
+#include "DtmSpecific/MuxMethods.h"
 #include "core/ChannelNames.h"
 #include "fdt/DtmNotification.h"
 #include "framework/base/LanguageSupport.h"
@@ -9,6 +10,8 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
+
+using namespace std::chrono_literals;
 
 // What runs on the command worker.
 
@@ -122,7 +125,8 @@ try {
     case CommandRequestCode::ReportUnavailableChannels:
         return HandleReportUnavailableChannels();
     case CommandRequestCode::MethodInteraction:
-        return HandleMethodInteraction(request);
+        HandleMethodInteraction(request);
+        return FinishRestart();
     }
 } catch (...) {
     ReportException(Callback_GetTag());
@@ -203,6 +207,16 @@ try {
 } catch (...) {
     ReportException(Callback_GetTag());
     DropCommand(request);
+}
+
+// The user may have cancelled the method that waits for it. His instruments wait all the same.
+void CDTMCoreImpl::FinishRestart()
+{
+    auto* const method =
+        dynamic_cast<CMethod_reset_method*>(m_deviceModel->GetOperations().GetMethodByName(u"reset_method"));
+    if (!method || !method->TakeUnfinished()) return;
+    m_communication.Pause(5s); // It may not have begun.
+    if (AwaitRestart(m_communication, m_multiplexer, m_muxType->GetResetPollLimit())) OpenWayThrough();
 }
 
 void CDTMCoreImpl::CancelMethod()

@@ -86,13 +86,19 @@ void CMuxEventLog::LogAcknowledged()
 
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit)
 try {
-    constexpr auto here = u"ResetMultiplexer";
     communication.EnsureSynchronConnected();
     HARTStatus status;
     multiplexer.DataExchange(HartCommand::ResetDevice, status, u"");
     communication.Pause(milliseconds(5000));
-    if (!Has(status, HartResponse::Success)) return false;
+    return Has(status, HartResponse::Success) && AwaitRestart(communication, multiplexer, pollLimit);
+} catch (...) {
+    ReportException(u"ZorvikKX20Mux");
+    return false;
+}
 
+bool AwaitRestart(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit)
+{
+    constexpr auto here = u"AwaitRestart";
     for (std::uint32_t attempt = 1; !communication.HasEnded(); ++attempt) {
         if (communication.HasRestarted()) {
             LogMux(here, u"Resetting device done.");
@@ -104,8 +110,5 @@ try {
         }
         communication.Pause(milliseconds(1000));
     }
-    return false;
-} catch (...) {
-    ReportException(u"ZorvikKX20Mux");
     return false;
 }

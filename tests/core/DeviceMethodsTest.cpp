@@ -359,6 +359,24 @@ TEST_F(DeviceMethods, AreAbortedAtAnyMoment)
     }
 }
 
+// The multiplexer forgets its mode when it restarts, whoever waits for it.
+TEST_F(DeviceMethods, LeaveTheInstrumentsInReachWhenARestartIsCancelled)
+{
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    plant.SetDuration(ResetDevice, 3);
+    onPage = [&](const Text& page) {
+        const XmlDocument answer = LoadXml(page).document;
+        const bool isStart = static_cast<bool>(answer.SelectOne(u"//FdtButtonControl[@tag='ok']"));
+        if (!isStart) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
+        Answer(answer.Xml());
+    };
+    Run(u"reset_method");
+    frame->TakeCalls();
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+}
+
 // The frame takes the communication back without preparing for it.
 TEST_F(DeviceMethods, MakeRoomForTheNextCommunication)
 {
