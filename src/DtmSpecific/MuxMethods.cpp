@@ -56,6 +56,11 @@ void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view key)
 
 void CMuxMethod::Acknowledge(std::u16string_view key) { GetLibrary().Acknowledge(GetLanguageText(key)); }
 
+void CMuxMethod::Finish(std::u16string_view key)
+{
+    GetLibrary().Acknowledge(GetLanguageText(key) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
+}
+
 void CMuxMethod::AbortWith(std::u16string_view key)
 {
     Delay(2, key);
@@ -68,10 +73,10 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
     for (int poll = 0; poll < 60; ++poll) {
         WaitForRestart();
         if (!HasEnded(Poll(), c_restarting) || !PassesCommandsOn()) continue;
-        Acknowledge(u"reset_method_3");
+        Finish(u"reset_method_3");
         return {};
     }
-    Acknowledge(u"reset_method_2");
+    Finish(u"reset_method_2");
     return {};
 }
 
@@ -106,12 +111,12 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
         Delay(2, u"self_test_method_1");
         const AdditionalStatus status = Poll();
         if (!HasEnded(status, c_testing)) continue;
-        Acknowledge(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
-                    : status.data[1] & c_testResults[1] ? u"self_test_method_4"
-                                                        : u"self_test_method_5");
+        Finish(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
+               : status.data[1] & c_testResults[1] ? u"self_test_method_4"
+                                                   : u"self_test_method_5");
         return {};
     }
-    Acknowledge(u"self_test_method_2");
+    Finish(u"self_test_method_2");
     return {};
 }
 
@@ -130,10 +135,10 @@ Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
         const AdditionalStatus status = Poll();
         if (IsStillSearching(status)) continue;
         EndIfRefused(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
-        Acknowledge(u"rebuild_loop_9");
+        Finish(u"rebuild_loop_9");
         return {};
     }
-    Acknowledge(u"rebuild_loop_8");
+    Finish(u"rebuild_loop_8");
     return {};
 }
 

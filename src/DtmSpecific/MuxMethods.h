@@ -20,6 +20,7 @@ protected:
     // The texts have these keys.
     void Delay(std::uint32_t seconds, std::u16string_view key);
     void Acknowledge(std::u16string_view key);
+    void Finish(std::u16string_view key); // The last page: it tells what it holds up.
     [[noreturn]] void AbortWith(std::u16string_view key);
 };
 

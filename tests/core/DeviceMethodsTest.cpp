@@ -70,7 +70,7 @@ protected:
     ComPtr<IMethodInteraction> methods;
     std::function<void(const Text& page)> onPage; // In place of the user.
     std::deque<Text> entries;                     // That the user makes, one after the other.
-    std::string heard;                            // The key of each page, with what follows the text.
+    std::string heard; // The key of each page, with what follows the text. "!" marks the note of the last page.
     Event hasEnded{Event::Reset::Automatic};
 
 private:
@@ -87,7 +87,9 @@ private:
             page.SelectOne(value ? u"//FdtStaticTextControl/@label" : u"/MethodPage/ControlData/@label").InnerText();
         const std::size_t length = std::min(text.find(u'\n'), text.size());
         const auto key = m_keys.find(text.substr(0, length));
-        heard += (key == m_keys.end() ? "?" : ToUtf8(key->second)) + ToUtf8(text.substr(length)) + "|";
+        Text rest = text.substr(length);
+        if (rest == u"\n\n" + English(u"METHOD_END_NOTE")) rest = u"!";
+        heard += (key == m_keys.end() ? "?" : ToUtf8(key->second)) + ToUtf8(rest) + "|";
         if (onPage) return onPage(xml);
 
         if (value) {
@@ -145,7 +147,7 @@ TEST_F(DeviceMethods, HaveTheInstrumentsOfALoopSearched)
     const std::string wrongEntry = "rebuild_loop_1|rebuild_loop_3|";
     const std::string delay = "rebuild_loop_6\nDelay for 2 s|rebuild_loop_6\nDelay for 1 s|";
     EXPECT_EQ(heard, "rebuild_loop_Help\n\n" + ToUtf8(English(u"METHOD_START_SCREEN_NOTE")) + "|" +
-                         Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9|");
+                         Repeat(3, wrongEntry) + "rebuild_loop_1|" + Repeat(3, delay) + "rebuild_loop_9!|");
     EXPECT_TRUE(EndsWith(SentCommands(), {{RebuildLoop, "0200"},
                                           {ReadIdentity},
                                           {ReadAdditionalStatus},
@@ -166,11 +168,11 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
         int polls;
         const char* lastPage;
     } const cases[] = {
-        {u"self_test_method", SelfTest, 2, 0, 3, "|self_test_method_4|"},
-        {u"self_test_method", SelfTest, 9, 0, 5, "|self_test_method_2|"},
-        {u"reset_method", ResetDevice, 0, 0, 1, "|reset_method_3|"},
-        {u"reset_method", ResetDevice, 1, 3, 5, "|reset_method_3|"},
-        {u"reset_method", ResetDevice, 99, 0, 60, "|reset_method_2|"},
+        {u"self_test_method", SelfTest, 2, 0, 3, "|self_test_method_4!|"},
+        {u"self_test_method", SelfTest, 9, 0, 5, "|self_test_method_2!|"},
+        {u"reset_method", ResetDevice, 0, 0, 1, "|reset_method_3!|"},
+        {u"reset_method", ResetDevice, 1, 3, 5, "|reset_method_3!|"},
+        {u"reset_method", ResetDevice, 99, 0, 60, "|reset_method_2!|"},
     };
     plant.SetSelfTestResult(0x40);
     for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
@@ -186,7 +188,7 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
             expected.push_back({ReadIdentity});
             if (poll >= silence) expected.push_back({ReadAdditionalStatus});
         }
-        if (std::string_view(lastPage) == "|reset_method_3|") expected.push_back({WriteMuxMode, "01"});
+        if (std::string_view(lastPage) == "|reset_method_3!|") expected.push_back({WriteMuxMode, "01"});
         EXPECT_TRUE(EndsWith(SentCommands(), expected));
     }
 }
@@ -203,7 +205,7 @@ TEST_F(DeviceMethods, LeaveTheInstrumentsInReach)
     for (const auto& [reply, times] : disturbances) {
         plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, reply, times);
         Run(u"reset_method");
-        EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
+        EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
         frame->TakeCalls();
         ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
         frame->WaitFor(u"child.OnTransactionResponse(t1");
@@ -229,12 +231,12 @@ TEST_F(DeviceMethods, AskAgainAfterAnAnswerThatSaysNothing)
         plant.AnswerWith(Multiplexer::c_self, command, reply, 1);
         entries = {u"1"};
         Run(u"rebuild_loop");
-        EXPECT_TRUE(heard.ends_with("|rebuild_loop_9|")) << heard;
+        EXPECT_TRUE(heard.ends_with("|rebuild_loop_9!|")) << heard;
         EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
 
         plant.AnswerWith(Multiplexer::c_self, command, reply, 1);
         Run(u"self_test_method");
-        EXPECT_TRUE(heard.ends_with("|self_test_method_5|")) << heard;
+        EXPECT_TRUE(heard.ends_with("|self_test_method_5!|")) << heard;
         EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
     }
 }
@@ -242,7 +244,7 @@ TEST_F(DeviceMethods, AskAgainAfterAnAnswerThatSaysNothing)
 TEST_F(DeviceMethods, TellHowTheSelfTestHasEnded)
 {
     const std::pair<std::uint8_t, const char*> results[] = {
-        {0x60, "|self_test_method_3|"}, {0x40, "|self_test_method_4|"}, {0x9F, "|self_test_method_5|"}};
+        {0x60, "|self_test_method_3!|"}, {0x40, "|self_test_method_4!|"}, {0x9F, "|self_test_method_5!|"}};
     for (const auto& [bits, lastPage] : results) {
         plant.SetSelfTestResult(bits);
         Run(u"self_test_method");
@@ -271,14 +273,14 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
     plant.SetDuration(RebuildLoop, 99);
     entries = {u"255"};
     Run(u"rebuild_loop");
-    EXPECT_TRUE(heard.ends_with("|rebuild_loop_8|")) << heard;
+    EXPECT_TRUE(heard.ends_with("|rebuild_loop_8!|")) << heard;
     const Sent sent = SentCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
 
     // The restart has gone well all the same, and nobody waits for five minutes.
     plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{7});
     Run(u"reset_method");
-    EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
+    EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
     EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1);
 }
 
@@ -300,7 +302,7 @@ TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
         parent->AbortConnection();
     });
     Run(u"reset_method");
-    EXPECT_TRUE(heard.ends_with("|reset_method_3|")) << heard;
+    EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
     plant.OnExchange(nullptr);
 }
 

@@ -1,5 +1,7 @@
 // The pages of the multiplexer's methods in the online user interface. The frame starts them.
+#include "fdt/DtmNotification.h"
 #include "fdt/IMethodInteraction.h"
+#include "fdt/IUpdateUI.h"
 #include "tests/ui/OnlinePages.h"
 
 #include <QPushButton>
@@ -38,6 +40,36 @@ TEST_F(MethodPages, TellAsOftenAsTheUserTriesWhatIsWrong)
     }
     Click(Button(Say(u"METHOD_LABEL_CANCEL")));
     WaitForTree();
+}
+
+// As long as they are: the last pages carry a note, too.
+TEST_F(MethodPages, CutOffNoText)
+{
+    const auto control = OpenWith({}).As<IUpdateUI>();
+    const auto show = [&](std::u16string_view key, std::u16string_view note) {
+        const Text text = FromQt(Say(key) + "\n\n" + Say(note));
+        control->UpdateUI(DtmNotification::MethodPage, Variant(uR"(<MethodPage><UILayoutDescription><ApplicationArea>
+              <GenericView layoutManager="SingleColumnLayout" viewId="1"><FdtCaptionControl controlId="1" label="Title"/>
+                <FdtStaticTextControl controlId="2" label="" tag="static_control">
+                  <OverwriteSize controlWidth="400" controlHeight="100"/></FdtStaticTextControl>
+                <FdtButtonControl controlId="3" label="OK" tag="ok" groupType="1"/>
+              </GenericView></ApplicationArea></UILayoutDescription>
+              <ControlData tag="static_control" label=")" + EscapeXml(text) +
+                                                               u"\"/><Response clicked='ok'/></MethodPage>")
+                                                           .Get());
+        const auto* label = Shown<QLabel>(ToQt(text));
+        ASSERT_TRUE(label) << ToUtf8(key);
+        EXPECT_LE(label->heightForWidth(label->width()), label->height()) << ToUtf8(key);
+        EXPECT_LT(Place(*label).bottom(), Place(Button("OK")).top()) << ToUtf8(key);
+        Save(ToUtf8(key).c_str());
+    };
+    for (const char16_t* key :
+         {u"reset_method_Help", u"write_mux_mode_Help", u"self_test_method_Help", u"rebuild_loop_Help"})
+        show(key, u"METHOD_START_SCREEN_NOTE");
+    for (const char16_t* key : {u"reset_method_2", u"reset_method_3", u"self_test_method_2", u"self_test_method_3",
+                                u"self_test_method_4", u"self_test_method_5", u"rebuild_loop_8", u"rebuild_loop_9"})
+        show(key, u"METHOD_END_NOTE");
+    control->UpdateUI(DtmNotification::MethodHasEnded, Variant(u"").Get());
 }
 
 TEST_F(MethodPages, UnlockTheWindowIfTheRightMultiplexerComesMeanwhile)
