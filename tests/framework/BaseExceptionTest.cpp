@@ -81,7 +81,7 @@ TEST(BaseException, IsMadeFromWhateverWasThrown)
          "@\nC++ Exception\ndark\n"},
         {[] { throw ForeignError(); }, 2402, u"here\n", u"_not_found_", u"line busy",
          "Foreign::Call\nIBaseExceptionAdapter Exception, ErrorCode=2402\nline busy\n"},
-        {[] { throw 7; }, 516, u"here", u"Unknown error", u"", "@\nUnhandled Exception\n\n"},
+        {[] { throw 7; }, 516, u"here", u"Unknwon error", u"", "@\nUnhandled Exception\n\n"},
     };
     const std::regex catchSite(R"( \(tests/framework/BaseExceptionTest.cpp:[0-9]+\))");
     for (const auto& each : cases) {

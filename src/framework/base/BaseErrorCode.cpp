@@ -8,7 +8,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"Invalid index",
     u"Invalid conversion",
     u"Out of memory",
-    u"Unknown error",
+    u"Unknwon error",
     u"Internal implementation error",
     u"Invalid state transition",
     u"Missing Resource",
