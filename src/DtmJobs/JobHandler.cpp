@@ -137,7 +137,7 @@ HRESULT CJobHandler::ScanRequestWithDocument(BSTR reference, BSTR request, VARIA
 HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t*)
 {
     if (!result) return E_POINTER;
-    *result = ToVariantBool(CJobScanBase::CancelScan(View(reference)));
+    *result = ToVariantBool(CJobScanBase::CancelScan(*this, View(reference)));
     return S_OK;
 }
 

@@ -9,6 +9,7 @@
 #include "framework/data/DtmDeviceList.h"
 #include "peers/communication/ParentChannel.h"
 #include "peers/instrument/ChildDtm.h"
+#include "platform/Deadline.h"
 #include "tests/framework/SameXml.h"
 #include "tests/framework/TestDtm.h"
 #include "tests/framework/TestJobHandler.h"
@@ -287,6 +288,32 @@ TEST_F(Channel, ScansAndCancels)
     handler->Stop();
     EXPECT_FALSE(CStringUtilities::Contains(frame->TakeCalls(), u"OnScanResponse"));
     EXPECT_EQ(Ask(*scan, &IFdtChannelScan::CancelAction, reference.Get()), VARIANT_FALSE);
+}
+
+// Frames may give the scans of two multiplexers the same reference.
+TEST_F(Channel, CancelsTheScanOfItsOwnDtm)
+{
+    TestJobHandler other(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
+    const Bstr reference(u"c1");
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    for (TestJobHandler* each : {handler.get(), &other}) {
+        Event runs(Event::Reset::Automatic);
+        each->onScan = [&runs](const std::function<bool()>& isCanceled) -> std::optional<Text> {
+            runs.Set();
+            const Deadline deadline(10s);
+            while (!isCanceled() && deadline.Left() > 0ms)
+                std::this_thread::yield();
+            return u"S";
+        };
+        static_cast<IJobHandlerBase*>(each)->ScanRequest(reference.Get(), &isTaken, nullptr);
+        runs.Wait();
+    }
+    for (TestJobHandler* each : {handler.get(), &other}) {
+        static_cast<IJobHandlerBase*>(each)->CancelAction(reference.Get(), &isTaken, nullptr);
+        EXPECT_EQ(isTaken, VARIANT_TRUE);
+        each->Stop();
+        EXPECT_FALSE(CStringUtilities::Contains(frame->TakeCalls(), u"OnScanResponse"));
+    }
 }
 
 // Several children exchange commands with the device behind the parent, while both sides let go of their connections.

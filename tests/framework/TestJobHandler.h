@@ -116,7 +116,7 @@ private:
         void DoExecute() override
         {
             if (const auto answer = handler.onScan([this] { return IsCanceled(); })) Finish(*answer);
-            EXPECT_FALSE(CancelScan(GetCommunicationReference())); // The answer is on its way.
+            EXPECT_FALSE(CancelScan(handler, GetCommunicationReference())); // The answer is on its way.
         }
         TestJobHandler& handler;
     };
@@ -166,7 +166,7 @@ private:
     }
     HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t*) override
     {
-        *result = ToVariantBool(CJobScanBase::CancelScan(View(reference)));
+        *result = ToVariantBool(CJobScanBase::CancelScan(*this, View(reference)));
         return S_OK;
     }
     HRESULT Abort(BSTR, const std::uint32_t*) override { return S_OK; }

@@ -5,16 +5,18 @@
 #include "framework/base/XMLUtilities.h"
 #include "framework/frame/IDTMNotification.h"
 
+#include <algorithm>
 #include <mutex>
+#include <vector>
 
-// The newest scan counts; an older one that still runs can no longer be cancelled.
+// Listed while it can be cancelled.
 class CJobScanBase::Running
 {
 public:
     explicit Running(CJobScanBase& scan) : m_scan(scan)
     {
         const std::scoped_lock lock(Mutex());
-        Current() = &scan;
+        All().push_back(&scan);
     }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;
@@ -23,7 +25,7 @@ public:
     static void End(const CJobScanBase& scan)
     {
         const std::scoped_lock lock(Mutex());
-        if (Current() == &scan) Current() = nullptr;
+        std::erase(All(), &scan);
     }
 
     static std::mutex& Mutex() // The scan lock.
@@ -31,22 +33,24 @@ public:
         static std::mutex& mutex = *new std::mutex; // Detached threads may outlive the end of the process.
         return mutex;
     }
-    static CJobScanBase*& Current() // Guarded by the scan lock.
+    static std::vector<CJobScanBase*>& All() // Of every DTM in the process. Guarded by the scan lock.
     {
-        static CJobScanBase* current = nullptr;
-        return current;
+        static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;
+        return scans;
     }
 
 private:
     CJobScanBase& m_scan;
 };
 
-bool CJobScanBase::CancelScan(std::u16string_view reference)
+bool CJobScanBase::CancelScan(const IJobEnvironment& environment, std::u16string_view reference)
 {
     const std::scoped_lock lock(Running::Mutex());
-    CJobScanBase* scan = Running::Current();
-    if (!scan || !scan->m_isCancelable || scan->m_reference != reference) return false;
-    scan->m_isCanceled = true;
+    const auto found = std::ranges::find_if(Running::All(), [&](const CJobScanBase* scan) {
+        return &scan->Environment() == &environment && scan->m_isCancelable && scan->m_reference == reference;
+    });
+    if (found == Running::All().end()) return false;
+    (*found)->m_isCanceled = true;
     return true;
 }
 

@@ -1,5 +1,4 @@
-// Looks for the devices below a channel. The frame gets the result. The scan that began last in the process can be
-// cancelled.
+// Looks for the devices below a channel. The frame gets the result, unless it cancels the scan.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -16,8 +15,8 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // The running scan, if it has this reference and can be cancelled. It then answers nothing.
-    static bool CancelScan(std::u16string_view reference);
+    // The scan that this job handler runs, if it has this reference and can be cancelled. It then answers nothing.
+    static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:
     struct ScanAddressRange
@@ -48,7 +47,7 @@ private:
     virtual void DoExecute() = 0; // Looks at IsCanceled now and then.
     void ParseScanRequest(std::u16string_view request);
 
-    class Running; // Its registration as the running scan.
+    class Running; // Its registration as a running scan.
 
     IDTMNotification* const m_notification;
     Text m_reference;
