@@ -1,6 +1,9 @@
 #include "tests/framework/TestDtm.h"
 
+#include "framework/data/PersistenceManager.h"
+#include "platform/Apartment.h"
 #include "platform/MessageLoop.h"
+#include "platform/Thread.h"
 
 using DTMBaseServices = DtmTest;
 
@@ -70,4 +73,29 @@ TEST_F(DTMBaseServices, OutliveTheReleaseOfTheDtm)
     object = nullptr;
     frame->LetGo(u"T1");
     EXPECT_TRUE(life.expired());
+}
+
+// The frame may lead the DTM on before it answers a worker. That cannot end while the DTM waits for it.
+TEST_F(DTMBaseServices, RefuseALockWhileTheFrameDecidesAboutAnother)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    CPersistenceManager& manager = object->GetDtm().GetPersistenceManager();
+    bool isFirst = true;
+    frame->SetAnswer(u"LockDataSet", [&] {
+        if (std::exchange(isFirst, false)) {
+            const auto start = std::chrono::steady_clock::now();
+            EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
+            EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+        }
+        return Variant(frame->Dtm(u"T1").isLocked = true);
+    });
+    Thread worker([&] {
+        const ApartmentScope apartment;
+        EXPECT_TRUE(manager.LockDataSet());
+        EXPECT_TRUE(manager.UnlockDataSet());
+    });
+    WaitForObjectPumpingMessages(worker.Ended());
+    EXPECT_FALSE(manager.IsLocked());
+    EXPECT_FALSE(frame->Dtm(u"T1").isLocked);
 }

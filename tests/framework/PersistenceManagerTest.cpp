@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <future>
+#include <random>
 #include <thread>
 
 using Bytes = std::vector<std::uint8_t>;
@@ -265,31 +266,26 @@ TEST(PersistenceManager, AsksForASaveUnderALock)
     EXPECT_EQ(dtm.Calls(), "lock ");
 }
 
-// While the frame answers, another thread may take a share of the lock or give its own back. Whoever comes late must
-// not rely on an old answer.
-TEST(PersistenceManager, LooksAgainWhenTheFrameHasAnswered)
+TEST(PersistenceManager, AsksTheFrameOnceForAllWhoLockMeanwhile)
 {
     FilledDtm dtm;
     Save(dtm, true);
     dtm.Calls();
     CPersistenceManager& manager = dtm.manager;
-    const auto onOtherThread = [&manager](auto... calls) {
-        return [&manager, calls...] {
-            EXPECT_TRUE(std::async(std::launch::async, [&] { return ((manager.*calls)() && ...); }).get());
+    for (const bool frameAgrees : {true, false}) {
+        std::future<bool> other;
+        dtm.frameAgrees = frameAgrees;
+        dtm.onLock = [&] {
+            EXPECT_FALSE(manager.LockDataSet()); // Out of the frame's answer: nothing could come of waiting for it.
+            other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
+            EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
         };
-    };
-    const auto lock = &CPersistenceManager::LockDataSet, unlock = &CPersistenceManager::UnlockDataSet;
-
-    dtm.onLock = onOtherThread(lock);
-    EXPECT_TRUE(manager.LockDataSet());
-    EXPECT_TRUE(manager.UnlockDataSet());
-    EXPECT_TRUE(manager.UnlockDataSet());
-    EXPECT_EQ(dtm.Calls(), "lock lock unlock "); // Both asked, and share what they got.
-
-    dtm.onLock = onOtherThread(lock, unlock);
-    EXPECT_TRUE(manager.LockDataSet());
-    EXPECT_EQ(dtm.Calls(), "lock lock unlock lock ");
-    EXPECT_TRUE(manager.UnlockDataSet());
+        EXPECT_EQ(manager.LockDataSet(), frameAgrees);
+        EXPECT_EQ(other.get(), frameAgrees);
+        EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
+        EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
+        EXPECT_EQ(dtm.Calls(), frameAgrees ? "lock unlock " : "lock lock "); // A refusal is for him who asked.
+    }
 }
 
 // Who locks while the last share goes back gets what the frame says to him, not what it said before.
@@ -323,12 +319,24 @@ TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)
 {
     struct Frame final : FilledDtm
     {
-        bool LockDataSet() override { return isLocked = true; }
+        bool LockDataSet() override // It has one lock, and refuses another one to the same DTM.
+        {
+            TakeTime();
+            const bool isFree = !isLocked.exchange(true);
+            TakeTime();
+            return isFree;
+        }
         bool UnlockDataSet() override
         {
-            std::this_thread::yield();
-            isLocked = false;
-            return true;
+            TakeTime();
+            return isLocked.exchange(false);
+        }
+        static void TakeTime() // Now more, now less, so that answers overtake one another.
+        {
+            thread_local std::minstd_rand random(std::random_device{}());
+            const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random() % 20);
+            while (std::chrono::steady_clock::now() < end) {
+            }
         }
         bool SignalSaveRequest() override { return true; }
         std::atomic<bool> isLocked = false;

@@ -42,25 +42,30 @@ const CPersistenceManager::Owner& CPersistenceManager::GetOwner(const SourceLoca
     return *m_owner;
 }
 
-bool CPersistenceManager::AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const
+// Whoever asks the frame is alone with it, so the answer holds when it comes.
+bool CPersistenceManager::AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)())
 {
+    const auto question = std::make_shared<Question>();
+    m_question = question;
     lock.unlock();
-    const bool answer = (m_owner->container.*question)();
+    const bool answer = (m_owner->container.*request)();
     lock.lock();
+    m_question = nullptr;
+    question->isAnswered.Set();
     return answer;
 }
 
-// While a share goes back to the frame, nobody else can rely on it. False for a call that comes out of the frame's own
-// answer: that would wait for itself.
-bool CPersistenceManager::WaitForUnlock(std::unique_lock<std::mutex>& lock)
+// False for a call that the frame makes before it answers: that would wait for itself.
+bool CPersistenceManager::WaitForAnswer(std::unique_lock<std::mutex>& lock) const
 {
-    constexpr std::chrono::seconds c_longestAnswer{5}; // The frame may also call from another thread.
-    while (m_unlocker) {
-        if (*m_unlocker == std::this_thread::get_id()) return false;
+    constexpr std::chrono::seconds c_longestAnswer{5}; // That call may also come by way of further threads.
+    while (const std::shared_ptr<Question> question = m_question) {
+        const std::shared_ptr<Apartment>& asker = question->apartment;
+        if (question->thread == std::this_thread::get_id() || (asker && asker->IsWaitingForThisThread())) return false;
         lock.unlock();
-        const bool hasEnded = WaitForObjectPumpingMessages(m_unlockEnded, c_longestAnswer);
+        const bool isAnswered = WaitForObjectPumpingMessages(question->isAnswered, c_longestAnswer);
         lock.lock();
-        if (!hasEnded) return false;
+        if (!isAnswered) return false;
     }
     return true;
 }
@@ -68,16 +73,8 @@ bool CPersistenceManager::WaitForUnlock(std::unique_lock<std::mutex>& lock)
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForUnlock(lock) || !m_owner || m_isExternallyLocked) return false;
-    if (m_lockCount == 0) {
-        const std::uint32_t unlockCount = m_unlockCount;
-        const bool isLocked = AskFrame(lock, &IContainerServices::LockDataSet);
-        if (m_unlockCount != unlockCount) {
-            lock.unlock();
-            return LockDataSet(); // Another thread gave the lock back meanwhile, perhaps after this answer.
-        }
-        if (!isLocked && m_lockCount == 0) return false; // If another thread got it meanwhile, it is ours, too.
-    }
+    if (!WaitForAnswer(lock) || !m_owner || m_isExternallyLocked) return false;
+    if (m_lockCount == 0 && !AskFrame(lock, &IContainerServices::LockDataSet)) return false;
     ++m_lockCount;
     return true;
 }
@@ -85,22 +82,14 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!m_owner || m_isExternallyLocked || m_lockCount == 0 || m_unlocker) return false;
+    if (!WaitForAnswer(lock) || !m_owner || m_isExternallyLocked || m_lockCount == 0) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
         lock.lock();
-        if (m_lockCount == 0 || m_unlocker) return false;
+        if (!WaitForAnswer(lock) || m_lockCount == 0) return false;
     }
-    if (m_lockCount == 1) {
-        ++m_unlockCount;
-        m_unlocker = std::this_thread::get_id();
-        m_unlockEnded.Clear();
-        const bool isUnlocked = AskFrame(lock, &IContainerServices::UnlockDataSet);
-        m_unlocker.reset();
-        m_unlockEnded.Set();
-        if (!isUnlocked) return false;
-    }
+    if (m_lockCount == 1 && !AskFrame(lock, &IContainerServices::UnlockDataSet)) return false;
     --m_lockCount;
     return true;
 }

@@ -7,9 +7,11 @@
 #include "framework/base/ModifiedFlag.h"
 #include "framework/data/IPersistence.h"
 #include "framework/data/Repository.h"
+#include "platform/Apartment.h"
 #include "platform/Event.h"
 #include "platform/Stream.h"
 
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -37,7 +39,8 @@ public:
     IRepository& GetRepository() { return m_repository; }
 
     // The frame holds one lock for the DTM, which all who need it share. Before the last one gives it back, the frame
-    // is asked to save. Who locks at that moment waits, serving calls, and then asks the frame anew.
+    // is asked to save. While the frame is asked to lock or to unlock, others wait, serving calls; a call that it makes
+    // before it answers gets no lock.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
@@ -69,8 +72,16 @@ private:
     bool AcceptDeviceType(const CDeviceType& deviceType);
     void ResetModified();
     void Tell(DTMStatusItem item) const;
-    bool AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*question)()) const;
-    bool WaitForUnlock(std::unique_lock<std::mutex>& lock);
+
+    // The frame is being asked to lock or to unlock, by the thread that made this.
+    struct Question
+    {
+        const std::thread::id thread = std::this_thread::get_id();
+        const std::shared_ptr<Apartment> apartment = Apartment::Current();
+        Event isAnswered{Event::Reset::Manual};
+    };
+    bool AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
+    bool WaitForAnswer(std::unique_lock<std::mutex>& lock) const;
 
     std::optional<Owner> m_owner;
     std::vector<IPersistence*> m_objects;
@@ -79,8 +90,6 @@ private:
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
-    std::uint32_t m_lockCount = 0;             // How many share the frame's lock.
-    std::uint32_t m_unlockCount = 0;           // How often it was to be given back.
-    std::optional<std::thread::id> m_unlocker; // Who is just giving it back.
-    Event m_unlockEnded{Event::Reset::Manual};
+    std::uint32_t m_lockCount = 0; // How many share the frame's lock.
+    std::shared_ptr<Question> m_question;
 };
