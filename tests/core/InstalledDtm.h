@@ -76,10 +76,9 @@ protected:
         }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";
-        std::ifstream source(file);
-        std::string settings{std::istreambuf_iterator<char>(source), {}};
+        std::string settings = ReadFile(file);
         const std::string level = "\"LOG_LEVEL_ERROR\"";
-        settings.replace(settings.find(level), level.size(), "\"LOG_LEVEL_INFO\"");
+        settings.replace(settings.find(level), level.size(), "\"LOG_LEVEL_TRACE\"");
         std::ofstream(file) << settings;
         for (const Text& library : libraries)
             if (Failed(RegisterLibrary(library, folder)))
@@ -97,10 +96,14 @@ protected:
         return canUnload() == S_OK;
     }
 
+    static std::string ReadFile(const std::filesystem::path& file)
+    {
+        std::ifstream source(file);
+        return {std::istreambuf_iterator<char>(source), {}};
+    }
     static std::string ReadLog(const char* name = "Multiplexer.log")
     {
-        std::ifstream log(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
-        return {std::istreambuf_iterator<char>(log), {}};
+        return ReadFile(Settings::ApplicationDataFolder() / "Zorvik/DTMlogging" / name);
     }
 
     ComPtr<IFdtChannel> Channel(std::u16string_view id)

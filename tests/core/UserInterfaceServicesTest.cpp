@@ -13,6 +13,7 @@
 #include "tests/framework/SameXml.h"
 
 #include <algorithm>
+#include <map>
 
 using namespace HartCommand;
 
@@ -175,6 +176,30 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
 
     EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::PostEditAction, u"19")); // It has none.
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
+}
+
+TEST_F(UserInterfaceServices, FindTheirCommandsInTheLog)
+{
+    plant.TakeExchanges();
+    GoOnlineWithControl();
+    BeginSession();
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
+    ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::EventLogRead));
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    EXPECT_EQ(Get<ITavrelAccess>()->ReadEventLog(0, &isTaken), S_OK);
+    last.Wait();
+
+    std::map<std::uint8_t, int> sent;
+    for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+        ++sent[each.command];
+    EXPECT_TRUE(sent.contains(WriteRetryCounts) && sent.contains(ReadFrameCounts) && sent.contains(ReadEventLog));
+    const Text log = FromUtf8(ReadLog());
+    for (const auto& [command, times] : sent) {
+        EXPECT_EQ(Count(log, u"\nSending cmd " + NumberToText(command) + u", request: "), times) << int{command};
+        EXPECT_EQ(Count(log, u"\nCmd " + NumberToText(command) + u" ok. response: "), times) << int{command};
+    }
 }
 
 // The answer to a read that is under way has the old values once more.

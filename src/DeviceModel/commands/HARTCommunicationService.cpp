@@ -151,11 +151,18 @@ Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, H
                                          std::chrono::milliseconds longestWait)
 {
     if (!m_access) return {};
+    const auto log = [this](std::u16string_view message) {
+        m_services.GetDeviceModelLogger().Log(ModelLogLevel::Trace, message, {});
+    };
     const Text request = GetCommandAssembler().GetRequestData(identifier.command, identifier.transaction);
     CAutoHARTAccessRelease access(*m_access, longestWait);
     if (!m_access->IsConnected()) m_access->ConnectWithStoredData();
+    log(Format(u"Sending cmd %u, request: %s", identifier.command, request));
     Text response = m_access->DataExchange(static_cast<std::uint8_t>(identifier.command), status, request);
     access.Release();
+    log(status.commStatus == HartResponse::Success
+            ? Format(u"Cmd %u ok. response: %s", identifier.command, response)
+            : Format(u"Cmd %u error. response code: %u", identifier.command, status.commStatus));
 
     Store().WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
     if (m_onlineStore) m_onlineStore->WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
