@@ -68,20 +68,22 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(LogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
 }
 
+// All DTMs of the process share the texts, but each tells its own windows.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
     CLanguageSupport& texts = GetLanguageSupport();
-    if (id == texts.GetLanguage()) return;
-    const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);
-    try {
-        texts.SetLanguage(file, id, false);
-    } catch (...) {
-        const CBaseException error = CaughtException(here);
-        if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
-        texts.SetLanguage(file, u"1033", false); // English is always there, and no news for anybody.
-        GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
-        return;
+    if (id != texts.GetLanguage()) {
+        const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);
+        texts.SetLanguage(file, u"1033", true); // English has every text. It stays where the language lacks one.
+        try {
+            texts.SetLanguage(file, id, true);
+        } catch (...) {
+            const CBaseException error = CaughtException(here);
+            if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
+            GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
+            return; // English is no news for anybody.
+        }
     }
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");
 }

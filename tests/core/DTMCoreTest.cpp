@@ -392,6 +392,40 @@ TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
     EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 }
 
+// All multiplexers share the texts. The frame tells each of them the language, and each tells its own windows.
+TEST_F(DTMCore, SpeaksALanguageThatIsTranslatedInPart)
+{
+    const std::filesystem::path file = Settings::Home() / "installed/NLS/Language.xml";
+    std::string texts = ReadFile(file);
+    const auto insertBehind = [&](const std::string& place, const std::string& addition) {
+        texts.insert(texts.find(place) + place.size(), addition);
+    };
+    insertBehind("<languages>", "<language lcid='1031' code='de'/>");
+    insertBehind("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='de'>HART-Multiplexer</locale>");
+    std::ofstream(file) << texts;
+
+    frame->Add({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
+    for (const std::u16string_view tag : {u"T1", u"T2"}) {
+        frame->TakeUp(tag, DtmStage::Configured);
+        frame->OpenControl(tag, c_onlineControl, tag);
+        const ComPtr<IUnknown> dtm = frame->Dtm(tag).dtm;
+        VARIANT_BOOL isSet = VARIANT_FALSE;
+        dtm.As<IDtm>()->SetLanguage(1031, &isSet);
+        EXPECT_EQ(isSet, VARIANT_TRUE);
+        frame->WaitFor(NotificationLine(tag, DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>"));
+
+        const auto text = [services = dtm.As<IDTMBaseServices>()](const char16_t* key) {
+            Bstr translated;
+            services->GetTranslatedText(Bstr(key).Get(), translated.Out());
+            return Text(translated);
+        };
+        EXPECT_EQ(text(u"ID_CATEGORY_OF_DEVICE"), u"HART-Multiplexer");
+        EXPECT_EQ(text(u"ID_MANUFACTURER"), u"Zorvik");
+    }
+    frame->TakeDown(u"T2");
+    frame->TakeDown(u"T1");
+}
+
 // The frame finds its devices with these documents; its schemas refuse what is wrong.
 TEST_F(DTMCore, DescribesItself)
 {
