@@ -216,7 +216,7 @@ void CDTMCoreImpl::FinishRestart()
         dynamic_cast<CMethod_reset_method*>(m_deviceModel->GetOperations().GetMethodByName(u"reset_method"));
     if (!method || !method->TakeUnfinished()) return;
     m_communication.Pause(5s); // It may not have begun.
-    if (AwaitRestart(m_communication, m_multiplexer, m_muxType->GetResetPollLimit())) OpenWayThrough();
+    if (AwaitRestart(m_communication, m_muxType->GetResetPollLimit())) OpenWayThrough();
 }
 
 void CDTMCoreImpl::CancelMethod()

@@ -100,13 +100,13 @@ try {
     HARTStatus status;
     Ask(multiplexer, HartCommand::ResetDevice, status, u"");
     communication.Pause(milliseconds(5000));
-    return Has(status, HartResponse::Success) && AwaitRestart(communication, multiplexer, pollLimit);
+    return Has(status, HartResponse::Success) && AwaitRestart(communication, pollLimit);
 } catch (...) {
     ReportException(u"ZorvikKX20Mux");
     return false;
 }
 
-bool AwaitRestart(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit)
+bool AwaitRestart(CMuxKX20Communication& communication, std::uint32_t pollLimit)
 {
     constexpr auto here = u"AwaitRestart";
     for (std::uint32_t attempt = 1; !communication.HasEnded(); ++attempt) {

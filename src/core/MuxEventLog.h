@@ -52,4 +52,4 @@ private:
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit);
 
 // The same for one that is restarting already.
-bool AwaitRestart(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit);
+bool AwaitRestart(CMuxKX20Communication& communication, std::uint32_t pollLimit);
