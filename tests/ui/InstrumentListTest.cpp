@@ -119,6 +119,8 @@ TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
     Save("instrument list");
 
     ClickAndThen(*refresh, [&](QDialog& dialog) {
+        QTest::keyClick(dialog.findChild<QPushButton*>(), Qt::Key_Return); // Held since it has pressed Refresh.
+        EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
         QTest::keyClick(&dialog, Qt::Key_Escape);
         EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Canceling...");
         EXPECT_FALSE(dialog.findChild<QPushButton*>()->isEnabled());

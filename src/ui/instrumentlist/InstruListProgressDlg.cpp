@@ -48,6 +48,7 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     m_bar->setMinimumWidth(bar.width());
     m_cancelButton->setText(ToButtonText(texts.GetText(u"BUTTON_CANCEL", u"Cancel")));
     m_cancelButton->setMinimumSize(button.size());
+    m_cancelButton->setAutoDefault(false); // Not by Enter: it has just pressed Refresh, and may still be held.
     connect(m_cancelButton, &QPushButton::clicked, this, [this] { reject(); });
 
     auto* layout = new QVBoxLayout(this); // The dialog is as wide as its texts need it.
