@@ -137,8 +137,9 @@ void CDTMCoreImpl::HandleConnectMux()
     m_provider.BeginOptimization();
     const std::size_t known = m_communication.GetInstrumentIdentities().size();
     OpenWayThrough();
-    const bool hasForgotten = m_communication.GetInstrumentIdentities().size() < known; // Another multiplexer answers.
-    if (hasForgotten && m_openRefreshes == 0) ReportFinished({}, true);                 // An open list shows them.
+    // If another multiplexer has answered, an open list still shows the instruments of the former one.
+    const bool isAnother = m_communication.GetInstrumentIdentities().size() < known;
+    if (isAnother && m_openRefreshes == 0) ReportFinished({}, true);
 }
 
 void CDTMCoreImpl::OpenWayThrough()

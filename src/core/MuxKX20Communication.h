@@ -1,5 +1,5 @@
 // Speaks with the multiplexer, and through it with the instruments on its loops. It knows for every loop which
-// instrument sits there, and forgets them when another multiplexer answers.
+// instrument sits there, and forgets all of them when another multiplexer answers.
 //
 // Commands and scans run on the command worker, one after the other. They wait for the parent, so never on the thread
 // on which it lives. What other threads may ask says so.
@@ -114,7 +114,7 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_connection = 0;               // The number of the one that this is about.
+    std::uint32_t m_connection = 0;               // Its number; the answer holds for this one only.
     std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
 
