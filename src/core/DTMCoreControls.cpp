@@ -146,14 +146,12 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         if (!GetUIManager().IsControlOpen(View(progId))) return false; // Nobody would see its pages.
         IOperations& operations = m_deviceModel->GetOperations();
-        if (!operations.GetMethodByName(View(method))) return false;
-        if (!operations.ReserveMethod()) return false; // Its pages would come while the user answers those of the last.
-        if (QueueCommandBack({.code = CommandRequestCode::MethodInteraction,
-                              .text = Text(View(method)),
-                              .window = Text(View(progId))}))
-            return true;
-        operations.ReleaseMethod();
-        return false;
+        // One at a time: its page would take the place of the one that the user is about to answer.
+        if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
+        const bool isQueued = QueueCommandBack(
+            {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .window = Text(View(progId))});
+        if (!isQueued) operations.ReleaseMethod();
+        return isQueued;
     });
 }
 

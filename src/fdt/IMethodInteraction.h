@@ -1,4 +1,5 @@
-// Runs device methods for the online parameterization control. Their pages come to it through IUpdateUI.
+// Runs device methods for the online parameterization control, one at a time: until it has ended, StartMethod refuses
+// the next one. Their pages come to it through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"
