@@ -19,7 +19,7 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
     m_impl->notification.Open(self);
     try {
         Callback_ConfigureLogging();
-        m_impl->Initialize(libraryFolder, *this);
+        m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
         Text language = GetLanguageSupport().GetLanguage(); // All DTMs of the process share the texts.
         if (language.empty()) language = u"1033";

@@ -29,7 +29,7 @@ bool CountOut()
 
 } // namespace
 
-void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IParameterDocumentOwner& dtm)
+void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm)
 {
     CountIn();
     try {
@@ -39,7 +39,8 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IParam
         parameters.Initialize(&dtm);
         functions.Initialize(status, notification, userInterfaces, m_callback);
         userInterfaces.Initialize(services, notification);
-        m_onlineStateObserver.Initialize(status.GetStateMachine().GetStateTracker(), services, status, userInterfaces);
+        m_onlineStateObserver.Initialize(self, status.GetStateMachine().GetStateTracker(), services, status,
+                                         userInterfaces);
     } catch (...) {
         Terminate();
         throw;

@@ -26,7 +26,7 @@ public:
     }
 
     // Throws CBaseException if the DTM cannot live; nothing of it is left then.
-    void Initialize(const std::filesystem::path& libraryFolder, IParameterDocumentOwner& dtm);
+    void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
     // The parts stay, because a call may still be on its way through them; but they know no frame any more.
     void Terminate();

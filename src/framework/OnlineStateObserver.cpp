@@ -55,9 +55,10 @@ void LogFailure(const IDTMStatus& status, const SourceLocation& here, HRESULT re
 
 } // namespace
 
-void COnlineStateObserver::Initialize(CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
-                                      IUIManager& userInterfaces)
+void COnlineStateObserver::Initialize(IUnknown& dtm, CStateTracker& tracker, IContainerServices& container,
+                                      IDTMStatus& status, IUIManager& userInterfaces)
 {
+    m_posted.Open(dtm);
     m_container = &container;
     m_status = &status;
     m_userInterfaces = &userInterfaces;
@@ -65,17 +66,28 @@ void COnlineStateObserver::Initialize(CStateTracker& tracker, IContainerServices
         m_registrations.push_back(tracker.RegisterStateObserver(state, *this));
 }
 
+void COnlineStateObserver::Terminate()
+{
+    m_registrations.clear();
+    m_posted.Close();
+}
+
+// The frame may show its user a message about it, and nobody must wait for that.
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    if (oldState != DTMState::Configured && newState != DTMState::Configured) {
-        if (m_status->GetFdtVersion() == FdtVersion::V1_2)
-            UseIDtmEvents(oldState, newState);
-        else
-            UseIDtmEvents2(oldState, newState, reason);
-    }
+    if (oldState != DTMState::Configured && newState != DTMState::Configured)
+        m_posted.Tell([this, oldState, newState, reason] { TellFrame(oldState, newState, reason); });
     if (m_status->GetState() != newState) return; // It has changed again meanwhile, and that has been told.
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     TellDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
+}
+
+void COnlineStateObserver::TellFrame(DTMState oldState, DTMState newState, const Text& reason) const
+{
+    if (m_status->GetFdtVersion() == FdtVersion::V1_2)
+        UseIDtmEvents(oldState, newState);
+    else
+        UseIDtmEvents2(oldState, newState, reason);
 }
 
 void COnlineStateObserver::UseIDtmEvents(DTMState oldState, DTMState newState) const

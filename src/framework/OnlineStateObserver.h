@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/StateTracker.h"
+#include "framework/frame/PostedEvents.h"
 
 #include <vector>
 
@@ -12,12 +13,14 @@ class IUIManager;
 class COnlineStateObserver final : public IStateObserver
 {
 public:
-    void Initialize(CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
+    // Both on the DTM's thread.
+    void Initialize(IUnknown& dtm, CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
                     IUIManager& userInterfaces);
-    void Terminate() { m_registrations.clear(); }
+    void Terminate();
 
 private:
     void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) override;
+    void TellFrame(DTMState oldState, DTMState newState, const Text& reason) const;
     void UseIDtmEvents(DTMState oldState, DTMState newState) const;
     void UseIDtmEvents2(DTMState oldState, DTMState newState, const Text& reason) const;
     Text MakeTransitionDocument(DTMState oldState, DTMState newState, const Text& reason) const;
@@ -25,5 +28,6 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
+    PostedEvents m_posted; // Not those of the messages: an open one would hide the state.
     std::vector<CStateTracker::Registration> m_registrations;
 };

@@ -140,6 +140,47 @@ TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
     frame->TakeDown(u"T1");
 }
 
+// Whatever a frame hears, it may show its user a message about it, which stays open until he comes.
+TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
+{
+    frame->TakeUp(u"T1", DtmStage::Configured);
+    const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
+    const auto exchange = [&](std::u16string_view id) {
+        EXPECT_TRUE(child->Exchange(id, ReadMeasurements));
+        frame->WaitFor(u"child.OnTransactionResponse(" + Text(id));
+    };
+    int shown = 0;
+    frame->SetAnswer(u"OnStateTransition", [&] {
+        if (++shown > 1) return Variant();
+        EXPECT_TRUE(child->Connect(u"c1"));
+        frame->WaitFor(u"child.OnConnectResponse2(c1");
+        exchange(u"online");
+        return Variant();
+    });
+    GoOnline();
+    ASSERT_GE(shown, 1);
+
+    frame->SetAnswer(u"OnScanResponse", [&] {
+        exchange(u"scanned");
+        return Variant();
+    });
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
+    EXPECT_EQ(isTaken, VARIANT_TRUE);
+    frame->WaitFor(u"OnScanResponse(s1");
+
+    ExpectedCall lost(*frame->Log(), u"OnStateTransition");
+    frame->SetAnswer(u"OnStateTransition", [&] {
+        frame->WaitFor(u"child.OnAbort");
+        EXPECT_FALSE(child->Exchange(u"lost", ReadMeasurements));
+        return Variant();
+    });
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own.
+    lost.Wait();
+    frame->SetAnswer(u"OnStateTransition", Variant());
+    frame->TakeDown(u"T1");
+}
+
 TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
 {
     plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});

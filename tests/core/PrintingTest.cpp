@@ -48,7 +48,7 @@ protected:
     }
 
     // Once, inside the next call whose line in the log has this text.
-    void PrintWithin(Peer& peer, std::u16string_view text)
+    void PrintWithin(Peer& peer, const Text& text)
     {
         document = std::nullopt;
         peer.Listen([this, text, hasPrinted = false](const PeerCall& call) mutable {
@@ -75,18 +75,23 @@ TEST_F(Printing, WorksInsideTheRequestToPrint)
     EXPECT_NE(*document, u"");
 }
 
-// The command worker cannot write a document while it waits for the frame. The test's clock stands still, so nothing
+TEST_F(Printing, WorksWhileTheFrameHearsOfTheState)
+{
+    for (const auto state : {u"goingOnline", u"online"}) {
+        PrintWithin(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
+        GoOnline();
+        PumpMessagesExceptInput(); // The state is posted.
+        ASSERT_TRUE(document);
+        EXPECT_NE(*document, u"");
+        frame->ReleaseCommunication(u"T1");
+        frame->TakeCalls();
+    }
+}
+
+// The command worker cannot write a document while it waits for the parent. The test's clock stands still, so nothing
 // ends for the time that it takes.
 TEST_F(Printing, IsRefusedAtOnceInsideACallOfTheCommandWorker)
 {
-    for (const auto text : {u"CurrentState fdt:dtmStateMachine=\"goingOnline\"",
-                            u"CurrentState fdt:dtmStateMachine=\"online\""}) { // Its answer waits behind this one.
-        PrintWithin(*frame.Get(), text);
-        GoOnline();
-        EXPECT_EQ(document, u"");
-        EXPECT_EQ(CountRefusals(), 1);
-        frame->ReleaseCommunication(u"T1");
-    }
     GoOnline();
     PrintWithin(*parent.Get(), u"parent.TransactionRequest");
     ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");

@@ -37,7 +37,12 @@ TEST(PostedEvents, ComeOneAfterTheOtherAndHoldUpNobody)
     ASSERT_EQ(reports.size(), 100u); // It misses some, but never the last one.
     EXPECT_EQ(reports.front(), 1);
     EXPECT_EQ(reports.back(), 1000);
-    events.Tell([&] { seen = "at once"; });
-    EXPECT_EQ(seen, "at once");
+
+    events.Tell([&] { seen = "at once "; });
+    EXPECT_EQ(seen, "at once ");
+    Thread([&] { events.Tell([&] { seen += "older "; }); }).Join();
+    events.Tell([&] { seen += "newer "; });
+    PumpMessagesExceptInput();
+    EXPECT_EQ(seen, "at once older newer ");
     events.Close();
 }

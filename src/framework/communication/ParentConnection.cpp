@@ -458,8 +458,8 @@ void CParentConnection::OnAbort(const Text& communicationReference) noexcept
             Enter(ProviderState::Aborted);
             requests = TakeAllRequests();
         }
-        TellChanges();
         Guard([&] { OnConnectionAborted(); });
+        TellChanges();
         AnswerAborted(std::move(requests));
     });
 }

@@ -82,8 +82,10 @@ void FrameNotification::SignalFunctionChanged()
 
 void FrameNotification::SignalFunctionFinished(std::u16string_view invokeId, bool success)
 {
-    Tell(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
-         &IDtmEvents::OnInvokedFunctionFinished, Bstr(invokeId).Get(), ToVariantBool(success));
+    m_posted.Tell([this, id = Text(invokeId), success] {
+        Tell(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
+             &IDtmEvents::OnInvokedFunctionFinished, Bstr(id).Get(), ToVariantBool(success));
+    });
 }
 
 void FrameNotification::SingalApplicationClosed(std::u16string_view invokeId)
@@ -98,8 +100,13 @@ void FrameNotification::SignalPreparedToRelease()
          SystemTag().Get());
 }
 
-// Newer frames have an interface of their own for what is no topology scan. Older ones only hear that the scan is over.
 void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
+{
+    m_posted.Tell([this, about = Text(reference), found = Text(response)] { TellScanResponse(about, found); });
+}
+
+// Newer frames have an interface of their own for what is no topology scan. Older ones only hear that the scan is over.
+void FrameNotification::TellScanResponse(std::u16string_view reference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
     constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
@@ -172,15 +179,19 @@ void FrameNotification::NoteDataSetEqualsDevice() const
 void FrameNotification::SignalUploadFinished(std::u16string_view invokeId, bool success)
 {
     if (success) NoteDataSetEqualsDevice();
-    Tell(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
-         Bstr(invokeId).Get(), ToVariantBool(success));
+    m_posted.Tell([this, id = Text(invokeId), success] {
+        Tell(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
+             Bstr(id).Get(), ToVariantBool(success));
+    });
 }
 
 void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, bool success)
 {
     if (success) NoteDataSetEqualsDevice();
-    Tell(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!", &IDtmEvents::OnDownloadFinished,
-         Bstr(invokeId).Get(), ToVariantBool(success));
+    m_posted.Tell([this, id = Text(invokeId), success] {
+        Tell(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!", &IDtmEvents::OnDownloadFinished,
+             Bstr(id).Get(), ToVariantBool(success));
+    });
 }
 
 // The frame may ask for the document at once, and the thread that writes it must be free then.

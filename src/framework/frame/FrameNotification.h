@@ -33,8 +33,8 @@ public:
     // A data set may be loaded before the frame is known. What went wrong then waits for this call.
     void SignalEarlyErrors();
 
-    // On the DTM's thread. Between them messages, progress and requests to print of other threads are posted to it: a
-    // message box of the frame holds up nobody else.
+    // On the DTM's thread. Between them it gets what other threads tell of messages, progress, results and requests to
+    // print: a message box of the frame holds up nobody else.
     void Open(IUnknown& dtm) { m_posted.Open(dtm); }
     void Close() { m_posted.Close(); }
 
@@ -59,6 +59,7 @@ public:
     void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) override;
 
 private:
+    void TellScanResponse(std::u16string_view reference, std::u16string_view response) const;
     template <typename... Parameters>
     void Tell(const SourceLocation& here, std::u16string_view failure, HRESULT (IDtmEvents::*event)(Parameters...),
               std::type_identity_t<Parameters>... arguments) const;

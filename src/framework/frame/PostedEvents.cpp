@@ -24,7 +24,7 @@ void PostedEvents::Tell(std::function<void()> event, bool canBeReplaced)
 {
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_receiver && m_thread != std::this_thread::get_id()) {
+        if (m_receiver && (m_thread != std::this_thread::get_id() || !m_events.empty())) {
             if (m_events.size() >= c_mostWaiting && canBeReplaced && m_events.back().canBeReplaced) {
                 m_events.back().tell = std::move(event);
                 return;

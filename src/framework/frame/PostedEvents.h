@@ -16,8 +16,8 @@ public:
     void Open(IUnknown& dtm);
     void Close();
 
-    // On the DTM's own thread, and while this is not open, the event is told at once. It must not throw. For a
-    // frame that is slow, one that can be replaced gives way to the next such event.
+    // On the DTM's own thread, if no other one waits, and while this is not open, the event is told at once. It must
+    // not throw. For a frame that is slow, one that can be replaced gives way to the next such event.
     void Tell(std::function<void()> event, bool canBeReplaced = false);
 
 private:
