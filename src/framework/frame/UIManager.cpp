@@ -20,7 +20,7 @@ void WaitBriefly(Condition condition)
     const milliseconds end = Clock::Ticks() + milliseconds(100);
     while (!condition() && Clock::Ticks() <= end) {
         PumpMessagesExceptInput();
-        Clock::Sleep(milliseconds(10));
+        Clock::Sleep(milliseconds(1));
     }
 }
 
