@@ -19,17 +19,6 @@ static bool Has(const HARTStatus& status, std::uint8_t code)
     return status.isCommandResponse && status.commStatus == code;
 }
 
-static Text Ask(IHartAccess& multiplexer, std::uint8_t command, HARTStatus& status, std::u16string_view request)
-{
-    constexpr auto here = u"CMuxEventLog::Exchange";
-    LogMux(here, Format(u"Sending cmd %u, request: %s", command, request));
-    Text response = multiplexer.DataExchange(command, status, request);
-    LogMux(here, Has(status, HartResponse::Success)
-                     ? Format(u"Cmd %u ok. response: %s", command, response)
-                     : Format(u"Cmd %u error. response code: %u", command, status.commStatus));
-    return response;
-}
-
 Text MuxEvent::ToXml() const
 {
     return Format(u"<?xml version=\"1.0\"?><EventLog logEventNumber=\"%u\" numberOfEvents=\"%u\" time=\"%s\" "
@@ -75,7 +64,8 @@ Text CMuxEventLog::Exchange(std::uint8_t acknowledged)
     m_communication.EnsureSynchronConnected();
     for (int retries = 0;; ++retries) {
         HARTStatus status;
-        const Text response = Ask(m_multiplexer, HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
+        const Text response =
+            ExchangeAndLog(here, m_multiplexer, HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
         const bool isBusy = Has(status, HartResponse::Busy);
         if (!isBusy && !Has(status, HartResponse::Success))
             throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.commStatus));
@@ -98,7 +88,7 @@ bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multipl
 try {
     communication.EnsureSynchronConnected();
     HARTStatus status;
-    Ask(multiplexer, HartCommand::ResetDevice, status, u"");
+    ExchangeAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
     communication.Pause(milliseconds(5000));
     return Has(status, HartResponse::Success) && AwaitRestart(communication, pollLimit);
 } catch (...) {

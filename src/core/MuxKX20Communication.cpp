@@ -155,11 +155,10 @@ bool CMuxKX20Communication::HasRestarted()
 try {
     EnsureSynchronConnected();
     HARTStatus status;
-    const Text response = m_partners->multiplexer.DataExchange(HartCommand::ReadAdditionalStatus, status, u"");
-    LogMux(u"CMuxKX20Communication::HasRestarted",
-           Format(u"Cmd 48 response code: %u response: %s", status.commStatus, response));
     CBinaryData data;
-    data.FromHexString(response, false);
+    data.FromHexString(ExchangeAndLog(u"CMuxKX20Communication::HasRestarted", m_partners->multiplexer,
+                                      HartCommand::ReadAdditionalStatus, status),
+                       false);
     const bool isAnswered = status.isCommandResponse && status.commStatus == HartResponse::Success;
     return isAnswered && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {

@@ -2,6 +2,7 @@
 
 #include "common/BinaryData.h"
 #include "common/HartProtocol.h"
+#include "core/MuxLog.h"
 #include "framework/base/BaseException.h"
 #include "framework/communication/HARTStatus.h"
 #include "framework/communication/IHartAccess.h"
@@ -10,10 +11,11 @@ bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const { return (m_modul
 
 void CTypeKX21_22::ReadConfiguration(IHartAccess& multiplexer)
 try {
+    constexpr auto here = u"CTypeKX21_22::ReadConfiguration";
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
     CBinaryData answer; // In machine order: unlike all other HART data the mask has its low byte first.
-    answer.FromHexString(multiplexer.DataExchange(HartCommand::ReadModules, ignored, u"07"), false);
+    answer.FromHexString(ExchangeAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
     if (answer.GetSize() >= 3 && answer[0] == c_readModules) m_modules = answer.ReadWord(1);
 } catch (...) {
     ReportException(u"Zorvik KX21/22 Multiplexer");

@@ -180,6 +180,7 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
 
 TEST_F(UserInterfaceServices, FindTheirCommandsInTheLog)
 {
+    const std::size_t before = ReadLog().size();
     plant.TakeExchanges();
     GoOnlineWithControl();
     BeginSession();
@@ -195,7 +196,7 @@ TEST_F(UserInterfaceServices, FindTheirCommandsInTheLog)
     for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
         ++sent[each.command];
     EXPECT_TRUE(sent.contains(WriteRetryCounts) && sent.contains(ReadFrameCounts) && sent.contains(ReadEventLog));
-    const Text log = FromUtf8(ReadLog());
+    const Text log = FromUtf8(ReadLog().substr(before));
     for (const auto& [command, times] : sent) {
         EXPECT_EQ(Count(log, u"\nSending cmd " + NumberToText(command) + u", request: "), times) << int{command};
         EXPECT_EQ(Count(log, u"\nCmd " + NumberToText(command) + u" ok. response: "), times) << int{command};
