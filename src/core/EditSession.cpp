@@ -127,7 +127,7 @@ bool CEditSession::Write(EditRequest request)
 
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
     if (!store.GetPrimitiveParameter(parameter).CanBeWritten()) return false;
-    request.value = m_entered.GetLast(parameter);
+    request.entry = m_entered.GetLast(parameter);
     for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
              return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
                     each.text == request.text;
@@ -135,9 +135,9 @@ bool CEditSession::Write(EditRequest request)
         request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
     for (Text& event : m_deviceModel.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
         request.auditEvents.push_back(std::move(event));
-    const std::vector<std::uint8_t> value = request.value;
+    const std::uint32_t entry = request.entry;
     if (m_queue.push(std::move(request), true)) return true;
-    m_entered.Withdraw(parameter, value);
+    m_entered.Withdraw(parameter, entry);
     return false;
 }
 
@@ -201,7 +201,7 @@ try {
 
 void CEditSession::Drop(const EditRequest& request)
 {
-    if (request.kind == EditRequestKind::WriteParameter) m_entered.Withdraw(ParameterOf(request), request.value);
+    if (request.kind == EditRequestKind::WriteParameter) m_entered.Withdraw(ParameterOf(request), request.entry);
     if (request.kind == EditRequestKind::ReadParameter)
         m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
     if (IsEditAction(request)) EndEditAction();
@@ -236,17 +236,16 @@ void CEditSession::WriteToDevice(const EditRequest& request)
         m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadCompanions(id);
-    m_entered.PutIntoStore(id, request.value);
-    parameter.SetAvailable(true);
-    communication.WriteParameter(id, true);
-
-    if (!parameter.IsValueAvailable()) {
-        Drop(request);
+    const bool isTaken = m_entered.Send(id, [&] {
+        parameter.SetAvailable(true);
+        communication.WriteParameter(id, true);
+        return parameter.IsValueAvailable();
+    });
+    if (!isTaken) {
         m_dtm.GetNotification().SignalError(
             Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(parameter.GetLabel())));
         return communication.ReadParameter(id); // The device still has it, and whatever its command carries along.
     }
-    m_entered.Accept(id, request.value);
     if (request.auditEvents.empty()) return;
 
     IAuditService& audit = m_deviceModel.GetAuditService();

@@ -21,10 +21,10 @@ struct EditRequest
 {
     std::uint32_t store = 0;
     EditRequestKind kind{};
-    Text text{};                       // That goes along with this kind.
-    Text requester{};                  // Who wants the read; it can be dropped by this name.
-    std::vector<std::uint8_t> value{}; // That is written to the device.
-    std::vector<Text> auditEvents{};   // Of that value.
+    Text text{};                     // That goes along with this kind.
+    Text requester{};                // Who wants the read; it can be dropped by this name.
+    std::uint32_t entry = 0;         // That a write brings to the device (CEnteredValues).
+    std::vector<Text> auditEvents{}; // Of that entry.
 
     bool NeedsDevice() const;
 };

@@ -1,6 +1,5 @@
-// The values that the user has entered into the online store, until the device has taken them. The store shows them
-// meanwhile. A value that is withdrawn makes room for what the device has, and the user interfaces hear of it. Any
-// thread.
+// The values that the user has entered into the online store and that have not been sent yet. The store shows them, and
+// what the device answers meanwhile comes to light if they are withdrawn. Any thread.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,33 +15,29 @@ class IParameters;
 class CEnteredValues
 {
 public:
-    using Bytes = std::vector<std::uint8_t>;
-
     explicit CEnteredValues(const IParameters& parameters) : m_parameters(parameters) {}
 
     // Lets `enter` change the parameter. It answers why it did not, or nothing.
     Text Enter(std::uint32_t parameter, const std::function<Text()>& enter);
 
-    Bytes GetLast(std::uint32_t parameter) const; // Without one it is what the store has.
+    std::uint32_t GetLast(std::uint32_t parameter) const; // The number of its last entry. 0: there is none.
 
-    // The steps of a value on its way to the device. A newer one, which the user has entered meanwhile, is not touched.
-    void PutIntoStore(std::uint32_t parameter, const Bytes& value);
-    void Accept(std::uint32_t parameter, const Bytes& value);
-    void Withdraw(std::uint32_t parameter, const Bytes& value);
+    // Lets `send` write the parameter, and answers whether the device has taken it. If not, its old value comes back.
+    bool Send(std::uint32_t parameter, const std::function<bool()>& send);
 
+    void Withdraw(std::uint32_t parameter, std::uint32_t entry); // Unless there is a newer one.
     void WithdrawAll();
 
 private:
-    struct Entry
-    {
-        Bytes last;
-        Bytes sent = {}; // Or about to be. An older one, if the user has gone on.
-        Bytes ofDevice = {};
-    };
+    using Bytes = std::vector<std::uint8_t>;
 
-    static void NoteStored(Entry& entry, const Bytes& stored);
+    Bytes Uncover(std::uint32_t parameter);
+    void PutBack(std::uint32_t parameter, const Bytes& ofDevice);
     CPrimitiveParameter& GetParameter(std::uint32_t id) const;
 
     const IParameters& m_parameters;
-    std::map<std::uint32_t, Entry> m_entries; // By parameter. Guarded by the lock of the stores.
+
+    // Guarded by the lock of the stores.
+    std::map<std::uint32_t, std::uint32_t> m_entries; // The last one of each parameter.
+    std::uint32_t m_count = 0;
 };

@@ -228,6 +228,53 @@ TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
+// The user goes on while reads are under way. Their answers have the values from before his entry.
+TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    const auto request = [&](EditRequestKind kind, std::u16string_view text) {
+        EXPECT_TRUE(Manage(c_onlineStore, kind, text));
+    };
+    const auto holdWorkerBy = [&](const std::function<void()>& work) {
+        parent->AnswerWhen(When::Told);
+        ExpectedCall exchange(*frame->Log(), u"parent.TransactionRequest");
+        work();
+        exchange.Wait();
+    };
+    const auto goOn = [&] {
+        ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
+        request(EditRequestKind::ReadParameter, u"88");
+        parent->AnswerWhen(When::Afterwards);
+        EXPECT_TRUE(parent->Answer());
+        last.Wait();
+    };
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
+    request(EditRequestKind::ReadParameter, u"19");
+    Settle();
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "3");
+    holdWorkerBy([&] { request(EditRequestKind::ReadParameter, u"78"); });
+    request(EditRequestKind::WriteParameter, u"19");
+    request(EditRequestKind::DropWrites, u"");
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1"); // As it was read meanwhile.
+    goOn();
+
+    plant.TakeExchanges();
+    const auto enter = [&](std::u16string_view value) {
+        EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
+        request(EditRequestKind::WriteParameter, u"19");
+    };
+    holdWorkerBy([&] { enter(u"3"); });
+    enter(u"1"); // After all the old one.
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
+    goOn();
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
+    std::vector<Bytes> written;
+    for (const Multiplexer::Exchanged& each : ExchangesOf(WriteRetryCounts))
+        written.push_back(each.request);
+    EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
+}
+
 // A window reads again and again, also at night, with nobody there to press OK.
 TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
 {
@@ -302,12 +349,12 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
     }
     plant.AnswerAsUsual();
 
-    // Both are entered before the first one is written.
+    // Both are entered before the first one is written, so the user wants both.
     EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW") + Enter(c_onlineStore, tag, u"PUMP"), "");
     write(descriptor);
     Settle();
     write(tag);
-    EXPECT_EQ(written(), (std::vector<Bytes>{pack("MUX", "NEW"), pack("PUMP", "NEW")}));
+    EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "NEW"), pack("PUMP", "NEW")}));
 
     // What was refused or withdrawn does not go out with the next one.
     plant.AnswerWith(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Reply{7}, 1);

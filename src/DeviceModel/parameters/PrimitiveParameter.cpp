@@ -14,9 +14,23 @@ CPrimitiveParameter::CPrimitiveParameter(ValueType type, Text name, IVirtualMemo
 
 void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
 {
-    m_value->RefreshData(bytes);
-    OnValueRefreshed();
+    if (m_deviceValue) {
+        m_deviceValue->assign(bytes.begin(), bytes.end());
+    } else {
+        m_value->RefreshData(bytes);
+        OnValueRefreshed();
+    }
     SetTransmitState(TransmitState::Received);
+}
+
+void CPrimitiveParameter::CoverDeviceValue(std::vector<std::uint8_t> value)
+{
+    if (!m_deviceValue) m_deviceValue = std::move(value);
+}
+
+std::vector<std::uint8_t> CPrimitiveParameter::UncoverDeviceValue()
+{
+    return m_deviceValue ? *std::exchange(m_deviceValue, {}) : GetTransmitData();
 }
 
 TransmitState CPrimitiveParameter::GetTransmitState() const

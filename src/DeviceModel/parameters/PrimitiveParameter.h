@@ -8,6 +8,8 @@
 #include "DeviceModel/parameters/ValueWrapper.h"
 #include "framework/base/SourceLocation.h"
 
+#include <optional>
+
 enum class ParameterHandling : std::int32_t
 {
     Read,
@@ -33,6 +35,10 @@ public:
     std::uint32_t GetTransmitSize() const override { return m_value->GetSize(); }
     std::vector<std::uint8_t> GetTransmitData() const override { return m_value->GetData(); }
     TransmitState GetTransmitState() const;
+
+    // While the user's value waits to be sent, what the device answers goes to the one below it.
+    void CoverDeviceValue(std::vector<std::uint8_t> value); // Unless one is covered already.
+    std::vector<std::uint8_t> UncoverDeviceValue();         // Answers it. The user's value stays where it is.
 
     virtual void SetToDefaultValue() = 0;
 
@@ -116,6 +122,8 @@ private:
     ParameterHandling m_handling = ParameterHandling::ReadAndWrite;
     bool m_visible = true;
     bool m_refreshing = false;
+
+    std::optional<std::vector<std::uint8_t>> m_deviceValue; // If it is covered. Guarded by the lock of the stores.
 
     // Guarded by the store's values.
     bool m_available = true;
