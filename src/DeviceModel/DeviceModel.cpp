@@ -7,7 +7,6 @@
 #include "DeviceModel/dataset/HARTExportService.h"
 #include "DeviceModel/dataset/HartUploadService.h"
 #include "DeviceModel/dataset/OnlineConsistencyService.h"
-#include "DeviceModel/dataset/PersistenceService.h"
 #include "DeviceModel/descriptions/MenuBuilder.h"
 #include "DeviceModel/descriptions/UIService.h"
 #include "DeviceModel/methods/MethodEnvironment.h"
@@ -36,6 +35,7 @@ try {
     CreateExportService();
     Callback_RunInitializers();
     m_offlineStore->CreateBeforeImage(); // With the initial values.
+    m_persistence->KeepInitialValues();
     m_consistency = std::make_unique<COnlineConsistencyService>(
         *m_communication, *m_onlineStore, m_interfaces->GetDTMBase()->GetNotification(), *m_interfaces->GetUIManager());
     LogInfo(u"Device Model is up and running!");

@@ -26,6 +26,7 @@ protected:
         stores.online.factory.CreateNumericParameter(1, u"a", ValueType::EUInt16)->GetValueWrapper().SetUInt16(0x0201);
         offline.GetValueWrapper().SetUInt8(10);
         stores.offline.memory.CreateBeforeImage();
+        service.KeepInitialValues();
     }
 
     // Values of the online store, values and working copy of the offline one.
@@ -57,8 +58,18 @@ TEST_F(PersistenceService, SavesAndLoadsAppliedValues)
     EXPECT_EQ(counts.changed, 1);
     EXPECT_FALSE(service.IsDirty());
 
-    service.ReadFromXML(DataSet(u"1", u"", u"010203")); // Of another length.
-    EXPECT_EQ(Values(), " 010203 010203");
+    EXPECT_EQ(frame.Take(), "");
+}
+
+// Of a version with more parameters or with fewer, also if it takes the place of one that has them.
+TEST_F(PersistenceService, LoadsDataSetsOfOtherLengths)
+{
+    for (int times = 0; times < 2; ++times) {
+        service.ReadFromXML(DataSet(u"1", u"FF", u"010203"));
+        EXPECT_EQ(Values(), "FF02 010203 010203");
+        service.ReadFromXML(DataSet(u"1", u"FFEE", u""));
+        EXPECT_EQ(Values(), "FFEE 0A 0A");
+    }
     EXPECT_EQ(frame.Take(), "");
 }
 
@@ -76,7 +87,7 @@ TEST_F(PersistenceService, TellsWhyADataSetCannotBeLoaded)
         {u"no XML", "0102 0A 0A", "LOADING_DATA"},
         {DataSet(u"1", u"FFE", u"0B"), "0102 0A 0A", "LOADING_DATA"},
         {DataSet(u"1", u"FFEE", u"0x"), "FFEE 0A 0A", "LOADING_DATA"},
-        {u"<DeviceModel version='1'><OnlineData/></DeviceModel>", " 0A 0A", "LOADING_DATA"},
+        {u"<DeviceModel version='1'><OnlineData/></DeviceModel>", "0102 0A 0A", "LOADING_DATA"},
     };
     for (const auto& [dataSet, values, key] : cases) {
         service.ReadFromXML(dataSet);

@@ -31,6 +31,12 @@ void CPersistenceService::ResetDirty()
     m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ResetBeforeImageApplied();
 }
 
+void CPersistenceService::KeepInitialValues()
+{
+    for (const std::uint32_t store : {c_onlineStore, c_offlineStore})
+        m_initialValues[store] = m_parameters.GetVirtualMemory(store).GetBuffer(false);
+}
+
 Text CPersistenceService::WriteToXML() const
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(
@@ -80,24 +86,30 @@ try {
     Report(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Data sets of other versions may have more values or fewer. They are taken as they are.
+// Data sets of other versions may have more values, which stay, or fewer.
+CBinaryBuffer CPersistenceService::ReadValues(const XmlDocument& document, std::u16string_view path,
+                                              std::uint32_t store)
+{
+    const XmlNode node = document.SelectOne(path);
+    if (!node) throw CBaseException(u"CPersistenceService::ReadParameterData", BaseErrorCode::InvalidXPath, path);
+    CBinaryBuffer values;
+    values.SetFromHexString(node.InnerText(), false);
+    const CBinaryBuffer& initial = m_initialValues[store];
+    const std::uint32_t size = values.GetSize();
+    if (size < initial.GetSize()) values.AppendBytes({initial.GetData() + size, initial.GetSize() - size});
+    return values;
+}
+
 void CPersistenceService::ReadParameterData(const XmlDocument& document)
 {
-    const auto read = [&](std::u16string_view path) {
-        const XmlNode node = document.SelectOne(path);
-        if (!node) throw CBaseException(u"CPersistenceService::ReadParameterData", BaseErrorCode::InvalidXPath, path);
-        CBinaryBuffer values;
-        values.SetFromHexString(node.InnerText(), false);
-        return values;
-    };
     const std::scoped_lock lock(*m_parameters.GetLock());
     IVirtualMemory& online = m_parameters.GetVirtualMemory(c_onlineStore);
-    online.SetBuffer(read(u"/DeviceModel/OnlineData"));
+    online.SetBuffer(ReadValues(document, u"/DeviceModel/OnlineData", c_onlineStore));
     online.NotifyAllObservers();
 
     IVirtualMemory& offline = m_parameters.GetVirtualMemory(c_offlineStore);
     IParameterBufferAdministration& buffers = offline.GetBufferAdministration();
-    buffers.CopyBufferFrom(read(u"/DeviceModel/OfflineData"));
+    buffers.CopyBufferFrom(ReadValues(document, u"/DeviceModel/OfflineData", c_offlineStore));
     offline.NotifyAllObservers();
     buffers.ApplyBeforeImage();
     buffers.ResetBeforeImageApplied();

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "DeviceModel/dataset/IPersistenceService.h"
+#include "DeviceModel/parameters/BinaryBuffer.h"
 #include "framework/data/IPersistence.h"
 
 #include <map>
@@ -28,6 +29,10 @@ public:
     }
 
     IPersistence& GetPersistence() override { return *this; }
+    // The values that the stores have now are those of a new data set. A stored one may come from a version with fewer
+    // parameters; then the others get these.
+    void KeepInitialValues();
+
     void AddPersistence(IPersistence& object, const Text& name) override { m_objects.try_emplace(name, &object); }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
@@ -41,6 +46,7 @@ public:
 private:
     void SaveParameterData(const XmlDocument& document) const;
     void SaveAdditionalData(const XmlDocument& document) const;
+    CBinaryBuffer ReadValues(const XmlDocument& document, std::u16string_view path, std::uint32_t store);
     void ReadParameterData(const XmlDocument& document);
     void ReadAdditionalData(const XmlDocument& document);
     void Report(std::u16string_view message, std::u16string_view key) const;
@@ -48,5 +54,6 @@ private:
     ICommonServices& m_services;
     IParameters& m_parameters;
     IDTMNotification& m_notification;
+    std::map<std::uint32_t, CBinaryBuffer> m_initialValues; // By store.
     std::map<Text, IPersistence*, std::less<>> m_objects;
 };
