@@ -114,7 +114,7 @@ TEST_F(DocumentationService, ShowsValuesAsUsersSeeThem)
     service.CreateDocumentation(9, u"", u"");
     for (const std::uint32_t id : {11, 12, 13})
         service.AddSectionParameter(id, 9, 0);
-    EXPECT_EQ(Print(9), "[: ##=UNKNOWN_VALUE ##=0x0005 ##=0 ]");
+    EXPECT_EQ(Print(9), "[: ##=0 ##=0x0005 ##=0 ]");
     choice.GetValueWrapper().SetUInt16(1);
     EXPECT_EQ(Print(9), "[: ##=##ON ##=0x0005 ##=0 ]");
 
@@ -124,25 +124,32 @@ TEST_F(DocumentationService, ShowsValuesAsUsersSeeThem)
     EXPECT_EQ(document.SelectOne(u"//fdt:UpperRange/fdt:NumberData/@number").InnerText(), u"9");
 }
 
+// A value that the device has never sent is none of its values.
 TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
 {
+    constexpr std::u16string_view tellsOfOldValues = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunction, u"Online", c_onlineControl,
                                                           FunctionOnlineMode::AnyState, true);
     EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"Online UI", u"online section"));
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=5 ]##p1=3 ##p2=4 ]]");
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");
+    EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
 
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=5 ]##p1=9 ##p2=9 ]]");
+    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 read 2 "); // The command of 2 should have brought 3, and is not sent again.
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
-    Print(c_onlineFunction, true);
+    frame->TakeCalls();
+    Print(c_onlineFunction, false);
     EXPECT_EQ(device.Take(), "");
+    EXPECT_EQ(frame->TakeCalls(), u"");
     Clock::Sleep(std::chrono::seconds(1));
     Print(c_onlineFunction, false);
     EXPECT_EQ(device.Take(), "");
+    EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
+    stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1); // The clock was set back.
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
     EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 read 3 ");
@@ -153,7 +160,7 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
     device.silentTo = 1;
     EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 ");
-    EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n");
+    EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
     status.SetState(DTMState::Configured, true);
 
     service.SetUIService(nullptr);

@@ -14,7 +14,7 @@ struct Stores
         registry.SelectVirtualMemory(c_onlineStore);
     }
 
-    Store online{u"OnlineParameters"};
+    Store online{u"OnlineParameters", true};
     Store offline{u"OfflineParameters"};
     CParameters registry;
 };

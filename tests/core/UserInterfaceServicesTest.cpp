@@ -624,8 +624,10 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
                       ValueOf(document, u"//DocumentVariable[@fdt:name='Requests to the multiplexer']/@fdt:display"));
     };
     frame->TakeUp(u"T1", DtmStage::Configured);
-    EXPECT_EQ(print(c_onlineFunctionCall), "Parameters in the multiplexer 0");
-    EXPECT_EQ(Count(frame->TakeCalls(), u"parent."), 0);
+    EXPECT_EQ(print(c_onlineFunctionCall), "Parameters in the multiplexer (none)");
+    const Text calls = frame->TakeCalls();
+    EXPECT_EQ(Count(calls, u"parent."), 0);
+    EXPECT_EQ(Count(calls, u"OnErrorMessage(T1, Not all values can be read from the multiplexer"), 1);
 
     GoOnlineWithControl();
     BeginSession();

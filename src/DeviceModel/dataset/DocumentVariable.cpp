@@ -8,13 +8,12 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// The label of a value that is not listed is no key.
+// A choice that is not listed has no name, only its number.
 static Text DisplayText(const CPrimitiveParameter& parameter)
 {
-    if (const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter)) {
-        const Text label = choice->GetLabelForCurrentValue();
-        return choice->IsPossibleValue(choice->GetValueWrapper().GetUInt32()) ? GetLanguageText(label) : label;
-    }
+    const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);
+    if (choice && choice->IsPossibleValue(choice->GetValueWrapper().GetUInt32()))
+        return GetLanguageText(choice->GetLabelForCurrentValue());
     if (dynamic_cast<const CBitEnumParameter*>(&parameter)) {
         const Text pattern = Format(u"0x%%0%uX", 2 * parameter.GetTransmitSize());
         return Format(pattern, parameter.GetValueWrapper().GetUInt32());
@@ -35,6 +34,7 @@ void InsertDocumentVariable(CDocumentation& document, const IVirtualMemory& stor
     if (!store.HasParameter(parameter)) return;
     const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(parameter));
     if (!primitive || !primitive->IsVisible()) return;
+    if (store.IsOnlineMemory() && !primitive->IsReceived()) return;
     try {
         document.AddDocumentVariable(GetLanguageText(primitive->GetLabel()), DisplayText(*primitive));
         document.AddUnit(primitive->GetUnit());

@@ -1,5 +1,5 @@
 // Adds a parameter to a printed document, as the user sees it. What the store lacks, has no value or is hidden is left
-// out.
+// out, and what the device has never sent to the online store.
 #pragma once
 
 #include <cstdint>

@@ -186,6 +186,7 @@ struct CDocumentationService::Layout
     std::uint32_t store;
     bool uploadAllowed;              // Until a read has failed.
     std::set<std::uint32_t> asked{}; // The parameters of all commands that were sent.
+    bool hasToldOfOldValues = false;
 };
 
 void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store,
@@ -232,7 +233,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
     if (!view) view = layout.navigation.SelectOne(c_view, {id});
     if (view) {
         const std::vector<std::uint32_t> parameters = ReadTagIds(view);
-        if (layout.uploadAllowed) layout.uploadAllowed = UploadParametersForOnlinePrinting(parameters, layout);
+        if (layout.store == c_onlineStore) UploadParametersForOnlinePrinting(parameters, layout);
         InsertVariables(document, layout.store, parameters);
     }
     for (const XmlNode& child : entry.Select(u"./Entry"))
@@ -241,19 +242,26 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
 }
 
 // Each command goes out once, also if the device refuses it.
-bool CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
+void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               Layout& layout)
 try {
     const IVirtualMemory& memory = m_parameters.GetVirtualMemory(layout.store);
     for (const std::uint32_t id : parameters) {
         if (!memory.HasParameter(id) || memory.GetParameter(id)->IsFresh(c_freshSeconds)) continue;
-        if (layout.asked.contains(id)) continue;
-        layout.asked.merge(m_communication.GetCommunicationOptimizer().GetReadTogether(id));
+        std::set<std::uint32_t> together = m_communication.GetCommunicationOptimizer().GetReadTogether(id);
+        if (together.empty() || layout.asked.contains(id)) continue;
+        if (!layout.uploadAllowed) return TellOfOldValues(layout);
+        layout.asked.merge(together);
         m_communication.ReadParameter(id);
     }
-    return true;
 } catch (...) {
     ReportException({});
-    m_dtm.GetNotification().SignalError(GetLanguageText(u"ERROR_UPLOAD_PRINT"));
-    return false;
+    layout.uploadAllowed = false;
+    TellOfOldValues(layout);
+}
+
+void CDocumentationService::TellOfOldValues(Layout& layout)
+{
+    if (!std::exchange(layout.hasToldOfOldValues, true))
+        m_dtm.GetNotification().SignalError(GetLanguageText(u"ERROR_UPLOAD_PRINT"));
 }

@@ -51,7 +51,8 @@ private:
     void BuildFromSections(CDocumentation& document, const std::vector<CDocumentSection>& sections) const;
     void BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store, bool uploadAllowed);
     void AddNavigationEntry(CDocumentation& document, Layout& layout, const XmlNode& entry);
-    bool UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters, Layout& layout);
+    void UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters, Layout& layout);
+    void TellOfOldValues(Layout& layout);
     void InsertVariables(CDocumentation& document, std::uint32_t store,
                          const std::vector<std::uint32_t>& parameters) const;
 

@@ -41,5 +41,6 @@ bool CParameterBase::IsReceived() const
 bool CParameterBase::IsFresh(std::int64_t seconds) const
 {
     const LockedValues values = m_store.LockValues();
-    return m_isReceived && Clock::UtcSeconds() - m_timestamp <= seconds;
+    const std::int64_t age = Clock::UtcSeconds() - m_timestamp; // Less than 0 if the clock was set back since.
+    return m_isReceived && age >= 0 && age <= seconds;
 }
