@@ -255,10 +255,12 @@ TEST_F(Commands, AreSentOnceForAllThatTheyBring)
 
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each time it may bring another member.
+    const LogFile log;
     for (const std::uint32_t unread : {40, 41}) {
         EXPECT_FALSE(optimizer.IsReadNeeded(unread));
         optimizer.ForgetReadCommand(unread);
     }
+    EXPECT_EQ(log.Records(), ""); // Windows ask for whatever they show.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

@@ -10,7 +10,7 @@ void CCommandSelector::RegisterParameterCommand(std::uint32_t parameter, std::ui
                                                 std::uint32_t transaction, CommandPurpose purpose)
 {
     Commands& commands = purpose == CommandPurpose::Read ? m_readers : m_writers;
-    commands[parameter].push_back({.command = command, .transaction = transaction});
+    commands.try_emplace(parameter, CCommandIdentifier{.command = command, .transaction = transaction});
 }
 
 CCommandIdentifier CCommandSelector::GetCommandIdentifierForParameter(std::uint32_t parameter,
@@ -19,7 +19,7 @@ CCommandIdentifier CCommandSelector::GetCommandIdentifierForParameter(std::uint3
     const bool isRead = purpose == CommandPurpose::Read;
     const Commands& commands = isRead ? m_readers : m_writers;
     const auto found = commands.find(parameter);
-    if (found != commands.end()) return found->second.front();
+    if (found != commands.end()) return found->second;
 
     m_services.GetDeviceModelLogger().Log(
         ModelLogLevel::Error,

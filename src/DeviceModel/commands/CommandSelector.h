@@ -4,8 +4,6 @@
 
 #include "DeviceModel/commands/CommandIdentifier.h"
 
-#include <vector>
-
 class ICommonServices;
 
 enum class CommandPurpose
@@ -19,16 +17,17 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
+    // Of several commands for the same purpose the first one counts.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
-    // The command that was registered first. Without one it logs and throws CBaseException.
+    // Without a command it logs and throws CBaseException.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
     bool HasReadCommand(std::uint32_t parameter) const { return m_readers.contains(parameter); }
 
 private:
-    using Commands = std::map<std::uint32_t, std::vector<CCommandIdentifier>>; // By parameter.
+    using Commands = std::map<std::uint32_t, CCommandIdentifier>; // By parameter.
 
     ICommonServices& m_services;
     Commands m_readers;

@@ -2,7 +2,6 @@
 
 #include "DeviceModel/commands/CommandAssembler.h"
 #include "DeviceModel/commands/CommandSelector.h"
-#include "framework/base/BaseException.h"
 
 void CCommunicationOptimizer::RemoveParameter(std::uint32_t parameter)
 {
@@ -53,7 +52,7 @@ void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
 std::set<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_t parameter) const
 {
     std::set<std::uint32_t> together;
-    const CTransaction* const read = m_selector.HasReadCommand(parameter) ? FindReadTransaction(parameter) : nullptr;
+    const CTransaction* const read = FindReadTransaction(parameter);
     if (!read) return together;
     for (const CTransactionItem& item : read->GetResponseItems())
         if (item.kind == TransactionItemKind::Parameter) together.insert(item.parameter);
@@ -62,12 +61,8 @@ std::set<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_t p
 
 const CTransaction* CCommunicationOptimizer::FindReadTransaction(std::uint32_t parameter) const
 {
-    try {
-        const CCommandIdentifier identifier =
-            m_selector.GetCommandIdentifierForParameter(parameter, CommandPurpose::Read);
-        const CCommand* const command = m_assembler.GetCommand(identifier.command);
-        return command ? command->GetTransaction(identifier.transaction) : nullptr;
-    } catch (const CBaseException&) {
-        return nullptr; // The selector has told the log.
-    }
+    if (!m_selector.HasReadCommand(parameter)) return nullptr;
+    const CCommandIdentifier identifier = m_selector.GetCommandIdentifierForParameter(parameter, CommandPurpose::Read);
+    const CCommand* const command = m_assembler.GetCommand(identifier.command);
+    return command ? command->GetTransaction(identifier.transaction) : nullptr;
 }
