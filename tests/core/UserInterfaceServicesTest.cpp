@@ -306,6 +306,12 @@ TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
     readAndSettle(false);
     readAndSettle(true);
     EXPECT_EQ(begun, 2);
+
+    frame->ReleaseCommunication(u"T1");
+    GoOnline();
+    BeginSession();
+    readAndSettle(true);
+    EXPECT_EQ(begun, 3); // This one has not been told of it.
 }
 
 // One command carries tag, descriptor and date.

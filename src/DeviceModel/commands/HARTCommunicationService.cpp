@@ -52,6 +52,14 @@ void CHARTCommunicationService::HandleCommunicationRequest(const ParameterReques
     ExecuteCommand({.command = wanted.GetCommandNumber(), .transaction = wanted.GetCommandTransaction()});
 }
 
+void CHARTCommunicationService::SetIsEnding(bool isEnding)
+{
+    m_isEnding = isEnding;
+    if (isEnding) return;
+    for (auto& [key, refusal] : m_refusals) // The next communication may have another user.
+        refusal.isTold = false;
+}
+
 // Transfers
 
 void CHARTCommunicationService::BeginTransfer(IVirtualMemory& onlineStore)

@@ -24,7 +24,7 @@ public:
     void BeginTransfer(IVirtualMemory& onlineStore) override;
     bool EndTransfer() override;
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) override;
-    void SetIsEnding(bool isEnding) override { m_isEnding = isEnding; }
+    void SetIsEnding(bool isEnding) override;
 
     void ExecuteReadCommand(const CCommandIdentifier& identifier) override;
     void ExecuteWriteCommand(const CCommandIdentifier& identifier) override;

@@ -33,6 +33,6 @@ public:
     virtual void SetOperations(IOperations* operations) = 0; // Run the methods around reading and writing.
 
     // While the communication is being ended no message box opens: what fails then does not matter to the user. Any
-    // thread.
+    // thread. False: another one begins, and no command runs yet.
     virtual void SetIsEnding(bool isEnding) = 0;
 };
