@@ -50,9 +50,9 @@ Text CEditSession::Enter(std::uint32_t store, std::uint32_t parameter, std::u16s
 {
     const auto enter = [&] { return m_deviceModel.GetUIService().SetEngineeringValue(store, parameter, value); };
     const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
-    const bool isWritten = store == c_onlineStore && online.HasParameter(parameter) &&
-                           dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
-    return isWritten ? m_entered.Enter(parameter, enter) : enter();
+    if (store != c_onlineStore || !online.HasParameter(parameter)) return enter();
+    const auto* const entered = dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
+    return entered && entered->CanBeWritten() ? m_entered.Enter(parameter, enter) : enter();
 }
 
 void CEditSession::DiscardEntries()

@@ -397,18 +397,23 @@ TEST_F(UserInterfaceServices, KeepsAValueThatTheDeviceTakesWithoutRepeatingIt)
     }
 }
 
+// But for the index from which a list is read: it selects what the multiplexer is asked for.
 TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
 {
+    constexpr std::int32_t count = 13, index = 23, list = 24;
     GoOnlineWithControl();
     BeginSession();
     frame->TakeCalls();
-    for (const std::int32_t id : {13, 23}) { // One can only be read, the other one goes along with commands.
-        const std::string before = Attribute(c_onlineStore, id, u"value");
-        EXPECT_EQ(Enter(c_onlineStore, id, u"7"), "This value is not allowed.");
+    EXPECT_EQ(Enter(c_onlineStore, count, u"7"), "This value is not allowed.");
+    EXPECT_EQ(Attribute(c_onlineStore, count, u"value"), "0");
+    EXPECT_EQ(Enter(c_onlineStore, index, u"7"), "");
+    for (const std::int32_t id : {count, index})
         EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
-        EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), before);
-    }
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, NumberToText(list)));
     Settle();
+    const auto read = ExchangesOf(ReadInstrumentList);
+    ASSERT_EQ(read.size(), 1u);
+    EXPECT_EQ(read.front().request, (Bytes{0, 7}));
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // That of Settle.
 }
 

@@ -85,12 +85,13 @@ Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16s
     }
 
     const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(parameter);
-    if (primitive && !primitive->CanBeWritten()) return GetLanguageText(u"UISERVICE_UNKNOWN_FAIL");
+    if (primitive && !primitive->CanBeEntered()) return GetLanguageText(u"UISERVICE_UNKNOWN_FAIL");
 
     const Text oldValue = parameter->GetEngineeringValue();
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
+    if (primitive && !primitive->CanBeWritten()) return {}; // It only says what the device is asked for.
 
     CAuditTrailEvent event;
     event.InitVariableEvent(parameter->GetName(), oldValue, parameter->GetEngineeringValue());

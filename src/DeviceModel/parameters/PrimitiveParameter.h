@@ -75,6 +75,7 @@ public:
     ParameterHandling GetHandling() const { return m_handling; }
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
+    bool CanBeEntered() const { return m_visible && m_handling != ParameterHandling::Read; } // Also for a request.
     bool CanBeWritten() const
     {
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
