@@ -70,7 +70,7 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
-        return m_editSession->Drop(*request.edit);
+        return m_editSession->Abandon(*request.edit);
     case CommandRequestCode::Print:
         return request.documentation->isFinished.Set();
     case CommandRequestCode::ReadEventLog:

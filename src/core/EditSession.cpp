@@ -138,6 +138,7 @@ bool CEditSession::Write(EditRequest request)
     const std::uint32_t entry = request.entry;
     if (m_queue.push(std::move(request), true)) return true;
     m_entered.Withdraw(parameter, entry);
+    TellNotWritten(parameter);
     return false;
 }
 
@@ -192,7 +193,7 @@ try {
     else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
         HandleOnline(request);
     else
-        return Drop(request);
+        return Abandon(request);
     if (IsEditAction(request)) EndEditAction();
 } catch (...) {
     ReportException(m_dtm.GetStatus().GetTag());
@@ -207,11 +208,25 @@ void CEditSession::Drop(const EditRequest& request)
     if (IsEditAction(request)) EndEditAction();
 }
 
+void CEditSession::Abandon(const EditRequest& request)
+{
+    Drop(request);
+    if (request.kind == EditRequestKind::WriteParameter && request.store != c_offlineStore)
+        TellNotWritten(ParameterOf(request));
+}
+
+void CEditSession::TellNotWritten(std::uint32_t parameter) const
+{
+    const Text label =
+        m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetParameter(parameter)->GetLabel();
+    m_dtm.GetNotification().SignalError(Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(label)));
+}
+
 void CEditSession::HandleOnline(const EditRequest& request)
 {
     if (IsEditAction(request)) ExecuteEditAction(request);
     if (!m_identity.Ensure()) {
-        if (!IsEditAction(request)) Drop(request);
+        if (!IsEditAction(request)) Abandon(request);
         return;
     }
     ICommunication& communication = m_deviceModel.GetCommunicationService();
@@ -242,8 +257,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
         return parameter.IsValueAvailable();
     });
     if (!isTaken) {
-        m_dtm.GetNotification().SignalError(
-            Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(parameter.GetLabel())));
+        TellNotWritten(id);
         return communication.ReadParameter(id); // The device still has it, and whatever its command carries along.
     }
     if (request.auditEvents.empty()) return;

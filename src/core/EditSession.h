@@ -52,11 +52,13 @@ public:
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);
 
     void Handle(const EditRequest& request);
-    void Drop(const EditRequest& request); // In place of Handle, or after its failure.
+    void Abandon(const EditRequest& request); // In place of Handle. The user hears of a value that is lost.
 
     void SetMaximumCount(std::size_t count) { m_maximumCount = count; } // A full queue takes no more reads.
 
 private:
+    void Drop(const EditRequest& request);
+    void TellNotWritten(std::uint32_t parameter) const;
     bool Write(EditRequest request);
     bool RunEditAction(EditRequest request);
     bool HasEditAction(const EditRequest& request) const;

@@ -443,9 +443,34 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenAnEntryIsWithdrawn)
         update.Wait();
         EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "0");
     }
-    enter(u"5");
-    frame->ReleaseCommunication(u"T1");
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "0");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // That is what he wanted.
+}
+
+// It waits behind another command, or comes while the end is being prepared.
+TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    parent->AnswerWhen(When::Told);
+    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"78")); // Holds the worker up.
+    request.Wait();
+    EXPECT_EQ(Enter(c_onlineStore, 19, u"5"), "");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    frame->TakeCalls();
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
+    EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
+    EXPECT_EQ(Enter(c_onlineStore, 20, u"5"), "");
+    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"20"));
+    parent->AnswerWhen(When::Afterwards);
+    EXPECT_TRUE(parent->Answer());
+    ended.Wait();
+    const Text calls = frame->TakeCalls();
+    for (const auto text : {u"Retries when busy cannot be written.", u"Retries after errors cannot be written."})
+        EXPECT_EQ(Count(calls, text), 1) << ToUtf8(calls);
+    for (const std::int32_t id : {19, 20})
+        EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), "0");
 }
 
 TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
