@@ -18,7 +18,6 @@ void CParameterInitializer::Initialize()
     try {
         Create(c_parameters);
         CreateCollections();
-        Create({&c_longTag, 1});
         m_store.GetPrimitiveParameter(ParameterId(u"manufacturer_id")).NotifyObservers();
     } catch (...) {
         ReportException({});

@@ -1,5 +1,5 @@
 // The parameters of the multiplexer, in the order in which a store creates them. That order and the sizes of the values
-// are the layout of every saved data set.
+// are the layout of every saved data set: a new row goes to the end.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -300,11 +300,10 @@ inline constexpr Parameter c_parameters[] = {
     {109, u"loop_alarm_flag_2",        EBitEnum8, c_loopAlarms2,         Read, c_refreshing, u"loop_alarm_flag_2", u""},
     {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms3,         Read, c_refreshing, u"loop_alarm_flag_3", u""},
     {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms4,         Read, c_refreshing, u"loop_alarm_flag_4", u""},
-};
 
-// It comes last, behind the collections.
-inline constexpr Parameter c_longTag =
-    {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"};
+    // Those of later versions.
+    {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},
+};
 // clang-format on
 
 // The id of a parameter by its name. The compiler looks it up.
@@ -315,7 +314,6 @@ consteval std::uint32_t ParameterId(std::u16string_view name)
         if (name == standardNames[id]) return id;
     for (const Parameter& parameter : c_parameters)
         if (name == parameter.name) return parameter.id;
-    if (name == c_longTag.name) return c_longTag.id;
     throw "There is no such parameter";
 }
 
