@@ -134,7 +134,7 @@ TEST(VirtualMemory, FindsDifferencesToOtherStores)
     EXPECT_EQ(left.memory.CollectReadableParameters(), (Ids{2, 3}));
 }
 
-// A data set of an older version may have fewer values.
+// A store can be given fewer values than it has parameters.
 TEST(VirtualMemory, CopesWithValuesBehindTheEndOfItsBuffer)
 {
     Store store;

@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        const bool hasDays = values.working.GetSize() > Offset() + 4; // A short data set may end before them.
+        const bool hasDays = values.working.GetSize() > Offset() + 4; // The values may end before them.
         return {values.working.ReadUInt32(Offset()),
                 hasDays ? values.working.ReadUInt16(Offset() + 4) : std::uint16_t{0}};
     }

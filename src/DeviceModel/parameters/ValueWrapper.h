@@ -17,8 +17,8 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Also for enumerations: they are kept as numbers.
 
-    // The raw bytes of the applied value. A store that was loaded from a shorter data set may end before the value:
-    // then there are none, and this throws std::runtime_error. Missing bytes at the end are 0.
+    // The raw bytes of the applied value. A store that was given fewer values than it has parameters may end before
+    // this one: then there are none, and this throws std::runtime_error. Missing bytes at the end are 0.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets the applied value and the working copy. Nobody is notified.
