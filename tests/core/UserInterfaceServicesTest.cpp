@@ -88,6 +88,30 @@ protected:
         return ToUtf8(Text(error));
     }
 
+    void EnterAndWrite(std::int32_t id, std::u16string_view value)
+    {
+        EXPECT_EQ(Enter(c_onlineStore, id, value), "");
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+    }
+
+    // With a command that `work` causes. The parent does not answer before GoOn.
+    void HoldWorkerUp(const std::function<void()>& work)
+    {
+        parent->AnswerWhen(When::Told);
+        ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
+        work();
+        request.Wait();
+    }
+    void HoldWorkerUpByReading(std::u16string_view parameter)
+    {
+        HoldWorkerUp([&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, parameter)); });
+    }
+    void GoOn()
+    {
+        parent->AnswerWhen(When::Afterwards);
+        EXPECT_TRUE(parent->Answer());
+    }
+
     std::vector<Multiplexer::Exchanged> ExchangesOf(std::uint8_t command)
     {
         std::vector<Multiplexer::Exchanged> found;
@@ -145,10 +169,7 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     Settle();
     plant.TakeExchanges();
 
-    parent->AnswerWhen(When::Told);
-    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"78")); // Holds the worker up.
-    request.Wait();
+    HoldWorkerUpByReading(u"78");
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
@@ -157,15 +178,13 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     const Variant one(u"1");
     EXPECT_EQ(Get<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
     EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
-    parent->AnswerWhen(When::Afterwards);
-    EXPECT_TRUE(parent->Answer());
+    GoOn();
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
     EXPECT_EQ(ExchangesOf(ReadMuxConfiguration).size(), 1u);
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value") + Attribute(c_onlineStore, 19, u"available"), "11");
 
     frame->TakeCalls();
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    EnterAndWrite(19, u"3");
     frame->WaitFor(u"OnEndTransaction");
     const auto written = ExchangesOf(WriteRetryCounts);
     ASSERT_EQ(written.size(), 1u);
@@ -209,19 +228,14 @@ TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
     GoOnlineWithControl();
     BeginSession();
     plant.TakeExchanges();
-    parent->AnswerWhen(When::Told);
-    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
-    request.Wait();
+    HoldWorkerUpByReading(u"19");
 
     for (const auto& [id, value] : {std::pair(19, u"3"), {20, u"5"}, {19, u"4"}}) {
-        EXPECT_EQ(Enter(c_onlineStore, id, value), "");
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+        EnterAndWrite(id, value);
     }
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
-    parent->AnswerWhen(When::Afterwards);
-    EXPECT_TRUE(parent->Answer());
+    GoOn();
     last.Wait();
     const auto written = ExchangesOf(WriteRetryCounts);
     EXPECT_EQ(written.size(), 2u); // The first one of 19 was replaced.
@@ -233,41 +247,25 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
 {
     GoOnlineWithControl();
     BeginSession();
-    const auto request = [&](EditRequestKind kind, std::u16string_view text) {
-        EXPECT_TRUE(Manage(c_onlineStore, kind, text));
-    };
-    const auto holdWorkerBy = [&](const std::function<void()>& work) {
-        parent->AnswerWhen(When::Told);
-        ExpectedCall exchange(*frame->Log(), u"parent.TransactionRequest");
-        work();
-        exchange.Wait();
-    };
-    const auto goOn = [&] {
-        ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
-        request(EditRequestKind::ReadParameter, u"88");
-        parent->AnswerWhen(When::Afterwards);
-        EXPECT_TRUE(parent->Answer());
-        last.Wait();
-    };
     EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-    request(EditRequestKind::ReadParameter, u"19");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     Settle();
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "3");
-    holdWorkerBy([&] { request(EditRequestKind::ReadParameter, u"78"); });
-    request(EditRequestKind::WriteParameter, u"19");
-    request(EditRequestKind::DropWrites, u"");
+    HoldWorkerUpByReading(u"78");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropWrites, u""));
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1"); // As it was read meanwhile.
-    goOn();
+    GoOn();
+    Settle();
 
     plant.TakeExchanges();
-    const auto enter = [&](std::u16string_view value) {
-        EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
-        request(EditRequestKind::WriteParameter, u"19");
-    };
-    holdWorkerBy([&] { enter(u"3"); });
-    enter(u"1"); // After all the old one.
+    HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
+    EnterAndWrite(19, u"1"); // After all the old one.
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
-    goOn();
+    ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
+    GoOn();
+    last.Wait();
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
     std::vector<Bytes> written;
     for (const Multiplexer::Exchanged& each : ExchangesOf(WriteRetryCounts))
@@ -422,22 +420,15 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenAnEntryIsWithdrawn)
 {
     GoOnlineWithControl();
     BeginSession();
-    parent->AnswerWhen(When::Told);
-    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19")); // Holds the worker up.
-    request.Wait();
-    const auto enter = [&](std::u16string_view value) {
-        EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    };
+    HoldWorkerUpByReading(u"19");
     const auto flush = [&] {
         VARIANT_BOOL result = VARIANT_FALSE;
         EXPECT_EQ(Get<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
     };
     const auto drop = [&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropWrites, u"")); };
     for (const std::function<void()>& withdraw : std::initializer_list<std::function<void()>>{flush, drop}) {
-        enter(u"3");
-        enter(u"4");
+        EnterAndWrite(19, u"3");
+        EnterAndWrite(19, u"4");
         ExpectedCall update(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
         withdraw();
         update.Wait();
@@ -451,20 +442,15 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
 {
     GoOnlineWithControl();
     BeginSession();
-    parent->AnswerWhen(When::Told);
-    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"78")); // Holds the worker up.
-    request.Wait();
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"5"), "");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
+    HoldWorkerUpByReading(u"78");
+    EnterAndWrite(19, u"5");
     frame->TakeCalls();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
     EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
     EXPECT_EQ(Enter(c_onlineStore, 20, u"5"), "");
     EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"20"));
-    parent->AnswerWhen(When::Afterwards);
-    EXPECT_TRUE(parent->Answer());
+    GoOn();
     ended.Wait();
     const Text calls = frame->TakeCalls();
     for (const auto text : {u"Retries when busy cannot be written.", u"Retries after errors cannot be written."})
@@ -482,14 +468,9 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
     plant.TakeExchanges();
     plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9}, 1);
 
-    parent->AnswerWhen(When::Told);
-    ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-    EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    request.Wait();
+    HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
     EXPECT_EQ(Enter(c_onlineStore, 19, u"4"), "");
-    parent->AnswerWhen(When::Afterwards);
-    EXPECT_TRUE(parent->Answer());
+    GoOn();
     Settle();
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
     Settle();
@@ -511,15 +492,9 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwic
     for (const char* available : {"1", "0"}) { // They are read again, if the multiplexer lets that happen.
         if (available == std::string("0"))
             plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{16});
-        parent->AnswerWhen(When::Told);
-        ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
-        for (int times = 0; times < 2; ++times) {
-            EXPECT_EQ(Enter(c_onlineStore, 19, u"3"), "");
-            EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-            if (times == 0) request.Wait();
-        }
-        parent->AnswerWhen(When::Afterwards);
-        EXPECT_TRUE(parent->Answer());
+        HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
+        EnterAndWrite(19, u"3");
+        GoOn();
         Settle();
         EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 2u);
         for (const auto& [id, value] : {std::pair(19, "1"), {20, "2"}}) {
@@ -661,9 +636,8 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     };
     frame->TakeUp(u"T1", DtmStage::Configured);
     EXPECT_EQ(print(c_onlineFunctionCall), "Parameters in the multiplexer (none)");
-    const Text calls = frame->TakeCalls();
-    EXPECT_EQ(Count(calls, u"parent."), 0);
-    EXPECT_EQ(Count(calls, u"OnErrorMessage(T1, Not all values can be read from the multiplexer"), 1);
+    frame->WaitFor(u"OnErrorMessage(T1, Not all values can be read from the multiplexer");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"parent."), 0);
 
     GoOnlineWithControl();
     BeginSession();
