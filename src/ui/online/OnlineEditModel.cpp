@@ -213,16 +213,16 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
     CUIController& controller = *GetUIController();
     switch (event.GetActionId()) {
     case Close:
-        m_leavesView = true;
+        m_needsNoRefresh = true;
         AskToClose();
         break;
     case ToggleNavigation:
-        m_leavesView = true;
+        m_needsNoRefresh = true;
         controller.HideNavigationTree(event.GetCheckState() != CActionEvent::Checked);
         m_hidesNavigation = controller.IsNavigationTreeHidden();
         break;
     case Print:
-        m_leavesView = true;
+        m_needsNoRefresh = true;
         m_messages.Post([this] { RequestPrint(); }); // The frame may open a window of its own.
         break;
     case Help:

@@ -106,7 +106,7 @@ private:
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_leavesView = false;             // The event at work wants no refresh afterwards.
+    bool m_needsNoRefresh = false;         // The event at work, when it has ended.
     std::optional<bool> m_hidesNavigation; // The user's wish. Nothing before the first layout.
     bool m_isLayoutOutdated = false;
     std::set<int> m_describedViews; // By the DTM, since the layout was built.

@@ -24,10 +24,10 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     if (m_methods.HandleEvent(event)) return true;
     // Whoever goes on working has not closed the window after all.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    const bool leftOuterView = std::exchange(m_leavesView, false);
+    const bool neededNoRefresh = std::exchange(m_needsNoRefresh, false); // An event around this one.
     const bool isHandled = CEditModelBase::HandleEvent(event);
-    const bool leavesView = std::exchange(m_leavesView, leftOuterView);
-    if (isHandled && !leavesView) RefreshActiveView();
+    const bool needsNoRefresh = std::exchange(m_needsNoRefresh, neededNoRefresh);
+    if (isHandled && !needsNoRefresh) RefreshActiveView();
     return isHandled;
 }
 
@@ -50,7 +50,7 @@ IApplicationView* COnlineEditModel::GetActiveView() const
 
 bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
-    m_leavesView = true; // It is filled when it is active.
+    m_needsNoRefresh = true; // It is filled when it is active.
     Bstr layout;
     Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
                                                  layout.Out()));
@@ -226,7 +226,7 @@ try {
                                             error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
-        m_leavesView = true; // The user sees what he has entered, and why it was refused.
+        m_needsNoRefresh = true; // The user sees what he has entered, and why it was refused.
         return true;
     }
     Request(EditRequestKind::WriteParameter, event.GetTag());
