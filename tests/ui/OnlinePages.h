@@ -17,7 +17,7 @@
 #include <QLabel>
 
 #include <algorithm>
-#include <iterator>
+#include <source_location>
 
 struct OnlinePages : InstalledControl
 {
@@ -59,12 +59,18 @@ struct OnlinePages : InstalledControl
         tree->setCurrentItem(page);
     }
 
-    // Waits until all that was expected has been sent, and nothing else.
-    void ExpectSent(const Sent& expected)
+    // Waits until all that was expected has been sent, and nothing else. A read may come twice: who asks for a value
+    // while the DTM still stores its last answer has it read again.
+    void ExpectSent(const Sent& expected, const std::source_location& caller = std::source_location::current())
     {
+        const testing::ScopedTrace trace(caller.file_name(), static_cast<int>(caller.line()), "ExpectSent");
         Sent sent;
         EXPECT_TRUE(QTest::qWaitFor([&] {
-            std::ranges::move(SentCommands(), std::back_inserter(sent));
+            for (const SentCommand& each : SentCommands()) {
+                const bool isExpected = sent.size() < expected.size() && each == expected[sent.size()];
+                if (isExpected || !each.data.empty() || each != m_lastSent) sent.push_back(each);
+                m_lastSent = each;
+            }
             return sent.size() >= expected.size();
         }));
         EXPECT_EQ(sent, expected);
@@ -103,4 +109,7 @@ struct OnlinePages : InstalledControl
     {
         EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);
     }
+
+private:
+    SentCommand m_lastSent{};
 };
