@@ -13,7 +13,6 @@
 #include <QAbstractItemView>
 #include <QCheckBox>
 #include <QComboBox>
-#include <QDateEdit>
 #include <QLabel>
 #include <QProgressBar>
 #include <QPushButton>
@@ -150,11 +149,8 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     Save("connection settings");
 
     Enter(busy, "4");
-    EXPECT_FALSE(CanBeChanged(busy));
+    EXPECT_TRUE(CanBeChanged(busy)); // It is read again, and the user goes on meanwhile.
     ExpectSent({{WriteRetryCounts, "0402"}, {ReadMuxConfiguration}});
-    WaitFor(busy);
-    EXPECT_EQ(busy.text(), "4");
-    EXPECT_TRUE(busy.hasFocus());
 
     Type(busy, "x");
     EXPECT_EQ(busy.text(), "4");
@@ -165,26 +161,18 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     EXPECT_TRUE(IsToldOnIcon("Numeric value must be within 0 and 5"));
     QTest::keyClick(&busy, Qt::Key_Return);
     ExpectSent({{ReadMuxConfiguration}});
-    WaitFor(busy);
     EXPECT_EQ(busy.text(), "4");
 
     master.setFocus();
     QTest::keyClick(&master, Qt::Key_Up);
-    EXPECT_FALSE(master.isEnabled());
-    EXPECT_FALSE(scan.hasFocus());
-    QTest::keyClick(window->focusWidget(), Qt::Key_Up); // Reaches nobody.
     ExpectSent({{WriteGender, "00"}, {ReadMuxConfiguration}});
-    WaitFor(master);
-    EXPECT_TRUE(master.hasFocus());
     EXPECT_EQ(master.currentText(), Say(u"gender_0_EnumDescr"));
 
-    WaitFor(busy);
-    WaitFor(scan);
     Type(busy, "2"); // Entered by a click elsewhere.
-    Click(scan);
+    QTest::mousePress(&scan, Qt::LeftButton);
     ExpectSent({{WriteRetryCounts, "0202"}, {ReadMuxConfiguration}});
-    WaitFor(scan);
-    EXPECT_TRUE(scan.hasFocus());
+    EXPECT_TRUE(scan.view()->isVisible());
+    QTest::keyClick(scan.view(), Qt::Key_Escape);
 
     plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{5, 0, {}});
     SelectPage(u"dev_data_menu");
@@ -211,7 +199,7 @@ TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
     EXPECT_EQ(PlaceOnPage(Field<QLineEdit>(u"commretrycount")), QRect(248, 248, 200, 24));
 
     SelectPage(u"dev_data_menu");
-    EXPECT_EQ(PlaceOnPage(Field<QDateEdit>(u"date")), QRect(248, 248, 150, 28));
+    EXPECT_EQ(PlaceOnPage(Field<QLineEdit>(u"date")), QRect(248, 248, 150, 28));
 
     SelectPage(u"Read Event Log");
     EXPECT_EQ(PlaceOnPage(Button(Say(u"RELVIEW_RESET"))).topLeft(), QPoint(243, 271));
@@ -250,33 +238,50 @@ TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-712                   "));
 }
 
-TEST_F(OnlinePages, KeepTheFocusInADate)
+// The user changes his mind while his entry is on its way.
+TEST_F(OnlinePages, WriteTheOldValueAgain)
+{
+    OpenWith({{WriteGender, {1}}, {WriteRetryCounts, {3, 2}}});
+    SelectPage(u"conn_settings_menu");
+    auto& busy = Field<QLineEdit>(u"busyretrycount");
+    auto& master = Field<QComboBox>(u"gender");
+    WaitFor(busy);
+    WaitFor(master);
+    ExpectSent({{ReadMuxConfiguration}});
+    std::function<void()> changeBack;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (!each.request.empty() && changeBack) std::exchange(changeBack, {})();
+    });
+
+    changeBack = [&] { Enter(busy, "3"); };
+    Enter(busy, "4");
+    ExpectSent({{WriteRetryCounts, "0402"}, {WriteRetryCounts, "0302"}, {ReadMuxConfiguration}});
+
+    changeBack = [&] { QTest::keyClick(&master, Qt::Key_Down); };
+    master.setFocus();
+    QTest::keyClick(&master, Qt::Key_Up);
+    ExpectSent({{WriteGender, "00"}, {WriteGender, "01"}, {ReadMuxConfiguration}});
+    plant.OnExchange({});
+}
+
+TEST_F(OnlinePages, TakeOnlyADateThatTheMultiplexerCanHave)
 {
     Bytes tagDescriptorAndDate(21);
     std::ranges::copy(Bytes{7, 3, 124}, tagDescriptorAndDate.end() - 3);
     OpenWith({{WriteTagDescriptorDate, tagDescriptorAndDate}});
     SelectPage(u"dev_data_menu");
-    auto& date = Field<QDateEdit>(u"date");
+    auto& date = Field<QLineEdit>(u"date");
     WaitFor(date);
-    EXPECT_EQ(date.date(), QDate(2024, 3, 7));
+    EXPECT_EQ(date.text(), "7 Mar 2024");
     plant.TakeExchanges();
-    date.setFocus();
-    date.setDate({1899, 12, 31});
-    QTest::keyClick(&date, Qt::Key_Return);
-    EXPECT_EQ(date.date(), QDate(1899, 12, 31));
+    Enter(date, "31.12.1899");
     EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     Save("date");
-    EXPECT_EQ(date.date(), QDate(1899, 12, 31));
+    EXPECT_EQ(date.text(), "31 Dec 1899");
 
-    const QRect place = Place(date);
-    date.setDate({2024, 3, 9});
-    QTest::keyClick(&date, Qt::Key_Return);
-    EXPECT_FALSE(date.isEnabled());
+    Enter(date, "9.3.2024");
     std::ranges::copy(Bytes{9, 3, 124}, tagDescriptorAndDate.end() - 3);
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The refused date was never sent.
-    WaitFor(date);
-    EXPECT_TRUE(date.hasFocus());
-    EXPECT_EQ(Place(date), place); // The page has not moved.
 }
 
 TEST_F(OnlinePages, ReadAgainWhatChangesByItself)

@@ -2,7 +2,7 @@
 // is asked.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
-//     Field<QDateEdit>(u"date").setDate({2024, 3, 9});
+//     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
 #pragma once
 
 #include "fdt/IMethodInteraction.h"

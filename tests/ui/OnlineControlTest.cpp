@@ -5,9 +5,9 @@
 
 #include <QCalendarWidget>
 #include <QClipboard>
-#include <QDateEdit>
 #include <QLabel>
 #include <QPushButton>
+#include <QToolButton>
 
 TEST_F(OnlineControl, ShowsValuesAndWritesThem)
 {
@@ -115,7 +115,7 @@ struct OnlineDate : OnlineControl
         const auto& field = Field<QLineEdit>(u"busyretrycount");
         EXPECT_TRUE(QTest::qWaitFor([&] { return field.text() == QString::number(m_updates); }));
     }
-    QDateEdit& Date() const { return Field<QDateEdit>(u"date"); }
+    QLineEdit& Date() const { return Field<QLineEdit>(u"date"); }
     std::vector<Text> TakeEntries() const { return std::exchange(dtm->entries, {}); }
     void Press(Qt::Key key) const { QTest::keyClick(&Date(), key); }
 
@@ -135,20 +135,15 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
     QTest::keyClicks(&Date(), "9");
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-09"});
-    EXPECT_FALSE(Date().isEnabled()); // Until it has been read.
-    Save("locked date");
-    Press(Qt::Key_Up);
     Update(u"value='2024-03-09' enabled='1'");
-    EXPECT_TRUE(Date().hasFocus());
-    EXPECT_EQ(Date().date(), QDate(2024, 3, 9));
+    EXPECT_EQ(Date().text(), "9 Mar 2024");
 
     // One that is refused stays, and is sent again.
     dtm->error = u"busy";
-    Press(Qt::Key_Home); // To the day.
     Press(Qt::Key_Up);
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
-    EXPECT_EQ(Date().date(), QDate(2024, 3, 10));
+    EXPECT_EQ(Date().text(), "10 Mar 2024");
     EXPECT_EQ(StateOf(Date()), u"30 busy");
     EXPECT_FALSE(Date().hasFocus());
     Date().setFocus();
@@ -198,8 +193,7 @@ struct OnlineTypedDate : TypedDate, OnlineDate
 
 TEST_P(OnlineTypedDate, ArrivesAsItWasTyped)
 {
-    QDateEdit& date = Date();
-    auto& text = *date.findChild<QLineEdit*>();
+    QLineEdit& date = Date();
     const auto type = [&](const char* typed) { QTest::keyClicks(&date, typed); };
     const auto paste = [&](const char* typed) {
         QApplication::clipboard()->setText(typed);
@@ -209,7 +203,7 @@ TEST_P(OnlineTypedDate, ArrivesAsItWasTyped)
         {"typed over its first part", type},
         {"typed over the whole date", [&](const char* typed) { date.selectAll(), type(typed); }},
         {"typed where the mouse was",
-         [&](const char* typed) { QTest::mouseClick(&text, Qt::LeftButton), type(typed); }},
+         [&](const char* typed) { QTest::mouseClick(&date, Qt::LeftButton), type(typed); }},
         {"pasted", paste},
         {"pasted over the whole date", [&](const char* typed) { date.selectAll(), paste(typed); }},
     };
@@ -230,7 +224,8 @@ INSTANTIATE_TEST_SUITE_P(, OnlineTypedDate,
                          testing::Values(TypedTexts{"C", {"24 Dec 2025", "24 december 25", "24.12.2025"}},
                                          TypedTexts{"en_US", {"12/24/2025", "12/24/25"}},
                                          TypedTexts{"de_DE", {"24.12.2025", "24.12.25"}},
-                                         TypedTexts{"he_IL", {"2025.12.24"}}), // As it is shown from right to left.
+                                         TypedTexts{"he_IL", {"24.12.2025"}},
+                                         TypedTexts{"ja_JP", {"2025/12/24", "25.12.24"}}),
                          [](const auto& test) { return std::string(test.param.locale); });
 
 TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
@@ -244,43 +239,96 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2025");
+    Press(Qt::Key_Up);
+    Update(u"value='2024-03-07' enabled='1'");
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
     Press(Qt::Key_Return);
-    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"});
-
-    Update(u"value='2024-03-07' enabled='1'");
-    Date().selectAll();
-    QTest::keyClicks(&Date(), "24 Dec");
-    Press(Qt::Key_Tab);
-    EXPECT_EQ(Date().text(), "7 Mar 2024");
-    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
-
-    Date().setFocus(); // After an entry the page is locked for a while.
-    Update(u"value='2024-03-07' enabled='0'");
-    QTest::keyClicks(window->focusWidget(), "24.");
-    Update(u"value='2024-03-07' enabled='1'");
-    QTest::keyClicks(&Date(), "12.2025");
-    Press(Qt::Key_Return);
-    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"});
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2026-12-24"});
 }
 
-TEST_F(OnlineDate, CanBeTypedIntoAnEmptyField)
+TEST_F(OnlineDate, IsTypedPartByPart)
 {
-    for (const char* typed : {"24.12.2025", ".24.12.2025", " 24 Dec 2025"}) {
+    const std::map<char, Qt::Key> named{
+        {'<', Qt::Key_Backspace}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}, {'_', Qt::Key_Delete}};
+    const std::pair<const char*, std::u16string_view> cases[] = {
+        {"24", u"2024-03-24"},           {"24122025", u"2025-12-24"},   {"4Dec2025", u"2025-12-04"},
+        {"4. 12. 69", u"2069-12-04"},    {"24. 12. 70", u"1970-12-24"}, // The full day has led to the month already.
+        {".12", u"2024-12-07"},          {"31>12", u"2024-12-31"},      {">^>^", u"2025-04-07"},
+        {">>2025\r2026", u"2026-03-07"}, // Enter leaves the year selected,
+        {">>20252026", u"2026-03-07"},   // and so does its last digit.
+        {">5.6.2025", u"2025-06-05"},    // A whole date, wherever he begins.
+        {">>5.6", u"2024-06-05"},        {"29<4.12", u"2024-12-24"},    {"2411<<<3.5", u"2024-05-23"},
+        {"_<24", u"2024-03-24"},         {"31.2.", u"2024-03-07"},      // There is no such day,
+        {"4 J", u"2024-03-07"},                                         // this is no month yet,
+        {"24.12.20255", u"2024-03-07"},  {"2012-11-10", u"2024-03-07"}, // and this is no way to write a date here.
+    };
+    for (const auto& [keys, date] : cases) {
         Update(u"value='2024-03-07' enabled='1'");
         Date().setFocus();
-        Date().selectAll();
-        Press(Qt::Key_Delete);
-        QTest::keyClicks(&Date(), typed);
+        for (const char key : std::string_view(keys))
+            named.contains(key) ? Press(named.at(key)) : QTest::keyClick(&Date(), key);
+        Press(Qt::Key_Tab);
+        EXPECT_TRUE(dtm->values[u"90"].starts_with(u"value='" + Text(date)))
+            << keys << ": " << ToUtf8(dtm->values[u"90"]);
+        EXPECT_EQ(Date().text(), QLocale::c().toString(QDate::fromString(ToQt(date), Qt::ISODate), "d MMM yyyy"));
+    }
+}
+
+TEST_F(OnlineDate, GoesOnWhereTheMouseWas)
+{
+    Update(u"value='2024-03-07' enabled='1'");
+    const auto widthOf = [&](const char* text) { return Date().fontMetrics().horizontalAdvance(text); };
+    const std::pair<int, std::u16string_view> cases[] = {
+        {widthOf("7"), u"2024-03-12"},
+        {widthOf("7 M"), u"2024-12-12"},
+        {widthOf("7 Mar 20"), u"2012-12-12"},
+        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // Beside it: the day.
+    };
+    for (const auto& [x, date] : cases) {
+        QTest::mouseClick(&Date(), Qt::LeftButton, {}, {x, 14});
+        QTest::keyClicks(&Date(), "12");
         Press(Qt::Key_Return);
-        EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"}) << typed;
+        EXPECT_TRUE(dtm->values[u"90"].starts_with(u"value='" + Text(date))) << ToUtf8(dtm->values[u"90"]);
+    }
+}
+
+// He corrects himself before the first date has been read back, or while another value comes.
+TEST_F(OnlineDate, CanBeTheOldOneAgain)
+{
+    Update(u"value='2024-03-07' enabled='1'");
+    Date().setFocus();
+    QTest::keyClicks(&Date(), "9\r7");
+    Update(u"value='2024-03-09' enabled='1'");
+    Press(Qt::Key_Return);
+    EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
+
+    dtm->error = u"busy";
+    QTest::keyClicks(&Date(), "9\r");
+    dtm->error.clear();
+    QTest::keyClicks(&Date(), "7\r");
+    EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
+    EXPECT_EQ(StateOf(Date()), u"34");
+}
+
+TEST_F(OnlineDate, CanBeCopied)
+{
+    Update(u"value='2024-03-07' enabled='1'");
+    Date().setFocus();
+    QTest::keySequence(&Date(), QKeySequence::Copy);
+    EXPECT_EQ(QApplication::clipboard()->text(), "7 Mar 2024");
+    for (const char* text : {"2025-12-24", " 24 Dec 2025\r\n"}) {
+        QApplication::clipboard()->setText(text);
+        Update(u"value='2024-03-07' enabled='1'");
+        QTest::keySequence(&Date(), QKeySequence::Paste);
+        Press(Qt::Key_Return);
+        EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2025-12-24"});
     }
 }
 
 TEST_F(OnlineDate, ComesFromACalendar)
 {
     const auto pressInCalendar = [&](std::initializer_list<Qt::Key> keys) {
-        QTest::mouseClick(&Date(), Qt::LeftButton, {}, {142, 14});
+        Click(*Date().findChild<QToolButton*>());
         QWidget* calendar = QApplication::activePopupWidget();
         ASSERT_TRUE(calendar);
         if (const char* folder = std::getenv("PICTURES")) calendar->grab().save(QString(folder) + "/calendar.png");
@@ -292,7 +340,7 @@ TEST_F(OnlineDate, ComesFromACalendar)
     Date().setFocus();
     pressInCalendar({Qt::Key_Right, Qt::Key_Escape});
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
-    EXPECT_EQ(Date().date(), QDate(2024, 3, 7));
+    EXPECT_EQ(Date().text(), "7 Mar 2024");
     pressInCalendar({Qt::Key_Right, Qt::Key_Return});
     EXPECT_FALSE(QApplication::activePopupWidget());
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-08"});
@@ -311,27 +359,27 @@ TEST_F(OnlineDate, ShowsWhatTheDeviceHas)
     const struct
     {
         std::u16string_view data;
-        QDate date;
+        const char* date;
         std::u16string_view state;
         bool isEnabled = true;
     } cases[] = {
-        {u"value='1899-12-31' modified='1'", {1899, 12, 31}, u"31"},
-        {u"value='2023-02-29' semanticError='odd'", {1899, 12, 31}, u"30 odd"}, // There is no such day.
-        {u"value='03/07/2024' enabled='0'", {2009, 3, 2}, u"34", false},
-        {u"value='2024-03-07' enabled='maybe' available='0' modified='1'", {2024, 3, 7}, u"29", false},
-        {u"value='' enabled='true' refreshing='1'", {2009, 3, 2}, u"34"},
+        {u"value='1899-12-31' modified='1'", "31 Dec 1899", u"31"},
+        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // There is no such day.
+        {u"value='03/07/2024' enabled='0'", "2 Mar 2009", u"34", false},
+        {u"value='2024-03-07' enabled='maybe' available='0' modified='1'", "7 Mar 2024", u"29", false},
+        {u"value='' enabled='true' refreshing='1'", "2 Mar 2009", u"34"},
     };
     for (const auto& [data, date, state, isEnabled] : cases) {
         Update(data);
-        EXPECT_EQ(Date().date(), date) << ToUtf8(data);
+        EXPECT_EQ(Date().text(), date) << ToUtf8(data);
         EXPECT_EQ(StateOf(Date()), state) << ToUtf8(data);
-        EXPECT_EQ(Date().isEnabled(), isEnabled) << ToUtf8(data);
+        EXPECT_EQ(!Date().isReadOnly(), isEnabled) << ToUtf8(data);
     }
 
     const QPointF place(5, 5);
     QWheelEvent wheel(place, Date().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&Date(), &wheel);
-    EXPECT_EQ(Date().date(), QDate(2009, 3, 2));
+    EXPECT_EQ(Date().text(), "2 Mar 2009");
     EXPECT_FALSE(wheel.isAccepted()); // Then the page moves.
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
@@ -342,9 +390,9 @@ TEST_F(OnlineControl, PlacesAndLocksAsTheLayoutSays)
                     u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
     dtm->values = {{u"90", u"value='2024-03-07' enabled='1'"}, {u"Device", u"label='Pump' visible='0'"}};
     Open();
-    const auto& date = Field<QDateEdit>(u"date");
+    const auto& date = Field<QLineEdit>(u"date");
     EXPECT_EQ(PlaceOnPage(date), QRect(248, 48, 180, 30));
-    EXPECT_FALSE(date.isEnabled());
+    EXPECT_TRUE(date.isReadOnly());
     Save("bar");
 
     QWidget* page = date.parentWidget()->parentWidget();

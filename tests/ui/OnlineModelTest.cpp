@@ -4,7 +4,6 @@
 #include "ui/framework/NavigationArea.h"
 
 #include <QCheckBox>
-#include <QDateEdit>
 #include <QPushButton>
 
 // The page of a method whose fields have the tags of parameters.
@@ -53,9 +52,7 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     auto& edit = Field<QLineEdit>(u"busyretrycount");
     EXPECT_EQ(edit.text(), "7");
     Enter(edit, "8");
-    auto& date = Field<QDateEdit>(u"date");
-    date.setDate({2024, 3, 9});
-    QTest::keyClick(&date, Qt::Key_Return);
+    Enter(Field<QLineEdit>(u"date"), "9.3.2024");
     EXPECT_TRUE(dtm->entries.empty());
     dtm->page = u"Zeile";
     Notify({{DtmNotification::ValueReceived, u"19"},

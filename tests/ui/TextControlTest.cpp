@@ -93,7 +93,6 @@ TEST_F(TextControl, LetsTheUserFinish)
     EXPECT_EQ(edit.cursorPosition(), 1);
     QTest::keyClicks(&edit, "5");
     model->GetUIController()->SetUserLevel(u"observer");
-    setValue(u"700");
     EXPECT_EQ(edit.text(), "700"); // Not entered, and not allowed any more.
 
     model->GetUIController()->SetUserLevel(u"maintenance");
@@ -128,116 +127,42 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=150\n");
 }
 
-// The user types on while the page is locked, because his last entry has not been read yet.
-TEST_F(TextControl, TakesWholeWordsOnly)
+// He has begun before the value was read.
+TEST_F(TextControl, TakesNoRestOfAWord)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
-    const auto setData = [&](std::u16string_view enabled) {
-        SetData(u"<V><ControlData tag='19' value='700' enabled='" + Text(enabled) + u"'/></V>");
-    };
-    setData(u"0"); // It has never been read.
-    Type(edit, "12");
-    setData(u"1");
+    SetData(u"<V><ControlData tag='19' value='700' enabled='0'/></V>");
     model->TakeEvents();
+    Type(edit, "12");
+    SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>");
     QTest::keyClicks(&edit, "34\r");
-    EXPECT_EQ(model->TakeEvents(), u"");
-
-    setData(u"0");
-    Type(edit, "12");
-    SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>"); // Another one, whose place they take.
-    model->TakeEvents();
-    QTest::keyClicks(&edit, "34");
-    QTest::keyClick(&edit, Qt::Key_Return);
-    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
-
-    setData(u"0"); // Of two scans, the last one counts.
-    edit.selectAll();
-    QTest::keyClicks(&edit, "56\r78\r");
-    EXPECT_EQ(edit.text(), "700");
-    setData(u"1");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == "78"; }));
-    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=78\n");
-    setData(u"1");
-    edit.selectAll();
-
-    QTest::keyClicks(&edit, "12");
-    setData(u"0");
-    QTest::keyClicks(&edit, "34");
-    QTest::keyClick(&edit, Qt::Key_Return);
-    EXPECT_EQ(model->TakeEvents(), u"");
-    setData(u"1");
-    EXPECT_EQ(edit.text(), "700");
+    EXPECT_EQ(edit.text(), "600");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // After a pause.
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
 
-// They were typed over a selection that is gone then, and would come behind the old value.
-TEST_F(TextControl, ForgetsKeptKeysWhenTheCursorMoves)
+// "05" comes back as "5", and he goes on behind it.
+TEST_F(TextControl, StaysWhereTheUserIs)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
-    const auto setData = [&](std::u16string_view enabled) {
-        SetData(u"<V><ControlData tag='19' value='700' enabled='" + Text(enabled) + u"'/></V>");
+    const auto setValue = [&](std::u16string_view value) {
+        SetData(u"<V><ControlData tag='19' value='" + Text(value) + u"'/></V>");
     };
-    for (const auto* enabled : {u"0", u"1"})
-        setData(enabled);
-    model->TakeEvents();
-    for (const bool isMouse : {true, false}) {
-        setData(u"0");
-        Type(edit, "56\r");
-        if (isMouse)
-            QTest::mouseClick(&edit, Qt::LeftButton, {}, {edit.width() - 2, edit.height() / 2});
-        else
-            QTest::keyClick(&edit, Qt::Key_End);
-        setData(u"1");
-        QCoreApplication::processEvents();
-        EXPECT_EQ(edit.text(), "700") << isMouse;
-        EXPECT_EQ(model->TakeEvents(), u"") << isMouse;
-    }
-}
+    setValue(u"7");
+    Enter(edit, "05");
+    setValue(u"5");
+    QTest::keyClick(&edit, Qt::Key_Backspace);
+    QTest::keyClicks(&edit, "61\r");
+    EXPECT_EQ(model->TakeEvents(), u"active 5\ntext 5 7 19=05\ntext 5 7 19=61\n");
 
-// One after the other, faster than the page is read.
-TEST_F(TextControl, TakesAWordForEachField)
-{
-    Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
-         u"<FdtTextControl tag='a'/><FdtTextControl tag='b'/></GenericView></ApplicationArea></L>");
-    model->GetUIController()->ActivateView(5);
-    for (const auto* enabled : {u"0", u"1", u"0"})
-        SetData(u"<V><ControlData tag='a' enabled='" + Text(enabled) + u"'/><ControlData tag='b' enabled='1'/></V>");
-    Type(*Find<QLineEdit>(0), "12\t34");
-    EXPECT_EQ(Find<QLineEdit>(1)->text(), "");
-    SetData(u"<V><ControlData tag='a' enabled='1'/></V>");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "34"; }));
-    EXPECT_EQ(Find<QLineEdit>(0)->text(), "12");
-
-    SetData(u"<V><ControlData tag='a' enabled='0'/></V>");
-    Type(*Find<QLineEdit>(0), "56");
-    Find<QLineEdit>(1)->setFocus(); // He has clicked there.
-    SetData(u"<V><ControlData tag='a' enabled='1'/></V>");
-    QTest::qWait(0);
-    EXPECT_EQ(Find<QLineEdit>(1)->text(), "34");
-}
-
-// A list is disabled while it is locked, and Qt would lead to the field behind it.
-TEST_F(TextControl, TakesNoKeysThatAreMeantForALockedList)
-{
-    Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'><FdtTextControl tag='a'/>"
-         u"<FdtComboBoxControl tag='b'><ChoiceCollection><Choice tag='1' caption='Off'/><Choice tag='2' caption='On'/>"
-         u"</ChoiceCollection></FdtComboBoxControl><FdtTextControl tag='c'/></GenericView></ApplicationArea></L>");
-    model->GetUIController()->ActivateView(5);
-    const auto enable = [&](std::u16string_view enabled) {
-        SetData(u"<V><ControlData tag='b' value='1' enabled='" + Text(enabled) + u"'/></V>");
-    };
-    for (const auto* enabled : {u"0", u"1", u"0"})
-        enable(enabled);
-    Type(*Find<QLineEdit>(0), "12\t");
-    for (const char key : {'O', '\t', '3'})
-        QTest::keyClick(window->focusWidget(), key);
-    EXPECT_EQ(Find<QLineEdit>(1)->text(), "");
-    enable(u"1");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return Find<QLineEdit>(1)->text() == "3"; }));
-    EXPECT_EQ(Find<QComboBox>()->currentText(), "On");
+    edit.selectAll();
+    setValue(u"");
+    setValue(u"8");
+    QTest::keyClicks(&edit, "9\r");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
 TEST_F(TextControl, TakesACellOfATable)
@@ -325,6 +250,7 @@ TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
     QLineEdit& edit = *Find<QLineEdit>();
     Enter(edit, "1234");
     EXPECT_EQ(edit.text(), "123");
+    edit.clearFocus();
     SetData(u"<V><ControlData tag='a' value='abcde'/></V>");
     EXPECT_EQ(edit.text(), "abcde");
     EXPECT_EQ(edit.cursorPosition(), 0);

@@ -3,175 +3,179 @@
 #include "platform/Clock.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/LockedLook.h"
+#include "ui/framework/controls/EntryField.h"
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/AutoFlag.h"
+#include "ui/online/DateEntry.h"
 
+#include <QAction>
 #include <QCalendarWidget>
-#include <QCoreApplication>
-#include <QDateEdit>
-#include <QLineEdit>
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QMenu>
 #include <QRegularExpression>
-#include <QSignalBlocker>
-#include <QWheelEvent>
+#include <QStyle>
+#include <QWidgetAction>
 
-#include <algorithm>
-
-static QStringList SplitDate(const QString& text)
-{
-    static const QRegularExpression s_between("\\W+", QRegularExpression::UseUnicodePropertiesOption);
-    return text.split(s_between, Qt::SkipEmptyParts);
-}
-
-// Qt reads each part of a date on its own while it is typed, together with what is left of the old one, and some dates
-// cannot be typed at all. Here the text stands as it was typed until the user has finished, and is read as a whole.
-class CFdtDatePickerControl::Picker final : public QDateEdit
+// Shows a DateEntry, and leads keys and mouse to it. Qt never edits the text itself, except to paste.
+class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
-    explicit Picker(CFdtDatePickerControl& row) : m_row(row)
+    explicit Field(CFdtDatePickerControl& row);
+
+    QDate GetDate() const { return m_entry.GetDate(); } // Not valid while it is half typed.
+    void ShowDate(QDate date)
     {
-        QString format = locale().dateFormat(QLocale::ShortFormat);
-        if (!format.contains("yyyy")) format.replace("yy", "yyyy"); // "1/2/03" could be any day.
-        for (const QChar letter : format)
-            if (QString("dMy").contains(letter) && !m_order.contains(letter)) m_order += letter;
-        setDisplayFormat(format.left(format.lastIndexOf(m_order.back()) + 1)); // Some end with a word.
-        if (isRightToLeft()) std::ranges::reverse(m_order);                    // As Qt does with the parts.
-        setCalendarPopup(true);
-        calendarWidget()->installEventFilter(this);
-        connect(lineEdit(), &QLineEdit::cursorPositionChanged, this, [this] { m_typed.clear(); }); // By the mouse.
+        m_entry.SetDate(date);
+        Show(false);
+    }
+    void SetLocked(bool locked)
+    {
+        EntryField::SetLocked(locked);
+        m_button->setVisible(!locked);
     }
 
 private:
-    QValidator::State validate(QString& text, int&) const override
+    void Show(bool isModified);
+    void Select(int part)
     {
-        return Read(text).isValid() ? QValidator::Acceptable : QValidator::Intermediate;
+        m_entry.Select(part);
+        Show(isModified());
     }
-    // What is no date changes nothing.
-    void fixup(QString& text) const override { text = textFromDateTime(dateTime()); }
-    QDateTime dateTimeFromText(const QString& text) const override { return Read(text).startOfDay(); }
+    void Type(const QString& text);
+    void Paste(const QString& text);
+    void OpenCalendar();
+    void Pick(QDate date);
 
-    QDate Read(const QString& text) const;
-    int ReadMonth(const QString& text) const;
-    void Type(QKeyEvent& event);
-    void Edit(QKeyEvent& event)
-    {
-        const QSignalBlocker quiet(lineEdit()); // Qt would read what is there so far.
-        QCoreApplication::sendEvent(lineEdit(), &event);
-    }
-    void TakeText()
-    {
-        m_typed.clear();
-        interpretText();
-    }
-    bool IsPartFull() const;
-    bool SelectNextPart();
-
-    void keyPressEvent(QKeyEvent* event) override
-    {
-        if (IsCharacter(*event)) return Type(*event);
-        if (event->key() == Qt::Key_Backspace || event->key() == Qt::Key_Delete) {
-            m_typed.clear();
-            return Edit(*event);
-        }
-        if (event->key() >= Qt::Key_Home && event->key() <= Qt::Key_PageDown) TakeText(); // They work on a date.
-        if (event->matches(QKeySequence::Paste)) lineEdit()->selectAll();
-        QDateEdit::keyPressEvent(event);
-    }
+    void keyPressEvent(QKeyEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override { Type(event->commitString()); }
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        lineEdit()->selectAll(); // Whole dates are copied and pasted.
-        QDateEdit::contextMenuEvent(event);
+        selectAll(); // Whole dates are copied and pasted.
+        EntryField::contextMenuEvent(event);
     }
-    void focusOutEvent(QFocusEvent* event) override
-    {
-        if (m_row.HoldsFocus()) { // Another window or a menu has it for a while.
-            QCoreApplication::sendEvent(lineEdit(), event);
-            return QWidget::focusOutEvent(event);
-        }
-        TakeText();
-        QDateEdit::focusOutEvent(event);
-    }
-    bool eventFilter(QObject* calendar, QEvent* event) override
-    {
-        if (event->type() == QEvent::Show) {
-            m_dateBefore = date();
-            calendarWidget()->setFocus(); // Else it takes no keys.
-        }
-        // It hands on each day that the arrow keys reach, and Qt does not take them back.
-        if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->matches(QKeySequence::Cancel))
-            setDate(m_dateBefore);
-        if (event->type() == QEvent::Hide) Q_EMIT editingFinished();
-        return QDateEdit::eventFilter(calendar, event);
-    }
-    // The arrow keys go to day, month and year. Tab leaves the field.
-    bool focusNextPrevChild(bool next) override { return QWidget::focusNextPrevChild(next); }
-    // One that is locked looks like a field that is.
-    void paintEvent(QPaintEvent* event) override
-    {
-        if (isEnabled()) return QDateEdit::paintEvent(event);
-        QStylePainter painter(this);
-        DrawLockedField(painter, *this);
-    }
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the date stays.
 
-    CFdtDatePickerControl& m_row;
-    QString m_order;    // Of day, month and year: "dMy".
-    QString m_typed;    // Without a break.
-    QDate m_dateBefore; // Before the calendar opened.
+    DateEntry m_entry{locale()};
+    QAction* const m_button; // Opens the calendar.
+    QMenu* const m_popup = new QMenu(this);
+    QCalendarWidget* m_calendar = nullptr; // Made when it is needed.
 };
 
-// Three parts with anything between them. Years of two digits are those from 1970 to 2069.
-QDate CFdtDatePickerControl::Picker::Read(const QString& text) const
+CFdtDatePickerControl::Field::Field(CFdtDatePickerControl& row)
+    : EntryField(row),
+      m_button(addAction(style()->standardIcon(QStyle::SP_TitleBarUnshadeButton), TrailingPosition))
 {
-    const QStringList parts = SplitDate(text);
-    if (parts.size() != 3) return {};
-    const QString& year = parts[m_order.indexOf('y')];
-    if (year.size() != 2 && year.size() != 4) return {};
-    const int century = year.size() == 4 ? 0 : year.toInt() < 70 ? 2000 : 1900;
-    return {century + year.toInt(), ReadMonth(parts[m_order.indexOf('M')]), parts[m_order.indexOf('d')].toInt()};
+    setAcceptDrops(false);
+    connect(this, &QLineEdit::textEdited, this, [this](const QString& text) { Paste(text); });
+    connect(m_button, &QAction::triggered, this, [this] { OpenCalendar(); });
 }
 
-// A number, or a name of which three letters are enough.
-int CFdtDatePickerControl::Picker::ReadMonth(const QString& text) const
+void CFdtDatePickerControl::Field::Show(bool isModified)
 {
-    for (int month = 1; month <= 12; ++month)
-        if (text.size() >= 3 && locale().monthName(month).startsWith(text, Qt::CaseInsensitive)) return month;
-    return text.toInt();
+    setText(m_entry.GetText());
+    setModified(isModified);
+    const int part = m_entry.GetSelected();
+    if (hasFocus())
+        setSelection(static_cast<int>(m_entry.GetStart(part)), static_cast<int>(m_entry.GetTextOf(part).size()));
 }
 
-// A separator leads to the next part, and so does the last digit of a part. A whole date takes the place of the old
-// one, wherever the user has begun.
-void CFdtDatePickerControl::Picker::Type(QKeyEvent& event)
+void CFdtDatePickerControl::Field::Type(const QString& text)
 {
-    m_typed += event.text();
-    if (Read(m_typed).isValid()) {
-        const QSignalBlocker quiet(lineEdit());
-        return lineEdit()->setText(m_typed);
+    if (text.isEmpty()) return;
+    if (selectedText() == this->text()) m_entry.Select(0); // All of it makes room.
+    m_entry.Type(text);
+    Show(true);
+}
+
+// Programs write dates in their own way, and the way of the standard.
+void CFdtDatePickerControl::Field::Paste(const QString& text)
+{
+    const QString pasted = text.trimmed();
+    const QDate date = QDate::fromString(pasted, Qt::ISODate);
+    m_entry.Select(m_entry.GetSelected());
+    if (date.isValid())
+        m_entry.SetDate(date);
+    else if (!pasted.isEmpty())
+        m_entry.Type(pasted);
+    Show(true);
+}
+
+void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
+{
+    const int key = event->key();
+    if (event->matches(QKeySequence::Copy) || event->matches(QKeySequence::Cut))
+        return QGuiApplication::clipboard()->setText(text());
+    if (isReadOnly()) return EntryField::keyPressEvent(event);
+    if (IsCharacter(*event)) return Type(event->text());
+    if (key == Qt::Key_F4 || (key == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) return OpenCalendar();
+    switch (key) {
+    case Qt::Key_Backspace:
+    case Qt::Key_Delete:
+        m_entry.TakeBack();
+        return Show(isModified());
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+        m_entry.Step(key == Qt::Key_Up ? 1 : -1);
+        return Show(true);
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+        m_entry.Move((key == Qt::Key_Right) == text().isRightToLeft() ? -1 : 1);
+        return Show(isModified());
+    case Qt::Key_Home:
+        return Select(0);
+    case Qt::Key_End:
+        return Select(2);
+    default:
+        if (event->matches(QKeySequence::Paste)) selectAll();
+        EntryField::keyPressEvent(event);
     }
-    const bool isSeparator = !event.text()[0].isLetterOrNumber();
-    const bool isThere = m_typed.size() > 1 && lineEdit()->hasSelectedText();
-    if (isSeparator && (isThere || SelectNextPart())) return;
-    Edit(event);
-    if (IsPartFull()) SelectNextPart();
 }
 
-bool CFdtDatePickerControl::Picker::IsPartFull() const
+// Who clicks beside the text means no part of it, and begins with the first.
+void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
 {
-    const QStringList parts = SplitDate(lineEdit()->text().left(lineEdit()->cursorPosition()));
-    const qsizetype index = parts.size() - 1; // There is none before the first letter or digit.
-    return index >= 0 && index < m_order.size() && parts[index].size() == (m_order[index] == 'y' ? 4 : 2) &&
-           parts[index][0].isDigit();
+    if (event->button() != Qt::LeftButton) return;
+    EntryField::mouseReleaseEvent(event);
+    const bool isOnText = std::abs(event->position().x() - cursorRect().center().x()) <= fontMetrics().height() / 2;
+    int part = isOnText ? 2 : 0;
+    while (part > 0 && cursorPosition() < m_entry.GetStart(part))
+        --part;
+    Select(part);
 }
 
-// So that it can be typed over. False if there is none.
-bool CFdtDatePickerControl::Picker::SelectNextPart()
+// Who comes from elsewhere begins with the first part. Who was in another window or a menu goes on.
+void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
-    static const QRegularExpression s_next("\\W(\\w+)", QRegularExpression::UseUnicodePropertiesOption);
-    const QRegularExpressionMatch next = s_next.match(lineEdit()->text(), lineEdit()->cursorPosition());
-    if (!next.hasMatch()) return false;
-    const QSignalBlocker quiet(lineEdit());
-    lineEdit()->setSelection(static_cast<int>(next.capturedStart(1)), static_cast<int>(next.capturedLength(1)));
-    return true;
+    EntryField::focusInEvent(event);
+    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason) Select(0);
+}
+
+void CFdtDatePickerControl::Field::OpenCalendar()
+{
+    if (!m_calendar) {
+        m_calendar = new QCalendarWidget;
+        m_calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+        connect(m_calendar, &QCalendarWidget::clicked, this, [this](QDate date) { Pick(date); });
+        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); }); // With Enter.
+        auto* place = new QWidgetAction(m_popup);
+        place->setDefaultWidget(m_calendar);
+        m_popup->addAction(place);
+    }
+    if (GetDate().isValid()) m_calendar->setSelectedDate(GetDate());
+    m_popup->popup(mapToGlobal(rect().bottomLeft()));
+    m_calendar->setFocus();
+}
+
+void CFdtDatePickerControl::Field::Pick(QDate date)
+{
+    m_popup->close();
+    if (isReadOnly()) return; // It was locked meanwhile.
+    m_entry.SetDate(date);
+    Show(true);
+    Q_EMIT editingFinished();
 }
 
 CFdtDatePickerControl::CFdtDatePickerControl(int controlId, IApplicationView& view, CUIController* controller,
@@ -185,25 +189,18 @@ CFdtDatePickerControl::CFdtDatePickerControl(int controlId, IApplicationView& vi
 
 void CFdtDatePickerControl::CreateControl()
 {
-    m_picker = new Picker(*this);
-    KeepKeysFor(*m_picker);
-    m_storedDate = m_picker->date();
-    CreateRow(m_picker);
-    // Enter, the calendar closes, or the focus goes elsewhere.
-    connect(m_picker, &QDateEdit::editingFinished, this, [this] { Commit(); });
+    m_field = new Field(*this);
+    m_storedDate = m_field->GetDate();
+    m_field->ShowDate(m_storedDate);
+    CreateRow(m_field);
+    connect(m_field, &QLineEdit::editingFinished, this, [this] { Commit(); });
 }
 
-// A widget that is disabled loses the focus. That is not the user's doing.
+// Half an entry is forgotten with the right to finish it.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
-    const bool wereBlocked = std::exchange(m_areEventsBlocked, true);
-    if (!enabled) m_picker->setDate(m_picker->date()); // Half a date is forgotten.
-    m_picker->setEnabled(enabled);
-    m_areEventsBlocked = wereBlocked;
-    QPalette colours;
-    colours.setBrush(QPalette::Disabled, QPalette::Base, palette().window());
-    colours.setBrush(QPalette::Disabled, QPalette::Text, palette().brush(QPalette::Active, QPalette::Text));
-    m_picker->setPalette(colours);
+    m_field->SetLocked(!enabled);
+    if (!enabled && m_field->isModified()) m_field->ShowDate(m_storedDate);
 }
 
 void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
@@ -212,7 +209,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     if (CUIController* controller = GetUIController())
         m_validator = controller->GetValidatorFactory().CreateValidator(element);
     UpdateAvailableFromXml(element);
-    if (const auto value = element.AttributeValue(u"value")) ShowDate(ToQt(*value));
+    if (const auto value = element.AttributeValue(u"value")) ShowValue(ToQt(*value));
     UpdateSemanticErrorFromXml(element);
     try {
         UpdateEnabledFromXml(element);
@@ -222,21 +219,27 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateLabelFromXml(element);
     UpdateModifiedFromXml(element);
     UpdateState();
-    m_storedDate = m_picker->date();
 }
 
 // What is no date at all shows today's; a day that does not exist leaves the old one.
-void CFdtDatePickerControl::ShowDate(const QString& value)
+void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
     const QRegularExpressionMatch match = s_date.match(value);
     const auto part = [&](int index) { return match.captured(index).toInt(); };
-    const QDate date = match.hasMatch() ? QDate(part(1), part(2), part(3))
-                                        : QDateTime::fromSecsSinceEpoch(Clock::UtcSeconds(), Qt::UTC).date();
-    if (date >= m_picker->minimumDate() && date != m_picker->date()) m_picker->setDate(date); // Else he types on.
+    const QDate date =
+        match.hasMatch() ? QDate(part(1), part(2), part(3)) : QDate(1970, 1, 1).addDays(Clock::UtcSeconds() / 86400);
+    if (date.isValid()) m_storedDate = date;
+    m_isRefused = false;
+    if (!m_field->IsInUse() && m_field->GetDate() != m_storedDate) m_field->ShowDate(m_storedDate);
 }
 
-Text CFdtDatePickerControl::GetValue() const { return FromQt(m_picker->date().toString(Qt::ISODate)); }
+// Half a date is none yet, and counts as the old one.
+Text CFdtDatePickerControl::GetValue() const
+{
+    const QDate date = m_field->GetDate();
+    return FromQt((date.isValid() ? date : m_storedDate).toString(Qt::ISODate));
+}
 
 bool CFdtDatePickerControl::Validate()
 {
@@ -247,9 +250,14 @@ bool CFdtDatePickerControl::Validate()
 
 void CFdtDatePickerControl::Commit()
 {
-    if (m_areEventsBlocked || !GetUIController() || m_picker->date() == m_storedDate) return;
+    if (m_areEventsBlocked || !GetUIController() || m_field->isReadOnly()) return;
+    const QDate date = m_field->GetDate().isValid() ? m_field->GetDate() : m_storedDate;
+    m_field->ShowDate(date);
     UpdateState();
-    if (!Validate()) return;
+    if (date == m_storedDate && !m_isRefused) return;
+    if (!Validate()) return m_field->setModified(true); // He has not finished.
+    m_storedDate = date;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);
     FireSetEvent(event);
+    m_isRefused = event.HasError();
 }

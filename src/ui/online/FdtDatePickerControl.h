@@ -1,5 +1,6 @@
-// A date, typed or picked in a calendar. It is sent with Enter, when the calendar closes, and when the focus goes
-// elsewhere: again each time, until new data say what the device has. One that a validator refuses is not sent.
+// A date, typed or picked in a calendar. It is sent when it is picked, with Enter, and when the focus goes elsewhere.
+// One that the edit model refuses is sent again each time, until new data say what the device has. One that a validator
+// refuses is not sent.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -19,18 +20,19 @@ public:
     void UpdateFromXml(const XmlNode& element) override;
 
 private:
-    class Picker;
+    class Field;
 
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
 
-    void ShowDate(const QString& value);
+    void ShowValue(const QString& value);
     Text GetValue() const; // "2024-03-07"
     void Commit();
 
     std::unique_ptr<IValidator> m_validator; // Null: every date is good.
     Text m_validationError;
-    QDate m_storedDate; // That of the last data.
-    Picker* m_picker = nullptr;
+    QDate m_storedDate;       // That of the last data, or sent since,
+    bool m_isRefused = false; // and refused.
+    Field* m_field = nullptr;
 };

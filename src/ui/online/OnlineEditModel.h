@@ -2,7 +2,8 @@
 // writes what the user enters. The checks at the beginning and device methods have pages of their own, which take the
 // whole window until they have ended.
 //
-// A value is locked from the moment in which its view is filled until it has been read from the multiplexer.
+// A value is locked from the moment in which its view is opened until it has been read from the multiplexer. After an
+// entry all values are read again, while the user goes on.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -115,6 +116,7 @@ private:
     std::set<Text> m_readValues;   // The parameters whose values have come since the multiplexer was connected.
 
     // Of the active view.
+    std::set<Text> m_unlockedValues; // The parameters whose values have come since it was opened.
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};

@@ -62,6 +62,7 @@ bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
     m_recentViews.push_front(event.GetViewId());
+    m_unlockedValues.clear();
     TrimViews();
     Request(EditRequestKind::DropReads, {});
     m_cyclicTimer.StopTimer();
@@ -125,9 +126,9 @@ void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
             value.SetAttribute(u"available", u"0");
             continue;
         }
-        if (value.AttributeValue(u"enabled")) value.SetAttribute(u"enabled", u"0");
-        if (m_readValues.contains(value.AttributeValue(u"parameterID").value_or(Text())))
-            value.SetAttribute(u"available", u"1");
+        const Text id = value.AttributeValue(u"parameterID").value_or(Text());
+        if (value.AttributeValue(u"enabled") && !m_unlockedValues.contains(id)) value.SetAttribute(u"enabled", u"0");
+        if (m_readValues.contains(id)) value.SetAttribute(u"available", u"1");
     }
 }
 
@@ -185,10 +186,11 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     Check(m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
     const XmlDocument value = LoadXml(data).document;
     const bool hasCome = value.Root().AttributeValue(u"available") != Text(u"0");
-    if (hasCome)
-        m_readValues.emplace(id);
-    else
-        m_readValues.erase(Text(id));
+    for (std::set<Text>* values : {&m_readValues, &m_unlockedValues})
+        if (hasCome)
+            values->emplace(id);
+        else
+            values->erase(Text(id));
     // It could not be read. Written with others by one command, it would go out as 0.
     if (IsRead(value.Root()) && !hasCome) value.Root().SetAttribute(u"enabled", u"0");
     ShowValues(value);

@@ -13,8 +13,19 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
     {
-        row.KeepKeysFor(*this);
         connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnd(); });
+    }
+
+    // The user has changed it and not entered it yet. Until then no value of the device takes its place.
+    bool IsInUse() const { return isModified() && !isReadOnly() && m_row.HoldsFocus(); }
+
+    // What cannot be changed looks like the page below it.
+    void SetLocked(bool locked)
+    {
+        setReadOnly(locked);
+        QPalette colours;
+        if (locked) colours.setColor(QPalette::Base, m_row.palette().color(QPalette::Window));
+        setPalette(colours);
     }
 
 protected:

@@ -9,6 +9,7 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QProxyStyle>
+#include <QStylePainter>
 #include <QWheelEvent>
 
 #include <algorithm>
@@ -30,7 +31,11 @@ private:
     {
         if (isEnabled()) return QComboBox::paintEvent(event);
         QStylePainter painter(this);
-        const QStyleOptionFrame frame = DrawLockedField(painter, *this);
+        QStyleOptionFrame frame;
+        frame.initFrom(this);
+        frame.lineWidth = 1;
+        ShowLocked(frame);
+        painter.drawPrimitive(QStyle::PE_PanelLineEdit, frame);
         painter.drawItemText(rect().adjusted(3, 0, -3, 0), Qt::AlignVCenter, frame.palette, true, currentText(),
                              QPalette::Text);
     }
@@ -47,7 +52,6 @@ CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, 
 void CFdtComboBoxControl::CreateControl()
 {
     m_list = new List;
-    KeepKeysFor(*m_list);
     CreateRow(m_list);
     connect(m_list, &QComboBox::activated, this, [this](int index) { OnPicked(index); });
 }

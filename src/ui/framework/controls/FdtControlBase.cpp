@@ -12,6 +12,9 @@
 #include <QtMath>
 
 #include <algorithm>
+#include <chrono>
+
+using namespace std::chrono_literals;
 
 static constexpr int c_iconSize = 16;
 static constexpr int c_labelMargin = 4; // Between a full line and the icon.
@@ -26,6 +29,11 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
       m_controlId(controlId),
       m_hasStateToolTips(hasStateToolTips)
 {
+    m_lostWord.setSingleShot(true);
+    connect(&m_lostWord, &QTimer::timeout, this, [this] {
+        UpdateEditState();
+        if (hasFocus() && m_input->isEnabled()) m_input->setFocus(); // Which a locked list cannot keep.
+    });
 }
 
 int CFdtControlBase::GetLabelWidth(const QWidget& view, std::u16string_view label)
@@ -105,7 +113,7 @@ void CFdtControlBase::NameInput()
 void CFdtControlBase::SetEditStateFixed(bool fixed)
 {
     m_isEditStateFixed = fixed;
-    EnableInput(!fixed && IsEditable());
+    SetInputEnabled(!fixed && IsEditable());
 }
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
@@ -122,19 +130,16 @@ bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// A list or a date that is locked for a while keeps its place among the Tab stops: its row takes the focus for it.
-void CFdtControlBase::EnableInput(bool enabled)
+// Who types while the input is locked has to pause before it is unlocked. Else it would take the rest of his word.
+void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
-    m_keys.SetLocked(!enabled);
-    SetInputEnabled(enabled);
-    if (!m_input) return;
-    setFocusPolicy(m_keys.AreExpected() && !m_input->isEnabled() ? Qt::TabFocus : Qt::NoFocus);
-    if (m_input->isEnabled() && window()->focusWidget() == this) m_input->setFocus(Qt::TabFocusReason);
+    if (IsCharacter(*event) && (!IsEditable() || m_lostWord.isActive())) m_lostWord.start(1s);
+    QWidget::keyPressEvent(event);
 }
 
 void CFdtControlBase::UpdateEditState()
 {
-    if (!m_isEditStateFixed) EnableInput(IsEditable());
+    if (!m_isEditStateFixed) SetInputEnabled(IsEditable() && !m_lostWord.isActive());
 }
 
 void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)

@@ -7,9 +7,9 @@
 
 #include "platform/Xml.h"
 #include "ui/framework/UIEvents.h"
-#include "ui/framework/controls/KeptKeys.h"
 #include "ui/framework/views/ILayoutItem.h"
 
+#include <QTimer>
 #include <QWidget>
 
 class CUIController;
@@ -53,8 +53,7 @@ public:
     virtual bool IsEditable() const;
     bool HoldsFocus() const; // In its window, also while another window or a menu has it.
 
-    void KeepKeysFor(QWidget& input) { m_keys.Watch(input); } // What the user types there while it is locked.
-    static bool IsCharacter(const QKeyEvent& event);          // And no shortcut.
+    static bool IsCharacter(const QKeyEvent& event); // And no shortcut.
 
     QSize GetSize() const override { return size(); }
     QPoint GetPosition() const override { return pos(); }
@@ -123,9 +122,9 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    void EnableInput(bool enabled);
-    void FitRow();    // Into which all its texts fit.
-    void NameInput(); // For screen readers.
+    void keyPressEvent(QKeyEvent* event) override; // What the input has not taken.
+    void FitRow();                                 // Into which all its texts fit.
+    void NameInput();                              // For screen readers.
     void SetStateIcon(int icon, std::u16string_view toolTip);
 
     IApplicationView& m_view;
@@ -143,7 +142,7 @@ private:
     int m_labelLines = 1;
     int m_state = Normal;
     const bool m_hasStateToolTips;
-    KeptKeys m_keys{*this};
+    QTimer m_lostWord; // Runs while he types into the locked input.
 
     QLabel* m_label = nullptr;
     QLabel* m_icon = nullptr;

@@ -199,7 +199,12 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_address);
 }
 
-void CFdtIPAddressControl::SetInputEnabled(bool enabled) { m_address->SetLocked(!enabled); }
+// Half an entry is forgotten with the right to finish it.
+void CFdtIPAddressControl::SetInputEnabled(bool enabled)
+{
+    m_address->SetLocked(!enabled);
+    if (!enabled && m_address->isTouched) SetAddressText(m_lastValue);
+}
 Text CFdtIPAddressControl::GetAddressText() const { return m_address->GetText(); }
 void CFdtIPAddressControl::SetAddressText(std::u16string_view address) { m_address->ShowText(address); }
 

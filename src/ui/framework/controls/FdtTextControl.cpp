@@ -3,7 +3,6 @@
 #include "common/Conversions.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/EntryField.h"
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/AutoFlag.h"
 
@@ -50,13 +49,11 @@ void CFdtTextControl::CreateControl()
     connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// What cannot be changed looks like the page below it.
+// Half an entry is forgotten with the right to finish it.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
-    m_edit->setReadOnly(!enabled);
-    QPalette colours;
-    if (!enabled) colours.setColor(QPalette::Base, palette().color(QPalette::Window));
-    m_edit->setPalette(colours);
+    m_edit->SetLocked(!enabled);
+    if (!enabled && m_edit->isModified()) ShowValue(m_value);
 }
 
 void CFdtTextControl::SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
@@ -71,16 +68,27 @@ void CFdtTextControl::SetMaxLength(int length)
 // The limit is for the user: a longer value of the device is shown whole. The field counts as unchanged.
 void CFdtTextControl::ShowValue(const QString& value)
 {
-    const bool isTyping = HoldsFocus() && m_edit->isModified() && !m_edit->isReadOnly();
-    if (isTyping) return; // The user has not entered it yet.
+    m_value = value;
+    if (m_edit->IsInUse()) return; // The user has not entered it yet.
     if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
-    if (m_edit->text() != value) { // Else the cursor stays where it is.
-        const bool isSelected = m_edit->hasSelectedText() && m_edit->selectedText() == m_edit->text();
-        m_edit->setText(value);
-        m_edit->setCursorPosition(0);        // A text that is too long for the field shows its beginning.
-        if (isSelected) m_edit->selectAll(); // What he types next takes its place.
-    }
+    if (m_edit->text() != value) ReplaceText(value);
     m_edit->setModified(false);
+}
+
+// Under the user's hands the cursor stays where it is, behind the text if it was there, and what is selected makes room
+// for what he types. Elsewhere a text that is too long for the field shows its beginning.
+void CFdtTextControl::ReplaceText(const QString& text)
+{
+    const bool isSelected = m_edit->selectedText() == m_edit->text();
+    const bool isAtEnd = m_edit->cursorPosition() == m_edit->text().size();
+    const int cursor = m_edit->cursorPosition();
+    m_edit->setText(text);
+    if (!HoldsFocus())
+        m_edit->setCursorPosition(0);
+    else if (isSelected)
+        m_edit->selectAll();
+    else if (!isAtEnd)
+        m_edit->setCursorPosition(cursor);
 }
 
 // After such a value the field takes no more than it has, until it is down to its own limit.

@@ -2,12 +2,10 @@
 // refuses it.
 #pragma once
 
-#include "ui/framework/controls/FdtControlBase.h"
+#include "ui/framework/controls/EntryField.h"
 #include "ui/framework/controls/IValidator.h"
 
 #include <memory>
-
-class QLineEdit;
 
 class CFdtTextControl : public CFdtControlBase
 {
@@ -36,11 +34,13 @@ private:
     class Edit;
 
     void ShowValue(const QString& value);
+    void ReplaceText(const QString& text);
     void OnTextEdited();
     void LimitText(int length);
 
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QLineEdit* m_edit = nullptr;
+    QString m_value; // Of the device.
+    EntryField* m_edit = nullptr;
 };
