@@ -121,6 +121,9 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     QMenu menu(window.get());
     menu.popup({});
     menu.close();
+    window->setEnabled(false); // The frame is busy for a moment.
+    window->setEnabled(true);
+    edit.setFocus();
     QTest::keyClicks(&edit, "0");
     EXPECT_EQ(model->TakeEvents(), u"");
     QTest::keyClick(&edit, Qt::Key_Tab);

@@ -1,6 +1,6 @@
 // What the user types in, in a row. It says editingFinished when Enter goes down, and when the focus has left the
-// row for another place in its window. Qt says so, too, when another window or a menu takes the focus for a while: then
-// the user goes on typing afterwards.
+// row for another place in its window. Qt says so, too, when another window or a menu takes the focus for a while, or
+// when the frame disables its window: then the user goes on typing afterwards.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -35,7 +35,7 @@ protected:
             const QSignalBlocker quiet(this);
             QLineEdit::focusOutEvent(event);
         }
-        if (!m_row.HoldsFocus()) Q_EMIT editingFinished();
+        if (isEnabled() && !m_row.HoldsFocus()) Q_EMIT editingFinished();
     }
 
 private:
