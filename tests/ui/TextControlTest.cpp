@@ -168,6 +168,52 @@ TEST_F(TextControl, StaysWhereTheUserIs)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
+struct ListOfTwo : TextControl
+{
+    ListOfTwo()
+    {
+        Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
+             u"<FdtComboBoxControl tag='a'><ChoiceCollection><Choice tag='0' caption='Off'/>"
+             u"<Choice tag='1' caption='On'/></ChoiceCollection></FdtComboBoxControl><FdtTextControl tag='b'/>"
+             u"</GenericView></ApplicationArea></L>");
+        model->GetUIController()->ActivateView(5);
+        IsRead();
+        model->TakeEvents();
+    }
+    void IsRead() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
+};
+
+// He searches by letters, and what they lead to on the way does not count.
+TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
+{
+    auto& list = *Find<QComboBox>();
+    QApplication::setKeyboardInputInterval(60000);
+    for (const Qt::Key end : {Qt::Key_Return, Qt::Key_Tab}) {
+        list.setFocus();
+        QTest::keyClicks(&list, "Of");
+        IsRead(); // Meanwhile.
+        QTest::keyClicks(&list, "f");
+        QTest::keyClick(&list, end);
+        EXPECT_EQ(model->TakeEvents(), u"");
+    }
+}
+
+TEST_F(ListOfTwo, GoesToTheNextEntryWithALetter)
+{
+    auto& list = *Find<QComboBox>();
+    list.setFocus();
+    QTest::keyClicks(&list, "O");
+    EXPECT_EQ(model->TakeEvents(), u"");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return model->TakeEvents().ends_with(u" a=1 at 1\n"); }));
+}
+
+// The wheel turns the page. It must not lead away from a value that is half typed, for that would enter it.
+TEST_F(ListOfTwo, IsNotReachedByTheWheel)
+{
+    for (const QWidget* each : FindAll<QWidget>())
+        EXPECT_NE(each->focusPolicy(), Qt::WheelFocus) << each->metaObject()->className();
+}
+
 TEST_F(TextControl, TakesACellOfATable)
 {
     Open(c_twoPages);

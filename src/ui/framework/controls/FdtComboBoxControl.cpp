@@ -8,8 +8,11 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QProxyStyle>
+#include <QSignalBlocker>
 #include <QStylePainter>
+#include <QTimer>
 #include <QWheelEvent>
 
 #include <algorithm>
@@ -23,7 +26,12 @@ public:
     {
         setStyle(new ListStyle(*this));
         setMaxVisibleItems(c_openRows);
+        setFocusPolicy(Qt::StrongFocus); // The wheel does not bring it.
+        m_search.setSingleShot(true);
+        connect(&m_search, &QTimer::timeout, this, [this] { Q_EMIT activated(currentIndex()); });
     }
+
+    bool IsSearched() const { return m_search.isActive(); }
 
 private:
     // One that is locked looks like a field that is.
@@ -40,6 +48,29 @@ private:
                              QPalette::Text);
     }
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the value stays.
+
+    // Qt picks an entry with each letter. The user means the one that he has found with the last.
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        const bool isLetter = IsCharacter(*event) && event->key() != Qt::Key_Space; // Which opens the list.
+        if (!isLetter) EndSearch();
+        const QSignalBlocker quiet(isLetter ? this : nullptr);
+        QComboBox::keyPressEvent(event);
+        if (isLetter) m_search.start(QApplication::keyboardInputInterval());
+    }
+    void focusOutEvent(QFocusEvent* event) override
+    {
+        QComboBox::focusOutEvent(event);
+        EndSearch();
+    }
+    void EndSearch()
+    {
+        if (!m_search.isActive()) return;
+        m_search.stop();
+        Q_EMIT activated(currentIndex());
+    }
+
+    QTimer m_search; // Runs while the user looks for an entry by its letters.
 };
 
 CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, CUIController* controller,
@@ -86,7 +117,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
         m_choices.SelectByTag(*value);
     else
         m_choices.SetSelectedIndex(-1);
-    m_list->setCurrentIndex(m_choices.GetSelectedIndex());
+    if (!m_list->IsSearched()) m_list->setCurrentIndex(m_choices.GetSelectedIndex());
     UpdateSemanticErrorFromXml(element);
     UpdateTooltipFromXml(element, GetLabelPart());
     UpdateUnitFromXml(element);
@@ -101,6 +132,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
 // Qt also tells when the same entry is picked again. That counts if it was refused: the user tries once more.
 void CFdtComboBoxControl::OnPicked(int index)
 {
+    if (!m_list->isEnabled()) return m_list->setCurrentIndex(m_choices.GetSelectedIndex()); // Locked meanwhile.
     if (index == m_choices.GetSelectedIndex() && !HasSemanticError()) return;
     m_choices.SetSelectedIndex(index);
     CComboBoxSetEvent event(GetViewId(), GetControlId(), GetTag(), m_choices.GetChoice(index), index);
