@@ -213,7 +213,9 @@ TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
         bytes.insert(bytes.end(), {7, 3, 124}); // The date.
         return bytes;
     };
-    OpenWith({{WriteTagDescriptorDate, packed(u"P-7                     ")}});
+    const std::string longTag = "Tank farm north                 ";
+    OpenWith({{WriteTagDescriptorDate, packed(u"P-7                     ")},
+              {WriteLongTag, {longTag.begin(), longTag.end()}}});
     SelectPage(u"dev_data_menu");
     auto& tag = Field<QLineEdit>(u"tag");
     auto& descriptor = Field<QLineEdit>(u"descriptor");
@@ -236,6 +238,15 @@ TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
     QTest::keyClick(&descriptor, Qt::Key_Delete);
     QTest::keyClick(&descriptor, Qt::Key_Return);
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), packed(u"P-712                   "));
+
+    auto& name = Field<QLineEdit>(u"long_tag");
+    WaitFor(name);
+    name.setFocus();
+    QTest::keyClick(&name, Qt::Key_End);
+    QTest::keyClicks(&name, ", cabinet 4");
+    QTest::keyClick(&name, Qt::Key_Return);
+    const Bytes sent = WaitForRequest(WriteLongTag);
+    EXPECT_EQ(std::string(sent.begin(), sent.end()), "Tank farm north, cabinet 4      ");
 }
 
 // The user changes his mind while his entry is on its way.

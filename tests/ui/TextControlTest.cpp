@@ -152,14 +152,14 @@ TEST_F(TextControl, StaysWhereTheUserIs)
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
     const auto setValue = [&](std::u16string_view value) {
-        SetData(u"<V><ControlData tag='19' value='" + Text(value) + u"'/></V>");
+        SetData(u"<V><ControlData tag='19' stringLength='4' value='" + Text(value) + u"'/></V>");
     };
-    setValue(u"7");
+    setValue(u"7   ");
     Enter(edit, "05");
-    setValue(u"5");
+    setValue(u"5   ");
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClicks(&edit, "61\r");
-    EXPECT_EQ(model->TakeEvents(), u"active 5\ntext 5 7 19=05\ntext 5 7 19=61\n");
+    EXPECT_EQ(model->TakeEvents(), u"active 5\ntext 5 7 19=05  \ntext 5 7 19=61  \n"); // With the device's blanks.
 
     edit.selectAll();
     setValue(u"");

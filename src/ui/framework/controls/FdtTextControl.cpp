@@ -65,13 +65,21 @@ void CFdtTextControl::SetMaxLength(int length)
     LimitText(length);
 }
 
+static QString TrimEnd(QString text)
+{
+    while (text.endsWith(' '))
+        text.chop(1);
+    return text;
+}
+
 // The limit is for the user: a longer value of the device is shown whole. The field counts as unchanged.
 void CFdtTextControl::ShowValue(const QString& value)
 {
     m_value = value;
     if (m_edit->IsInUse()) return; // The user has not entered it yet.
-    if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(value.size())));
-    if (m_edit->text() != value) ReplaceText(value);
+    const QString text = TrimEnd(value);
+    if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(text.size())));
+    if (TrimEnd(m_edit->text()) != text) ReplaceText(text);
     m_edit->setModified(false);
 }
 
@@ -140,6 +148,8 @@ void CFdtTextControl::CommitValue()
 {
     if (m_areEventsBlocked || !GetUIController() || !m_edit->isModified() || m_edit->isReadOnly()) return;
     m_edit->setModified(false);
-    CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(m_edit->text()), Validate());
+    QString text = m_edit->text();
+    if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);
+    CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     FireSetEvent(event);
 }

@@ -1,5 +1,5 @@
 // One value that the user types. It is sent when Enter goes down or the field loses the focus, also if a validator
-// refuses it.
+// refuses it. The blanks with which a device fills up its texts are not shown, and are sent again.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
