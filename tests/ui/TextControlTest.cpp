@@ -188,13 +188,21 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
 {
     auto& list = *Find<QComboBox>();
     QApplication::setKeyboardInputInterval(60000);
-    for (const Qt::Key end : {Qt::Key_Return, Qt::Key_Tab}) {
+    const std::pair<const char*, std::u16string_view> cases[] = {
+        {"Off\r", u""}, {"on\roff\r", u"1 0 "}, {"o\b\r", u""}, {"o\bO\r", u"1 "}, {"oo\r", u""}, {"ooo\t", u"1 "},
+    };
+    for (const auto& [keys, entries] : cases) {
+        IsRead();
         list.setFocus();
-        QTest::keyClicks(&list, "Of");
-        IsRead(); // Meanwhile.
-        QTest::keyClicks(&list, "f");
-        QTest::keyClick(&list, end);
-        EXPECT_EQ(model->TakeEvents(), u"");
+        Text entered;
+        model->onEvent = [&](CUIEventBase& event) {
+            entered += dynamic_cast<CComboBoxSetEvent&>(event).GetChoice().GetTag() + u" ";
+        };
+        for (const char key : std::string_view(keys)) {
+            QTest::keyClick(&list, key);
+            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>"); // A value comes meanwhile.
+        }
+        EXPECT_EQ(entered, entries) << keys;
     }
 }
 

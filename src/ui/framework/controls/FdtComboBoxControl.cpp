@@ -10,7 +10,6 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QProxyStyle>
-#include <QSignalBlocker>
 #include <QStylePainter>
 #include <QTimer>
 #include <QWheelEvent>
@@ -49,14 +48,43 @@ private:
     }
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the value stays.
 
-    // Qt picks an entry with each letter. The user means the one that he has found with the last.
+    // Qt would pick an entry with each letter. The user means the one that he has found with the last.
     void keyPressEvent(QKeyEvent* event) override
     {
-        const bool isLetter = IsCharacter(*event) && event->key() != Qt::Key_Space; // Which opens the list.
-        if (!isLetter) EndSearch();
-        const QSignalBlocker quiet(isLetter ? this : nullptr);
+        const bool isLetter = IsCharacter(*event) && (IsSearched() || event->key() != Qt::Key_Space); // Opens the list.
+        if (isLetter) return Search(event->text());
+        if (IsSearched() && event->key() == Qt::Key_Backspace) return Search({});
+        EndSearch();
         QComboBox::keyPressEvent(event);
-        if (isLetter) m_search.start(QApplication::keyboardInputInterval());
+    }
+    // Without a letter the last one is taken back.
+    void Search(const QString& letter)
+    {
+        if (!IsSearched()) BeginSearch();
+        if (letter.isEmpty())
+            m_letters.chop(1);
+        else
+            m_letters += letter;
+        if (!Find() && m_letters.count(letter) == m_letters.size()) { // Again and again it leads from one to the next.
+            BeginSearch();
+            m_letters = letter;
+            Find();
+        }
+        m_search.start(QApplication::keyboardInputInterval());
+    }
+    void BeginSearch()
+    {
+        m_letters.clear();
+        m_before = currentIndex();
+    }
+    bool Find()
+    {
+        if (m_letters.isEmpty()) return setCurrentIndex(m_before), true;
+        const int first = std::max(0, m_letters.size() == 1 ? m_before + 1 : m_before);
+        for (int i = first; i < first + count(); ++i)
+            if (itemText(i % count()).startsWith(m_letters, Qt::CaseInsensitive))
+                return setCurrentIndex(i % count()), true;
+        return false;
     }
     void focusOutEvent(QFocusEvent* event) override
     {
@@ -65,12 +93,14 @@ private:
     }
     void EndSearch()
     {
-        if (!m_search.isActive()) return;
+        if (!IsSearched()) return;
         m_search.stop();
         Q_EMIT activated(currentIndex());
     }
 
-    QTimer m_search; // Runs while the user looks for an entry by its letters.
+    QTimer m_search; // Runs while the user looks for an entry by its letters:
+    QString m_letters;
+    int m_before = -1; // The entry that was there.
 };
 
 CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, CUIController* controller,
