@@ -249,27 +249,41 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
 TEST_F(OnlineDate, IsTypedPartByPart)
 {
     const std::map<char, Qt::Key> named{
-        {'<', Qt::Key_Backspace}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}, {'_', Qt::Key_Delete}};
+        {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
-        {"24", u"2024-03-24"},           {"24122025", u"2025-12-24"},   {"4Dec2025", u"2025-12-04"},
-        {"4. 12. 69", u"2069-12-04"},    {"24. 12. 70", u"1970-12-24"}, // The full day has led to the month already.
-        {".12", u"2024-12-07"},          {"31>12", u"2024-12-31"},      {">^>^", u"2025-04-07"},
-        {">>2025\r2026", u"2026-03-07"}, // Enter leaves the year selected,
-        {">>20252026", u"2026-03-07"},   // and so does its last digit.
-        {">5.6.2025", u"2025-06-05"},    // A whole date, wherever he begins.
-        {">>5.6", u"2024-06-05"},        {"29<4.12", u"2024-12-24"},    {"2411<<<3.5", u"2024-05-23"},
-        {"_<24", u"2024-03-24"},         {"31.2.", u"2024-03-07"},      // There is no such day,
-        {"4 J", u"2024-03-07"},                                         // this is no month yet,
-        {"24.12.20255", u"2024-03-07"},  {"2012-11-10", u"2024-03-07"}, // and this is no way to write a date here.
+        {"24", u"2024-03-24"},            // The other parts stay.
+        {"24122025", u"2025-12-24"},      // A full part leads to the next,
+        {"4. 12. 69", u"2069-12-04"},     // as a separator does,
+        {"24. 12. 70", u"1970-12-24"},    // but both together no further,
+        {"31>12", u"2024-12-31"},         // nor with an arrow.
+        {"4Dec2025", u"2025-12-04"},      // No digit belongs to a name.
+        {".12", u"2024-12-07"},           // The day stays.
+        {">^>^", u"2025-04-07"},          // The arrows count.
+        {">>2025\r2026", u"2026-03-07"},  // Enter leaves the year selected,
+        {">>20252026", u"2026-03-07"},    // and so does its last digit.
+        {">5.6.2025", u"2025-06-05"},     // A whole date, wherever he begins,
+        {">>5 Jun 2025", u"2025-06-05"},  // whatever stands between its parts,
+        {"1.1*_5.6.2025", u"2025-06-05"}, // and in place of all that is there.
+        {"29<4.12", u"2024-12-24"},       // One character back,
+        {"2411<<<3.5", u"2024-05-23"},    // and some more.
+        {"_<24", u"2024-03-24"},          // Nothing to take back.
+        {"31.2.", u"2024-03-07"},         // There is no such day,
+        {"4 J", u"2024-03-07"},           // this is no month yet,
+        {"24.12.20255", u"2024-03-07"},   // no year,
+        {"2012-11-10", u"2024-03-07"},    // and no way to write a date here.
     };
     for (const auto& [keys, date] : cases) {
         Update(u"value='2024-03-07' enabled='1'");
         Date().setFocus();
         for (const char key : std::string_view(keys))
-            named.contains(key) ? Press(named.at(key)) : QTest::keyClick(&Date(), key);
+            if (key == '*')
+                Date().selectAll();
+            else if (named.contains(key))
+                Press(named.at(key));
+            else
+                QTest::keyClick(&Date(), key);
         Press(Qt::Key_Tab);
-        EXPECT_TRUE(dtm->values[u"90"].starts_with(u"value='" + Text(date)))
-            << keys << ": " << ToUtf8(dtm->values[u"90"]);
+        EXPECT_EQ(dtm->values[u"90"], u"value='" + Text(date) + u"' enabled='1'") << keys;
         EXPECT_EQ(Date().text(), QLocale::c().toString(QDate::fromString(ToQt(date), Qt::ISODate), "d MMM yyyy"));
     }
 }

@@ -14,9 +14,25 @@
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QPainter>
 #include <QRegularExpression>
-#include <QStyle>
+#include <QStyleOption>
 #include <QWidgetAction>
+
+// Like that of a list.
+static QIcon DrawArrow(const QWidget& field)
+{
+    constexpr int c_size = 16;
+    QPixmap picture(QSize(c_size, c_size) * field.devicePixelRatio());
+    picture.setDevicePixelRatio(field.devicePixelRatio());
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    QStyleOption option;
+    option.initFrom(&field);
+    option.rect = QRect(4, 4, c_size - 8, c_size - 8);
+    field.style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &option, &painter, &field);
+    return picture;
+}
 
 // Shows a DateEntry, and leads keys and mouse to it. Qt never edits the text itself, except to paste.
 class CFdtDatePickerControl::Field final : public EntryField
@@ -43,13 +59,20 @@ private:
         m_entry.Select(part);
         Show(isModified());
     }
-    void Type(const QString& text);
+    void Type(const QString& text)
+    {
+        m_entry.Type(text);
+        Show(true);
+    }
     void Paste(const QString& text);
     void OpenCalendar();
     void Pick(QDate date);
 
     void keyPressEvent(QKeyEvent* event) override;
-    void inputMethodEvent(QInputMethodEvent* event) override { Type(event->commitString()); }
+    void inputMethodEvent(QInputMethodEvent* event) override
+    {
+        if (!event->commitString().isEmpty()) Type(event->commitString());
+    }
     void mouseReleaseEvent(QMouseEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override
@@ -66,7 +89,7 @@ private:
 
 CFdtDatePickerControl::Field::Field(CFdtDatePickerControl& row)
     : EntryField(row),
-      m_button(addAction(style()->standardIcon(QStyle::SP_TitleBarUnshadeButton), TrailingPosition))
+      m_button(addAction(DrawArrow(*this), TrailingPosition))
 {
     setAcceptDrops(false);
     connect(this, &QLineEdit::textEdited, this, [this](const QString& text) { Paste(text); });
@@ -80,14 +103,6 @@ void CFdtDatePickerControl::Field::Show(bool isModified)
     const int part = m_entry.GetSelected();
     if (hasFocus())
         setSelection(static_cast<int>(m_entry.GetStart(part)), static_cast<int>(m_entry.GetTextOf(part).size()));
-}
-
-void CFdtDatePickerControl::Field::Type(const QString& text)
-{
-    if (text.isEmpty()) return;
-    if (selectedText() == this->text()) m_entry.Select(0); // All of it makes room.
-    m_entry.Type(text);
-    Show(true);
 }
 
 // Programs write dates in their own way, and the way of the standard.
@@ -109,6 +124,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     if (event->matches(QKeySequence::Copy) || event->matches(QKeySequence::Cut))
         return QGuiApplication::clipboard()->setText(text());
     if (isReadOnly()) return EntryField::keyPressEvent(event);
+    if (selectedText() == text()) m_entry.Select(0); // All of it makes room.
     if (IsCharacter(*event)) return Type(event->text());
     if (key == Qt::Key_F4 || (key == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) return OpenCalendar();
     switch (key) {
