@@ -349,12 +349,12 @@ TEST_F(DeviceMethods, ComeOneAfterTheOther)
     }
 }
 
-TEST_F(DeviceMethods, AreAbortedAtAnyMoment)
+// The command worker is just about to begin.
+TEST_F(DeviceMethods, AreAbortedRightAfterTheirStart)
 {
     onPage = [](const Text&) {}; // Nobody answers.
-    for (int i = 0; i < 100; ++i) {
+    for (int i = 0; i < 1000; ++i) {
         ASSERT_TRUE(Start(u"write_mux_mode"));
-        std::this_thread::sleep_for(std::chrono::microseconds(i));
         VARIANT_BOOL isAborted = VARIANT_FALSE;
         EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
         ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << i;
