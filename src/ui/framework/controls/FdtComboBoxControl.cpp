@@ -9,7 +9,6 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QKeyEvent>
-#include <QProxyStyle>
 #include <QStylePainter>
 #include <QTimer>
 #include <QWheelEvent>
