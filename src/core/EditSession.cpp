@@ -251,7 +251,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
         m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadCompanions(id);
-    const bool isTaken = m_entered.Send(id, [&] {
+    const bool isTaken = m_entered.Send(id, request.entry, [&] {
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();

@@ -29,28 +29,31 @@ std::uint32_t CEnteredValues::GetLast(std::uint32_t parameter) const
     return entry != m_entries.end() ? entry->second : 0;
 }
 
-// What the device sends from now on counts, and its answer to the write, too.
-CEnteredValues::Bytes CEnteredValues::Uncover(std::uint32_t parameter)
+// What the device sends from now on counts, and its answer to the write, too. Answers what it has had so far; nothing
+// if there is a newer entry.
+std::optional<CEnteredValues::Bytes> CEnteredValues::Uncover(std::uint32_t parameter, std::uint32_t entry)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
+    if (GetLast(parameter) != entry) return std::nullopt;
     m_entries.erase(parameter);
     return GetParameter(parameter).UncoverDeviceValue();
 }
 
-// If the user has entered another value meanwhile, that stays in sight.
-void CEnteredValues::PutBack(std::uint32_t parameter, const Bytes& ofDevice)
+void CEnteredValues::PutBack(std::uint32_t parameter, const std::optional<Bytes>& ofDevice)
 {
+    if (!ofDevice) return;
     {
         const std::lock_guard lock(*m_parameters.GetLock());
-        GetParameter(parameter).SetTransmitData(ofDevice);
+        GetParameter(parameter).SetTransmitData(*ofDevice);
     }
     m_parameters.GetVirtualMemory(c_onlineStore)
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-bool CEnteredValues::Send(std::uint32_t parameter, const std::function<bool()>& send)
+// A newer entry goes along. It has a write of its own, which follows.
+bool CEnteredValues::Send(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
 {
-    const Bytes ofDevice = Uncover(parameter);
+    const std::optional<Bytes> ofDevice = Uncover(parameter, entry);
     try {
         if (send()) return true;
     } catch (...) {
@@ -63,13 +66,7 @@ bool CEnteredValues::Send(std::uint32_t parameter, const std::function<bool()>& 
 
 void CEnteredValues::Withdraw(std::uint32_t parameter, std::uint32_t entry)
 {
-    Bytes ofDevice;
-    {
-        const std::lock_guard lock(*m_parameters.GetLock());
-        if (entry == 0 || GetLast(parameter) != entry) return;
-        ofDevice = Uncover(parameter);
-    }
-    PutBack(parameter, ofDevice);
+    PutBack(parameter, Uncover(parameter, entry));
 }
 
 void CEnteredValues::WithdrawAll()

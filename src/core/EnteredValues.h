@@ -1,5 +1,6 @@
 // The values that the user has entered into the online store and that have not been sent yet. The store shows them, and
-// what the device answers meanwhile comes to light if they are withdrawn. Any thread.
+// what the device answers meanwhile comes to light if they are withdrawn. An entry that has been replaced by a newer
+// one can do nothing to that. Any thread.
 #pragma once
 
 #include "platform/Text.h"
@@ -7,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 class CPrimitiveParameter;
@@ -23,16 +25,16 @@ public:
     std::uint32_t GetLast(std::uint32_t parameter) const; // The number of its last entry. 0: there is none.
 
     // Lets `send` write the parameter, and answers whether the device has taken it. If not, its old value comes back.
-    bool Send(std::uint32_t parameter, const std::function<bool()>& send);
+    bool Send(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send);
 
-    void Withdraw(std::uint32_t parameter, std::uint32_t entry); // Unless there is a newer one.
+    void Withdraw(std::uint32_t parameter, std::uint32_t entry);
     void WithdrawAll();
 
 private:
     using Bytes = std::vector<std::uint8_t>;
 
-    Bytes Uncover(std::uint32_t parameter);
-    void PutBack(std::uint32_t parameter, const Bytes& ofDevice);
+    std::optional<Bytes> Uncover(std::uint32_t parameter, std::uint32_t entry);
+    void PutBack(std::uint32_t parameter, const std::optional<Bytes>& ofDevice);
     CPrimitiveParameter& GetParameter(std::uint32_t id) const;
 
     const IParameters& m_parameters;

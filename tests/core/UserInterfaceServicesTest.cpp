@@ -480,6 +480,23 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
+// Tag, descriptor and date are read before the first of them is written.
+TEST_F(UserInterfaceServices, KeepsAnEntryThatHasGoneAlongWithAnOlderOne)
+{
+    constexpr std::int32_t tag = 2;
+    GoOnlineWithControl();
+    BeginSession();
+    plant.AnswerWith(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Reply{7}, 1);
+    HoldWorkerUp([&] { EnterAndWrite(tag, u"PUMP"); });
+    EnterAndWrite(tag, u"VALVE");
+    GoOn();
+    Settle();
+    const auto written = ExchangesOf(WriteTagDescriptorDate);
+    ASSERT_EQ(written.size(), 2u);
+    for (const Multiplexer::Exchanged& each : written)
+        EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), PackText("VALVE", 8)));
+}
+
 // The second time before the first answer has come.
 TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwice)
 {

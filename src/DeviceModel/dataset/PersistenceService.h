@@ -28,11 +28,11 @@ public:
     {
     }
 
-    IPersistence& GetPersistence() override { return *this; }
     // The values that the stores have now are those of a new data set. A stored one may come from a version with fewer
     // parameters; then the others get these.
     void KeepInitialValues();
 
+    IPersistence& GetPersistence() override { return *this; }
     void AddPersistence(IPersistence& object, const Text& name) override { m_objects.try_emplace(name, &object); }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
