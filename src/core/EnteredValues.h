@@ -1,6 +1,6 @@
 // The values that the user has entered into the online store and that have not been sent yet. The store shows them, and
-// what the device answers meanwhile comes to light if they are withdrawn. An entry that has been replaced by a newer
-// one can do nothing to that. Any thread.
+// what the device answers meanwhile comes to light if they are withdrawn. Whatever becomes of an older entry of a
+// parameter, its newest one stays. Any thread.
 #pragma once
 
 #include "platform/Text.h"
