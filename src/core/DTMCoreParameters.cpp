@@ -112,10 +112,13 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t kind, 
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     const auto manage = [&] {
-        if (m_isReleasing) return Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-        if (!m_editSession) return;
         const EditRequest request{
             .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .text = Text(View(text))};
+        if (m_isReleasing) {
+            Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
+            if (request.kind != EditRequestKind::WriteParameter) return; // Of a lost value the user hears.
+        }
+        if (!m_editSession) return;
         if (m_editSession->Manage(request)) *result = VARIANT_TRUE;
     };
     return Run(c_anyState, manage) ? S_OK : E_FAIL;

@@ -445,17 +445,22 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
     HoldWorkerUpByReading(u"78");
     EnterAndWrite(19, u"5");
     frame->TakeCalls();
+    const auto enterInVain = [&](std::int32_t id) {
+        EXPECT_EQ(Enter(c_onlineStore, id, u"1"), "");
+        EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
+    };
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
     EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
-    EXPECT_EQ(Enter(c_onlineStore, 20, u"5"), "");
-    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"20"));
+    enterInVain(20);
     GoOn();
     ended.Wait();
+    EXPECT_EQ(Get<IDtm>()->PrepareToRelease(&isTaken), S_OK);
+    enterInVain(18);
     const Text calls = frame->TakeCalls();
-    for (const auto text : {u"Retries when busy cannot be written.", u"Retries after errors cannot be written."})
-        EXPECT_EQ(Count(calls, text), 1) << ToUtf8(calls);
-    for (const std::int32_t id : {19, 20})
+    for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
+        EXPECT_EQ(Count(calls, Text(name) + u" cannot be written."), 1) << ToUtf8(calls);
+    for (const std::int32_t id : {18, 19, 20})
         EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), "0");
 }
 
