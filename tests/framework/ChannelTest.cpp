@@ -55,7 +55,7 @@ protected:
             dtm->GetDtm().CreateChannel(CChannel::Scan, &dtm->GetDtm(), handler.get(), &callback, &number);
         made.As<IChannelConfiguration>()->SetChannelId(Bstr(u"Channel_001").Get());
         made.As<IChannelConfiguration>()->AddSupportedProtocol(Bstr(c_hart).Get(), Bstr(u"HART").Get());
-        dtm->GetDtm().CDTMBase::AddChannel(made, u"Channel_001");
+        dtm->GetDtm().AddChannel(made, u"Channel_001");
         channel = made;
         child->Join(made.As<IFdtCommunication>());
         frame->Add({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});

@@ -27,7 +27,7 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    object->GetDtm().AddChannel(u"Channel_001", u"T1/Channel_001");
+    object->GetDtm().AddSmallChannel(u"Channel_001", u"T1/Channel_001");
     frame->Add({.systemTag = u"C1", .channelPath = u"T1/Channel_001"});
     frame->Add({.systemTag = u"C2", .channelPath = u"T1/Channel_001"});
     IContainerServices& services = object->GetDtm().GetContainerServices();

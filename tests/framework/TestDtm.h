@@ -17,9 +17,9 @@ class CTestDtm : public CDTMBase
 public:
     Text TakeHooks() { return std::exchange(m_hooks, {}); }
 
-    void AddChannel(std::u16string_view id, std::u16string_view path)
+    void AddSmallChannel(std::u16string_view id, std::u16string_view path)
     {
-        CDTMBase::AddChannel(MakeObject<SmallChannel>(path, 1, u"")->Identity(), id);
+        AddChannel(MakeObject<SmallChannel>(path, 1, u"")->Identity(), id);
     }
 
     Text informationDocument;

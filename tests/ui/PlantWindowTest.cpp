@@ -42,6 +42,9 @@ protected:
     // Opens the menu of a device and clicks on an entry. Answers all that can be chosen there.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
+        auto* tree = window.findChild<QTreeWidget*>();
+        // A menu takes no click before the mouse has moved, so Qt has to know where it was.
+        QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
@@ -54,7 +57,6 @@ protected:
             chosen ? QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(chosen).center())
                    : void(menu->close());
         });
-        auto* tree = window.findChild<QTreeWidget*>();
         DoubleClick(*tree, *Device(device));
         return offered;
     }

@@ -5,6 +5,8 @@
 
 #include "platform/Text.h"
 
+#include <cstdint>
+
 Text FormatInteger(Text& format, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& format, double value);

@@ -23,7 +23,7 @@ XmlNode NewListElement(std::u16string_view element, std::u16string_view name)
     return node;
 }
 
-const XmlNode& Existing(const XmlNode& node, const SourceLocation& location)
+XmlNode Existing(const XmlNode& node, const SourceLocation& location)
 {
     if (!node) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return node;
@@ -74,20 +74,20 @@ void CDocumentation::AddDocumentVariable(std::u16string_view name, std::u16strin
 
 void CDocumentation::SetStatusFlag(FdtStatusFlag flag)
 {
-    const XmlNode& variable = Existing(m_variable, u"CDocumentation::SetStatusFlag");
+    const XmlNode variable = Existing(m_variable, u"CDocumentation::SetStatusFlag");
     if (flag != FdtStatusFlag::None) variable.SetAttribute(u"fdt:statusFlag", StatusFlagToText(flag), c_fdtDataTypes);
 }
 
 void CDocumentation::AddUnit(std::u16string_view unit)
 {
-    const XmlNode& variable = Existing(m_variable, u"CDocumentation::AddUnit");
+    const XmlNode variable = Existing(m_variable, u"CDocumentation::AddUnit");
     if (unit.empty()) return;
     CXMLUtilities::AddChildNode(variable, MakeUnitElement(unit), CXMLUtilities::Place::First);
 }
 
 void CDocumentation::AddRange(std::u16string_view lower, std::u16string_view upper)
 {
-    const XmlNode& variable = Existing(m_variable, u"CDocumentation::AddRange");
+    const XmlNode variable = Existing(m_variable, u"CDocumentation::AddRange");
     if (lower.empty() && upper.empty()) return;
     XmlNode ranges = variable.SelectOne(u"fdt:Ranges");
     if (!ranges) {

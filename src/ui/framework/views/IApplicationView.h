@@ -4,6 +4,8 @@
 
 #include "platform/Text.h"
 
+#include <cstdint>
+
 class CUIController;
 class QWidget;
 
