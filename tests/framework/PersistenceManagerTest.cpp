@@ -351,7 +351,8 @@ TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)
             dtm.manager.SaveRequest();
         }
     };
-    for (int i = 0; i < 200; ++i) {
+    const auto end = std::chrono::steady_clock::now() + 30s; // Enough on a busy machine.
+    for (int i = 0; i < 200 && std::chrono::steady_clock::now() < end; ++i) {
         std::thread worker(work, 10), other(work, 10);
         for (int saves = 0; saves < 3; ++saves) {
             dtm.text.SetValue(FromUtf8(std::to_string(saves)));

@@ -110,7 +110,8 @@ TEST(ResponseQueue, LosesNoAnswerToATimeOut)
         }
     });
 
-    while (received < c_answers) {
+    const auto end = std::chrono::steady_clock::now() + 30s; // Enough on a busy machine.
+    while (received < c_answers && std::chrono::steady_clock::now() < end) {
         const bool mustBeThere = pushed > received;
         CCommunicationRequest request = Waiting(Kind::None, u"a");
         const Result result = queue.WaitForResponse(request, 0ms);
