@@ -14,15 +14,15 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-// Qt would end the program if no screen answers. A platform that the user has chosen is a wish for windows.
+// Qt would end the program if no screen answers, or if the platform that the user prefers is not installed.
 static std::unique_ptr<QApplication> OpenScreen(int& count, char** arguments)
 {
-    const bool isWish = qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
-    if (!isWish && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
+    const QByteArray wish = qgetenv("QT_QPA_PLATFORM");
+    if (wish.isEmpty() && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
         return nullptr;
-    if (!isWish) qputenv("QT_QPA_PLATFORM", "xcb;wayland;offscreen");
+    qputenv("QT_QPA_PLATFORM", (wish.isEmpty() ? wish : wish + ";") + "xcb;wayland;offscreen");
     auto program = std::make_unique<QApplication>(count, arguments);
-    return isWish || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;
+    return wish == "offscreen" || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;
 }
 
 static void RunWindow(Event& interrupted)

@@ -66,10 +66,12 @@ TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 
 TEST(Workbench, ShowsItsTableAlsoIfTheScreenDoesNotAnswer)
 {
-    const Session run = RunUntil("Round 1\n", nullptr, ":4711");
-    EXPECT_TRUE(WIFEXITED(run.status));
-    EXPECT_EQ(WEXITSTATUS(run.status), 0);
-    EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
+    for (const char* platform : std::initializer_list<const char*>{nullptr, "wayland"}) {
+        const Session run = RunUntil("Round 1\n", platform, ":4711");
+        EXPECT_TRUE(WIFEXITED(run.status));
+        EXPECT_EQ(WEXITSTATUS(run.status), 0);
+        EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
+    }
 }
 
 TEST(Workbench, OpensAWindowWhereThereIsAScreen)
