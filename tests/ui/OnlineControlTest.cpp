@@ -225,6 +225,7 @@ INSTANTIATE_TEST_SUITE_P(, OnlineTypedDate,
                                          TypedTexts{"en_US", {"12/24/2025", "12/24/25"}},
                                          TypedTexts{"de_DE", {"24.12.2025", "24.12.25"}},
                                          TypedTexts{"he_IL", {"24.12.2025"}},
+                                         TypedTexts{"ar_EG", {"24/12/2025", "24 12 25"}},
                                          TypedTexts{"ja_JP", {"2025/12/24", "25.12.24"}}),
                          [](const auto& test) { return std::string(test.param.locale); });
 
@@ -285,6 +286,21 @@ TEST_F(OnlineDate, IsTypedPartByPart)
         Press(Qt::Key_Tab);
         EXPECT_EQ(dtm->values[u"90"], u"value='" + Text(date) + u"' enabled='1'") << keys;
         EXPECT_EQ(Date().text(), QLocale::c().toString(QDate::fromString(ToQt(date), Qt::ISODate), "d MMM yyyy"));
+    }
+}
+
+// Keyboards of some countries have digits of their own, and others type through a window of the system.
+TEST_F(OnlineDate, IsTypedInAnyScript)
+{
+    for (const char16_t* typed : {u"24", u"\u0662\u0664", u"\uff12\uff14"}) {
+        Update(u"value='2024-03-07' enabled='1'");
+        Date().setFocus();
+        QInputMethodEvent event;
+        event.setCommitString(QString::fromUtf16(typed));
+        QApplication::sendEvent(&Date(), &event);
+        Press(Qt::Key_Return);
+        EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-24"});
+        Press(Qt::Key_Tab);
     }
 }
 
