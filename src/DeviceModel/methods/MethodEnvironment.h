@@ -4,6 +4,8 @@
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
 #include "platform/Text.h"
 
+#include <cstdint>
+
 class CBaseLibraryInterfaces;
 class CCommandAssembler;
 class CMethodStore;
