@@ -123,7 +123,7 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     menu.close();
     window->setEnabled(false); // The frame is busy for a moment.
     window->setEnabled(true);
-    edit.setFocus();
+    EXPECT_TRUE(edit.hasFocus());
     QTest::keyClicks(&edit, "0");
     EXPECT_EQ(model->TakeEvents(), u"");
     QTest::keyClick(&edit, Qt::Key_Tab);

@@ -8,6 +8,8 @@
 #include <QLineEdit>
 #include <QSignalBlocker>
 
+#include <utility>
+
 class EntryField : public QLineEdit
 {
 public:
@@ -35,7 +37,15 @@ protected:
             const QSignalBlocker quiet(this);
             QLineEdit::focusOutEvent(event);
         }
-        if (isEnabled() && !m_row.HoldsFocus()) Q_EMIT editingFinished();
+        m_waits = !isEnabled();
+        if (!m_waits && !m_row.HoldsFocus()) Q_EMIT editingFinished();
+    }
+    // Qt takes the focus from what is disabled, and does not bring it back.
+    void changeEvent(QEvent* event) override
+    {
+        QLineEdit::changeEvent(event);
+        if (isEnabled() && std::exchange(m_waits, false) && !window()->focusWidget())
+            setFocus(Qt::ActiveWindowFocusReason);
     }
 
 private:
@@ -51,4 +61,5 @@ private:
     }
 
     CFdtControlBase& m_row;
+    bool m_waits = false; // For its window, which is disabled.
 };
