@@ -212,9 +212,12 @@ TEST_F(ListOfTwo, GoesToTheNextEntryWithALetter)
     list.setFocus();
     QTest::keyClicks(&list, "O");
     EXPECT_EQ(model->TakeEvents(), u"");
+    QElapsedTimer pause;
+    pause.start();
     EXPECT_TRUE(QTest::qWaitFor([&] { return model->TakeEvents().ends_with(u" a=1 at 1\n"); }));
 }
 
+    EXPECT_GE(pause.elapsed(), 1000); // Who looks for each key means "Off" all the same.
 // The wheel turns the page. It must not lead away from a value that is half typed, for that would enter it.
 TEST_F(ListOfTwo, IsNotReachedByTheWheel)
 {

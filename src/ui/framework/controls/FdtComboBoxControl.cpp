@@ -69,7 +69,7 @@ private:
             m_letters = letter;
             Find();
         }
-        m_search.start(QApplication::keyboardInputInterval());
+        m_search.start(3 * QApplication::keyboardInputInterval()); // For those, too, who look for each key.
     }
     void BeginSearch()
     {
