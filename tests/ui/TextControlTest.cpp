@@ -189,7 +189,8 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
     auto& list = *Find<QComboBox>();
     QApplication::setKeyboardInputInterval(60000);
     const std::pair<const char*, std::u16string_view> cases[] = {
-        {"Off\r", u""}, {"on\roff\r", u"1 0 "}, {"o\b\r", u""}, {"o\bO\r", u"1 "}, {"oo\r", u""}, {"ooo\t", u"1 "},
+        {"Off\r", u""}, {"on\roff\r", u"1 0 "}, {"o\b\r", u""}, {"o\bO\r", u"1 "},
+        {"oo\r", u""},  {"ooo\t", u"1 "},       {"x\r", u""},
     };
     for (const auto& [keys, entries] : cases) {
         IsRead();
@@ -200,7 +201,8 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
         };
         for (const char key : std::string_view(keys)) {
             QTest::keyClick(&list, key);
-            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>"); // A value comes meanwhile.
+            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // A value comes meanwhile.
+            if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The list's own, which stays.
         }
         EXPECT_EQ(entered, entries) << keys;
     }
@@ -210,14 +212,14 @@ TEST_F(ListOfTwo, GoesToTheNextEntryWithALetter)
 {
     auto& list = *Find<QComboBox>();
     list.setFocus();
-    QTest::keyClicks(&list, "O");
-    EXPECT_EQ(model->TakeEvents(), u"");
     QElapsedTimer pause;
     pause.start();
+    QTest::keyClicks(&list, "O");
+    EXPECT_EQ(model->TakeEvents(), u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return model->TakeEvents().ends_with(u" a=1 at 1\n"); }));
+    EXPECT_GE(pause.elapsed(), 1000); // Who looks for each key means "Off" all the same.
 }
 
-    EXPECT_GE(pause.elapsed(), 1000); // Who looks for each key means "Off" all the same.
 // The wheel turns the page. It must not lead away from a value that is half typed, for that would enter it.
 TEST_F(ListOfTwo, IsNotReachedByTheWheel)
 {

@@ -142,11 +142,12 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
+    const bool hasFound = m_list->IsSearched() && m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
     else
         m_choices.SetSelectedIndex(-1);
-    if (!m_list->IsSearched()) m_list->setCurrentIndex(m_choices.GetSelectedIndex());
+    if (!hasFound) m_list->setCurrentIndex(m_choices.GetSelectedIndex());
     UpdateSemanticErrorFromXml(element);
     UpdateTooltipFromXml(element, GetLabelPart());
     UpdateUnitFromXml(element);
