@@ -135,6 +135,7 @@ TEST_F(Configuration, KeepsItsAddressUnderTheMouseWheel)
                      Qt::NoScrollPhase, false);
     QApplication::sendEvent(&addresses, &turn);
     EXPECT_EQ(addresses.currentText(), before);
+    EXPECT_NE(addresses.focusPolicy(), Qt::WheelFocus); // The frame may show a half-typed field beside it.
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }

@@ -10,11 +10,9 @@
 #include "ui/framework/SharedIcons.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/ListStyle.h"
+#include "ui/framework/controls/DropDownList.h"
 
-#include <QComboBox>
 #include <QLabel>
-#include <QWheelEvent>
 
 #include <algorithm>
 
@@ -24,21 +22,9 @@ static Text Replace(Text text, std::u16string_view placeholder, int number)
     return place == Text::npos ? text : text.replace(place, placeholder.size(), NumberToText(number));
 }
 
-namespace {
-struct AddressList final : QComboBox
-{
-    explicit AddressList(QWidget* parent) : QComboBox(parent)
-    {
-        setStyle(new ListStyle(*this));
-        setMaxVisibleItems(16);
-    }
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the address stays.
-};
-} // namespace
-
 CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, const CTextProvider& texts)
     : m_model(model),
-      m_addresses(new AddressList(&GetSheet())),
+      m_addresses(new DropDownList(&GetSheet(), 16)),
       m_attention(MakeLabel(&GetSheet())),
       m_description(MakeLabel(&GetSheet())),
       m_error(MakeLabel(&GetSheet()))
@@ -78,11 +64,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (dtm) Check(dtm->GetDTMShortAddress(&address, &ignored));
     m_storedAddress = QString::number(address);
-    const QSize rowSize(0, m_addresses->height()); // As high as the closed list.
-    for (int each = lowest; each <= highest; ++each) {
-        m_addresses->addItem(QString::number(each));
-        m_addresses->setItemData(each - lowest, rowSize, Qt::SizeHintRole);
-    }
+    for (int each = lowest; each <= highest; ++each)
+        m_addresses->AddEntry(QString::number(each));
     m_addresses->setCurrentIndex(std::max(0, m_addresses->findText(m_storedAddress)));
     ShowWhetherStored();
 }

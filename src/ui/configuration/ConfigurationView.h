@@ -5,7 +5,7 @@
 #include "ui/framework/views/ApplicationViewBase.h"
 
 class CConfigurationEditModel;
-class QComboBox;
+class DropDownList;
 class QLabel;
 
 class CConfigurationView final : public CApplicationViewBase
@@ -26,7 +26,7 @@ private:
     void ShowWhetherStored();
 
     const CConfigurationEditModel& m_model; // It alone holds the DTM, which may end before this widget.
-    QComboBox* const m_addresses;
+    DropDownList* const m_addresses;
     QLabel* const m_attention;
     QLabel* const m_description;
     QLabel* const m_error;

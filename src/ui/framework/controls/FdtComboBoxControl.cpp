@@ -2,29 +2,24 @@
 
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/ListStyle.h"
+#include "ui/framework/controls/DropDownList.h"
 #include "ui/framework/controls/LockedLook.h"
 #include "ui/framework/views/FdtControlFactory.h"
 
 #include <QApplication>
-#include <QComboBox>
 #include <QKeyEvent>
 #include <QStylePainter>
 #include <QTimer>
-#include <QWheelEvent>
 
 #include <algorithm>
 
 static constexpr int c_openRows = 7;
 
-class CFdtComboBoxControl::List final : public QComboBox
+class CFdtComboBoxControl::List final : public DropDownList
 {
 public:
-    List()
+    List() : DropDownList(nullptr, c_openRows)
     {
-        setStyle(new ListStyle(*this));
-        setMaxVisibleItems(c_openRows);
-        setFocusPolicy(Qt::StrongFocus); // The wheel does not bring it.
         m_search.setSingleShot(true);
         connect(&m_search, &QTimer::timeout, this, [this] { Q_EMIT activated(currentIndex()); });
     }
@@ -45,7 +40,6 @@ private:
         painter.drawItemText(rect().adjusted(3, 0, -3, 0), Qt::AlignVCenter, frame.palette, true, currentText(),
                              QPalette::Text);
     }
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The page scrolls, and the value stays.
 
     // Qt would pick an entry with each letter. The user means the one that he has found with the last.
     void keyPressEvent(QKeyEvent* event) override
@@ -127,10 +121,8 @@ void CFdtComboBoxControl::SetChoices(const CChoiceCollection& choices)
 void CFdtComboBoxControl::FillList()
 {
     m_list->clear();
-    for (int i = 0; i < m_choices.GetCount(); ++i) {
-        m_list->addItem(ToQt(m_choices.GetChoice(i).GetCaption()));
-        m_list->setItemData(i, QSize(0, m_controlHeight), Qt::SizeHintRole); // As high as the closed list.
-    }
+    for (int i = 0; i < m_choices.GetCount(); ++i)
+        m_list->AddEntry(ToQt(m_choices.GetChoice(i).GetCaption()));
     m_list->setCurrentIndex(m_choices.GetSelectedIndex());
     ResizeInput({std::max(m_controlWidth, m_list->sizeHint().width()), m_controlHeight});
 }
