@@ -145,7 +145,10 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     case Qt::Key_End:
         return Select(2);
     default:
-        if (event->matches(QKeySequence::Paste)) selectAll();
+        if (event->matches(QKeySequence::Paste))
+            selectAll();
+        else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
+            return event->ignore(); // On X11 some delete a part of the text, Ctrl+D for one.
         EntryField::keyPressEvent(event);
     }
 }
