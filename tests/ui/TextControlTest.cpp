@@ -190,7 +190,7 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
     QApplication::setKeyboardInputInterval(60000);
     const std::pair<const char*, std::u16string_view> cases[] = {
         {"Off\r", u""}, {"on\roff\r", u"1 0 "}, {"o\b\r", u""}, {"o\bO\r", u"1 "},
-        {"oo\r", u""},  {"ooo\t", u"1 "},       {"x\r", u""},
+        {"oo\r", u""},  {"ooo\t", u"1 "},       {"x\r", u""},   {"O^FF\r", u""},
     };
     for (const auto& [keys, entries] : cases) {
         IsRead();
@@ -200,7 +200,7 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
             entered += dynamic_cast<CComboBoxSetEvent&>(event).GetChoice().GetTag() + u" ";
         };
         for (const char key : std::string_view(keys)) {
-            QTest::keyClick(&list, key);
+            key == '^' ? QTest::keyClick(&list, Qt::Key_Shift) : QTest::keyClick(&list, key);
             if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // A value comes meanwhile.
             if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The list's own, which stays.
         }
