@@ -85,6 +85,16 @@ TEST_F(Shell, KeepsItsEnterInADialogAndTakesNoOther)
     EXPECT_FALSE(window->isVisible());
 }
 
+// He still holds the key that has opened the page: of a method, perhaps, which has the multiplexer restart.
+TEST_F(Shell, LetsNoHeldEnterPressAButton)
+{
+    Open(c_twoPages);
+    model->TakeEvents();
+    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
+    QApplication::sendEvent(Find<QPushButton>("Close"), &held);
+    EXPECT_EQ(model->TakeEvents(), u"");
+}
+
 // The second user interface has no queue: it hears the DTM at once, after the first one.
 TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
 {
