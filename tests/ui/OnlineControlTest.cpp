@@ -377,6 +377,15 @@ TEST_F(OnlineDate, ComesFromACalendar)
     Update(u"value='2024-03-08'");
     EXPECT_EQ(window->focusWidget(), &Date());
 
+    Click(*Date().findChild<QToolButton*>());
+    const QWidget& calendar = *QApplication::activePopupWidget();
+    Click(*calendar.findChild<QToolButton*>("qt_calendar_yearbutton"));
+    QTest::keyClicks(calendar.focusWidget(), "2030\r\t");
+    EXPECT_TRUE(calendar.isVisible());
+    QTest::keyClick(calendar.focusWidget(), Qt::Key_Down);
+    QTest::keyClick(calendar.focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2030-03-15"});
+
     pressInCalendar({Qt::Key_Right});
     delete widget; // The frame closes the window.
     EXPECT_TRUE(QTest::qWaitFor([] { return !QApplication::activePopupWidget(); }));

@@ -13,11 +13,12 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QKeyEvent>
-#include <QMenu>
 #include <QPainter>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QStyleOption>
-#include <QWidgetAction>
+
+#include <algorithm>
 
 // Like that of a list.
 static QIcon DrawArrow(const QWidget& field)
@@ -82,8 +83,7 @@ private:
     }
 
     DateEntry m_entry{locale()};
-    QAction* const m_button; // Opens the calendar.
-    QMenu* const m_popup = new QMenu(this);
+    QAction* const m_button;               // Opens the calendar.
     QCalendarWidget* m_calendar = nullptr; // Made when it is needed.
 };
 
@@ -175,22 +175,26 @@ void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 void CFdtDatePickerControl::Field::OpenCalendar()
 {
     if (!m_calendar) {
-        m_calendar = new QCalendarWidget;
+        m_calendar = new QCalendarWidget(this);
+        m_calendar->setWindowFlags(Qt::Popup);
         m_calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
         connect(m_calendar, &QCalendarWidget::clicked, this, [this](QDate date) { Pick(date); });
         connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); }); // With Enter.
-        auto* place = new QWidgetAction(m_popup);
-        place->setDefaultWidget(m_calendar);
-        m_popup->addAction(place);
     }
     if (GetDate().isValid()) m_calendar->setSelectedDate(GetDate());
-    m_popup->popup(mapToGlobal(rect().bottomLeft()));
+    // Below the field, or above it at the lower end of the screen.
+    const QRect desktop = screen()->availableGeometry();
+    QRect place(mapToGlobal(rect().bottomLeft()), m_calendar->sizeHint());
+    if (place.bottom() > desktop.bottom()) place.moveBottom(mapToGlobal(rect().topLeft()).y());
+    place.moveRight(std::min(place.right(), desktop.right()));
+    m_calendar->setGeometry(place);
+    m_calendar->show();
     m_calendar->setFocus();
 }
 
 void CFdtDatePickerControl::Field::Pick(QDate date)
 {
-    m_popup->close();
+    m_calendar->close();
     if (isReadOnly()) return; // It was locked meanwhile.
     m_entry.SetDate(date);
     Show(true);
