@@ -90,9 +90,18 @@ TEST_F(Shell, LetsNoHeldEnterPressAButton)
 {
     Open(c_twoPages);
     model->TakeEvents();
-    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
-    QApplication::sendEvent(Find<QPushButton>("Close"), &held);
+    const auto send = [&](QEvent::Type type, quint64 time, bool isRepeated) {
+        QKeyEvent event(type, Qt::Key_Return, Qt::NoModifier, "\r", isRepeated);
+        event.setTimestamp(time);
+        QApplication::sendEvent(Find<QPushButton>("Close"), &event);
+    };
+    send(QEvent::KeyPress, 10, true);
+    send(QEvent::KeyRelease, 50, false); // So it comes from X11 now and then.
+    send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
+    send(QEvent::KeyRelease, 90, false);
+    send(QEvent::KeyPress, 500, false);
+    EXPECT_EQ(model->TakeEvents(), u"action 101 2\n");
 }
 
 // The second user interface has no queue: it hears the DTM at once, after the first one.
