@@ -119,7 +119,8 @@ TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
     Save("instrument list");
 
     ClickAndThen(*refresh, [&](QDialog& dialog) {
-        QTest::keyClick(dialog.findChild<QPushButton*>(), Qt::Key_Return); // Held since it has pressed Refresh.
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true); // Since it has pressed Refresh.
+        QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
         QTest::keyClick(&dialog, Qt::Key_Escape);
         EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Canceling...");

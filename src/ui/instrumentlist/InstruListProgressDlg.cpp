@@ -1,11 +1,11 @@
 #include "ui/instrumentlist/InstruListProgressDlg.h"
 
 #include "ui/framework/Metrics.h"
+#include "ui/framework/PushButton.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/TextProvider.h"
 
 #include <QProgressBar>
-#include <QPushButton>
 #include <QVBoxLayout>
 
 namespace {
@@ -32,7 +32,7 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
       m_cancel(std::move(cancel)),
       m_text(MakeLabel(this)),
       m_bar(new QProgressBar(this)),
-      m_cancelButton(new QPushButton(this))
+      m_cancelButton(new PushButton(this))
 {
     SetTextSize(*this);
     setWindowTitle(ToQt(texts.GetText(u"INSTRUMENT_LIST_PROGRESS_DLG_CAPTION", u"Refresh the Instrument List")));
@@ -48,7 +48,6 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     m_bar->setMinimumWidth(bar.width());
     m_cancelButton->setText(ToButtonText(texts.GetText(u"BUTTON_CANCEL", u"Cancel")));
     m_cancelButton->setMinimumSize(button.size());
-    m_cancelButton->setAutoDefault(false); // Not by Enter: it has just pressed Refresh, and may still be held.
     connect(m_cancelButton, &QPushButton::clicked, this, [this] { reject(); });
 
     auto* layout = new QVBoxLayout(this); // The dialog is as wide as its texts need it.
