@@ -130,6 +130,19 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=150\n");
 }
 
+// Some desktops become dark in the evening.
+TEST_F(TextControl, ShowsALockedValueInTheColoursOfTheFrame)
+{
+    Open(c_twoPages);
+    SetData(u"<V><ControlData tag='19' value='' enabled='0'/></V>");
+    for (const QColor colour : {QColor(0x303030), QColor(0xf0f0f0)}) {
+        QApplication::setPalette(colour);
+        QCoreApplication::processEvents();
+        const QImage page = Find<QLineEdit>()->parentWidget()->grab().toImage();
+        EXPECT_EQ(page.pixelColor(Find<QLineEdit>()->geometry().center()), page.pixelColor(page.width() - 1, 0));
+    }
+}
+
 // He has begun before the value was read.
 TEST_F(TextControl, TakesNoRestOfAWord)
 {

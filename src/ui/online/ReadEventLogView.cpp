@@ -84,7 +84,7 @@ QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16str
     field->setReadOnly(true);
     field->setFocusPolicy(Qt::ClickFocus); // Its text can be copied.
     QPalette colours;
-    colours.setColor(QPalette::Base, palette().color(QPalette::Window));
+    colours.setColor(QPalette::Base, Qt::transparent);
     field->setPalette(colours);
     field->setGeometry(place);
     return field;

@@ -26,7 +26,7 @@ public:
     {
         setReadOnly(locked);
         QPalette colours;
-        if (locked) colours.setColor(QPalette::Base, m_row.palette().color(QPalette::Window));
+        if (locked) colours.setColor(QPalette::Base, Qt::transparent);
         setPalette(colours);
     }
 
