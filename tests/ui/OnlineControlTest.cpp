@@ -355,6 +355,15 @@ TEST_F(OnlineDate, CanBeCopied)
     }
 }
 
+TEST_F(OnlineDate, HasAnArrowThatIsSeenOnADarkGround)
+{
+    Update(u"value='2024-03-07' enabled='1'");
+    QApplication::setPalette(QColor(0x303030));
+    QCoreApplication::processEvents();
+    const QImage arrow = Date().findChild<QToolButton*>()->grab().toImage();
+    EXPECT_GT(arrow.pixelColor(arrow.rect().center()).lightness(), 100);
+}
+
 TEST_F(OnlineDate, ComesFromACalendar)
 {
     const auto pressInCalendar = [&](std::initializer_list<Qt::Key> keys) {

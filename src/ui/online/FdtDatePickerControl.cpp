@@ -76,6 +76,11 @@ private:
     }
     void mouseReleaseEvent(QMouseEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    void changeEvent(QEvent* event) override
+    {
+        EntryField::changeEvent(event);
+        if (event->type() == QEvent::PaletteChange) m_button->setIcon(DrawArrow(*this));
+    }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
         selectAll(); // Whole dates are copied and pasted.
