@@ -13,21 +13,26 @@ public:
 protected:
     void keyPressEvent(QKeyEvent* event) override
     {
-        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QPushButton::keyPressEvent(event);
+        if (!IsEnter(*event)) return QPushButton::keyPressEvent(event);
         if (!IsHeld(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
     {
-        m_released = event->timestamp();
+        if (IsEnter(*event)) m_released = event->timestamp();
         QPushButton::keyReleaseEvent(event);
     }
 
 private:
+    static bool IsEnter(const QKeyEvent& event)
+    {
+        return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+    }
+
     // X11 releases a key that is held and presses it again in the same moment. Qt does not always notice.
     bool IsHeld(const QKeyEvent& event) const
     {
         return event.isAutoRepeat() || (m_released > 0 && event.timestamp() == m_released);
     }
 
-    quint64 m_released = 0; // When a key was.
+    quint64 m_released = 0; // When Enter was.
 };
