@@ -119,9 +119,11 @@ try {
     case CommandRequestCode::CloseConnection:
         return HandleCloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
-        return HandleRefreshInstrumentList(request.number);
+        HandleRefreshInstrumentList(request.number);
+        return FinishRestart();
     case CommandRequestCode::RunCallable:
-        return request.job->Execute();
+        request.job->Execute();
+        return FinishRestart();
     case CommandRequestCode::ReportUnavailableChannels:
         return HandleReportUnavailableChannels();
     case CommandRequestCode::MethodInteraction:
@@ -210,12 +212,13 @@ try {
     DropCommand(request);
 }
 
-// The user may have cancelled the method that waits for it. His instruments wait all the same.
+// The user may have cancelled what waits for it: a method or a search. His instruments wait all the same.
 void CDTMCoreImpl::FinishRestart()
 {
     auto* const method =
         dynamic_cast<CMethod_reset_method*>(m_deviceModel->GetOperations().GetMethodByName(u"reset_method"));
-    if (!method || !method->TakeUnfinished()) return;
+    const bool isLeftByMethod = method && method->TakeUnfinished();
+    if (!m_communication.TakeUnfinishedRestart() && !isLeftByMethod) return;
     m_communication.Pause(5s); // It may not have begun.
     if (AwaitRestart(m_communication, m_muxType->GetResetPollLimit())) OpenWayThrough();
 }

@@ -152,7 +152,7 @@ private:
     // The request of that name, on the command worker.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
-    void FinishRestart(); // That a method has left unfinished.
+    void FinishRestart(); // That a method or a search has left unfinished.
     void HandleConnectMux();
     void HandleCloseConnection();
     void HandleRefreshInstrumentList(std::uint32_t refresh);

@@ -17,6 +17,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <utility>
 #include <vector>
 
 class CDeviceTypeInterface;
@@ -92,6 +93,10 @@ public:
     void RemoveLoop(std::int32_t loop);
     void ClearResetFlag() { m_isResetDone = false; }
 
+    // Whether a scan was cancelled while the multiplexer restarted. Then somebody has to see to it that commands are
+    // passed on again. The question is answered once.
+    bool TakeUnfinishedRestart() { return std::exchange(m_isRestartUnfinished, false); }
+
 private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
@@ -117,6 +122,7 @@ private:
     std::uint32_t m_connection = 0;               // Its number; the answer holds for this one only.
     std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
+    bool m_isRestartUnfinished = false;
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.

@@ -124,14 +124,18 @@ void CMuxKX20Communication::Scan::Reset()
         Fail(u"Cmd 42 failed.");
     }
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
-    for (int halfSeconds = 0; halfSeconds < 10; ++halfSeconds) {
+    const auto stopIfCancelled = [this] {
+        m_mux.m_isRestartUnfinished = MustEnd();
         StopIfCancelled();
+    };
+    for (int halfSeconds = 0; halfSeconds < 10; ++halfSeconds) {
+        stopIfCancelled();
         m_mux.Pause(milliseconds(500));
     }
 
     const int limit = static_cast<int>(m_mux.m_partners->muxType.GetResetPollLimit());
     for (int attempt = 1;; ++attempt) {
-        StopIfCancelled();
+        stopIfCancelled();
         if (m_mux.HasRestarted()) break;
         if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
         NotifyProgress(attempt * 10 / limit);

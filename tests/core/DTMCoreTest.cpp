@@ -257,6 +257,31 @@ TEST_F(DTMCore, ReachesAnInstrumentAgainAfterAPowerCut)
     frame->TakeDown(u"T1");
 }
 
+// The first search in a communication restarts the multiplexer, and nobody waits for that any more.
+TEST_F(DTMCore, KeepsTheOtherInstrumentsInReachWhenASearchIsCancelled)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    frame->ReleaseCommunication(u"T1");
+    GoOnline();
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+
+    const auto channel = Channel(u"Channel_007").As<IFdtChannelScan>();
+    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isCancelled = VARIANT_FALSE;
+    plant.SetDuration(ResetDevice, 3);
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command == ResetDevice) channel->CancelAction(Bstr(u"s1").Get(), &isCancelled);
+    });
+    channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    EXPECT_EQ(isCancelled, VARIANT_TRUE);
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+    frame->TakeDown(u"T1");
+}
+
 TEST_F(DTMCore, DescribesTheInstrumentOfAChannel)
 {
     GoOnline();
