@@ -70,7 +70,12 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
-        return m_editSession->Abandon(*request.edit);
+        // Later: the frame may show a message about a lost value, and the end must not wait for its user.
+        m_messages->Post([this, edit = *request.edit] {
+            const ComPtr<IUnknown> self = GetObject();
+            Run(c_anyState, [&] { m_editSession->Abandon(edit); });
+        });
+        return;
     case CommandRequestCode::Print:
         return request.documentation->isFinished.Set();
     case CommandRequestCode::ReadEventLog:

@@ -451,10 +451,14 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
     };
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
+    frame->SetAnswer(u"OnErrorMessage", [&] { // The frame shows it until all else has ended.
+        frame->SetAnswer(u"OnErrorMessage", Variant());
+        GoOn();
+        ended.Wait();
+        return Variant();
+    });
     EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
     enterInVain(20);
-    GoOn();
-    ended.Wait();
     EXPECT_EQ(Get<IDtm>()->PrepareToRelease(&isTaken), S_OK);
     enterInVain(18);
     const Text calls = frame->TakeCalls();
