@@ -124,8 +124,7 @@ try {
     case CommandRequestCode::CloseConnection:
         return HandleCloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
-        HandleRefreshInstrumentList(request.number);
-        return FinishRestart();
+        return HandleRefreshInstrumentList(request.number);
     case CommandRequestCode::RunCallable:
         request.job->Execute();
         return FinishRestart();

@@ -93,8 +93,8 @@ public:
     void RemoveLoop(std::int32_t loop);
     void ClearResetFlag() { m_isResetDone = false; }
 
-    // Whether a scan was cancelled while the multiplexer restarted. Then somebody has to see to it that commands are
-    // passed on again. The question is answered once.
+    // Whether a scan was cancelled while the multiplexer restarted, and other instruments are known. Then somebody has
+    // to see to it that commands are passed on again. The question is answered once.
     bool TakeUnfinishedRestart() { return std::exchange(m_isRestartUnfinished, false); }
 
 private:

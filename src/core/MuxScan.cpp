@@ -125,7 +125,7 @@ void CMuxKX20Communication::Scan::Reset()
     }
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
     const auto stopIfCancelled = [this] {
-        m_mux.m_isRestartUnfinished = MustEnd();
+        m_mux.m_isRestartUnfinished = MustEnd() && !m_mux.GetDeviceInfos().empty();
         StopIfCancelled();
     };
     for (int halfSeconds = 0; halfSeconds < 10; ++halfSeconds) {
