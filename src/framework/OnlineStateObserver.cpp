@@ -77,7 +77,7 @@ void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, 
 {
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_posted.Tell([this, oldState, newState, reason] { TellFrame(oldState, newState, reason); });
-    if (m_status->GetState() != newState) return; // It has changed again meanwhile, and that has been told.
+    if (m_status->GetState() != newState) return; // It has changed again meanwhile, and that is told, too.
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     TellDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
 }
