@@ -373,7 +373,7 @@ TEST_F(Shell, GivesTheViewTheRoomAndTheStatusBarTheLast)
     Find<CNavigationArea>()->setFocus();
     controller.HideNavigationTree(true);
     EXPECT_TRUE(controller.IsNavigationTreeHidden());
-    EXPECT_EQ(QApplication::focusWidget(), Find<QLineEdit>());
+    EXPECT_EQ(QApplication::focusWidget(), controller.GetView(5)->GetWindow());
     controller.HideActionArea(true);
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CFdtSplitterWindow>()->height() == 508; }));
 }

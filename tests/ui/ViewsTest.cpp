@@ -6,6 +6,8 @@
 #include "ui/framework/views/IApplicationViewLayout.h"
 #include "ui/framework/views/LayoutManagerFactory.h"
 
+#include <QScrollBar>
+
 namespace {
 
 struct Views : ControlTest
@@ -56,6 +58,23 @@ TEST_F(Views, ComeAgainWithTheLayout)
     EXPECT_FALSE(Controller().IsNavigationTreeHidden());
     Load(u"<NavigationArea hide='1'/>");
     EXPECT_TRUE(Controller().IsNavigationTreeHidden());
+}
+
+TEST_F(Views, StayWhereTheyAreWhenTheNavigationIsHidden)
+{
+    Text fields;
+    for (int tag = 0; tag < 50; ++tag)
+        fields += u"<FdtTextControl tag='" + NumberToText(tag) + u"'/>";
+    Open(u"<L><NavigationArea><Entry label='A' assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>" +
+         Page(1, fields) + u"</ApplicationArea></L>");
+    Find<CNavigationArea>()->setFocus();
+    QScrollBar& bar = *qobject_cast<QScrollArea*>(Controller().GetView(1)->GetWindow())->verticalScrollBar();
+    bar.setValue(bar.maximum());
+    Controller().HideNavigationTree(true);
+    EXPECT_GT(bar.value(), 0);
+    EXPECT_EQ(bar.value(), bar.maximum());
+    QTest::keyClick(window->focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
 // The user picks an entry whose view is missing, and the answer is a whole new layout.

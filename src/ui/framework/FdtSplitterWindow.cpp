@@ -39,7 +39,12 @@ void CFdtSplitterWindow::SetBarPosition(int pixels)
     PlaceBar();
 }
 
-void CFdtSplitterWindow::ShowViewOnly(bool on) { widget(0)->setHidden(on && count() > 1); }
+// Qt would pass the focus of the navigation on to the first field of the view, and the view would scroll there.
+void CFdtSplitterWindow::ShowViewOnly(bool on)
+{
+    if (on && m_shown && window()->focusWidget() == widget(0)) m_shown->setFocus();
+    widget(0)->setHidden(on && count() > 1);
+}
 bool CFdtSplitterWindow::IsViewOnly() const { return count() > 1 && widget(0)->isHidden(); }
 
 void CFdtSplitterWindow::resizeEvent(QResizeEvent* event)
