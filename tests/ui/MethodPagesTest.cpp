@@ -42,6 +42,25 @@ TEST_F(MethodPages, TellAsOftenAsTheUserTriesWhatIsWrong)
     WaitForTree();
 }
 
+// The first page may come late, while the user fills in another one.
+TEST_F(MethodPages, TakeNoKeyOfWhoTypesElsewhere)
+{
+    OpenWith({});
+    SelectPage(u"dev_data_menu");
+    auto& field = Field<QLineEdit>(u"long_tag");
+    WaitFor(field);
+    Type(field, "Tank");
+    Start(u"reset_method");
+    QPushButton& ok = Ok();
+    for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Return})
+        QTest::keyClick(window->focusWidget(), key);
+    EXPECT_TRUE(ok.isEnabled());
+    QTest::keyClick(window->focusWidget(), Qt::Key_Tab);
+    EXPECT_TRUE(ok.hasFocus());
+    Click(Button(Say(u"METHOD_LABEL_CANCEL")));
+    WaitForTree();
+}
+
 // As long as they are: the last pages carry a note, too.
 TEST_F(MethodPages, CutOffNoText)
 {

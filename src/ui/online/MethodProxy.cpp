@@ -3,7 +3,7 @@
 #include "fdt/DtmNotification.h"
 #include "platform/Numbers.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/FdtControlBase.h"
+#include "ui/framework/controls/EntryField.h"
 #include "ui/framework/views/GlobalUtilities.h"
 #include "ui/framework/views/IApplicationView.h"
 #include "ui/online/OnlineEditModel.h"
@@ -130,11 +130,23 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     m_page = page;
     m_layout = layout;
     CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{COnlineEditModel::MethodPage}));
+    const bool isTyping = isNew && IsUserTyping();
     if (isNew) m_controller->LoadLayout(page.Xml());
     m_controller->UpdateView(COnlineEditModel::MethodPage, page.Xml());
     if (isNew) m_owner.TakeWindowFor(COnlineEditModel::MethodPage);
     SetWaiting(true);
-    if (isQuestion && m_controller->MayTakeFocus()) FocusFirstInput();
+    if (isTyping)
+        m_controller->GetView(COnlineEditModel::MethodPage)->GetWindow()->setFocus();
+    else if (isQuestion && m_controller->MayTakeFocus())
+        FocusFirstInput();
+}
+
+// Into a field of the page before. His next blank or Enter would press a button of this one.
+bool CMethodProxy::IsUserTyping() const
+{
+    IApplicationView* page = m_controller->GetView(m_controller->GetActiveViewId());
+    const auto* field = page ? dynamic_cast<EntryField*>(page->GetWindow()->focusWidget()) : nullptr;
+    return field && field->IsInUse();
 }
 
 void CMethodProxy::SetWaiting(bool waiting)

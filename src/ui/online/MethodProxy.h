@@ -58,6 +58,7 @@ private:
     void SendPage(std::u16string_view button);
     std::vector<CFdtControlBase*> GetRows() const; // Of the page, from the top.
     CFdtControlBase* FindInvalidEntry() const;
+    bool IsUserTyping() const;
     void FocusFirstInput() const;
 
     COnlineEditModel& m_owner;
