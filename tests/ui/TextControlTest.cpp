@@ -326,6 +326,7 @@ TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
     Enter(edit, "1234");
     EXPECT_EQ(edit.text(), "123");
     edit.clearFocus();
+    EXPECT_EQ(edit.cursorPosition(), 0);
     SetData(u"<V><ControlData tag='a' value='abcde'/></V>");
     EXPECT_EQ(edit.text(), "abcde");
     EXPECT_EQ(edit.cursorPosition(), 0);

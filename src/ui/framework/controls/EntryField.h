@@ -38,7 +38,9 @@ protected:
             QLineEdit::focusOutEvent(event);
         }
         m_waits = !isEnabled();
-        if (!m_waits && !m_row.HoldsFocus()) Q_EMIT editingFinished();
+        if (m_waits || m_row.HoldsFocus()) return;
+        setCursorPosition(0); // A text that is too long for the field shows its beginning.
+        Q_EMIT editingFinished();
     }
     // Qt takes the focus from what is disabled, and does not bring it back.
     void changeEvent(QEvent* event) override
