@@ -8,6 +8,7 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QMenu>
+#include <QMimeData>
 
 using TextControl = ControlTest;
 
@@ -250,6 +251,21 @@ TEST_F(TextControl, TakesACellOfATable)
     edit.paste();
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12\n");
+}
+
+// It would stand there, and not go to the device: the user is elsewhere.
+TEST_F(TextControl, TakesNoTextThatIsDraggedThere)
+{
+    Open(c_twoPages);
+    const QLineEdit& edit = *Find<QLineEdit>();
+    QMimeData text;
+    text.setText("5");
+    const QPoint place = Place(edit).center();
+    QDragEnterEvent enter(place, Qt::CopyAction, &text, Qt::LeftButton, {});
+    QApplication::sendEvent(window->windowHandle(), &enter);
+    QDropEvent drop(place, Qt::CopyAction, &text, Qt::LeftButton, {});
+    QApplication::sendEvent(window->windowHandle(), &drop);
+    EXPECT_EQ(edit.text(), "");
 }
 
 TEST_F(TextControl, HasALabelForScreenReaders)

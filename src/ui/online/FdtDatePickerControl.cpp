@@ -96,7 +96,6 @@ CFdtDatePickerControl::Field::Field(CFdtDatePickerControl& row)
     : EntryField(row),
       m_button(addAction(DrawArrow(*this), TrailingPosition))
 {
-    setAcceptDrops(false);
     connect(this, &QLineEdit::textEdited, this, [this](const QString& text) { Paste(text); });
     connect(m_button, &QAction::triggered, this, [this] { OpenCalendar(); });
 }

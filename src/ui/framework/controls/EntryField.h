@@ -15,6 +15,7 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
     {
+        setAcceptDrops(false); // Without the focus nothing would be entered.
         connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnd(); });
     }
 
