@@ -247,25 +247,22 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
+// They stay known until they are closed: AbortConnections has to find them.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();
-    {
-        const std::scoped_lock lock(m_mutex);
-        m_devices.clear();
-    }
     Close(devices);
+    const std::scoped_lock lock(m_mutex);
+    m_devices.clear();
 }
 
 void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
 {
     if (!HasChannel(loop)) return;
     const Devices devices = GetDeviceInfos(loop);
-    {
-        const std::scoped_lock lock(m_mutex);
-        m_devices.erase(static_cast<std::uint8_t>(loop));
-    }
     Close(devices);
+    const std::scoped_lock lock(m_mutex);
+    m_devices.erase(static_cast<std::uint8_t>(loop));
 }
 
 bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)

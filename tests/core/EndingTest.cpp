@@ -139,3 +139,19 @@ TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
     EXPECT_TRUE(setCommunication());
     frame->TakeDown(u"T1");
 }
+
+// The parent asks its user before it closes the connection of an instrument. He closes the project instead.
+TEST_F(Ending, LeavesNoConnectionOpenThatASearchWasAboutToClose)
+{
+    plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    Event isUnused(Event::Reset::Manual);
+    parent->OnUse([&](bool isUsed) { isUsed ? isUnused.Clear() : isUnused.Set(); });
+    GoOnline();
+    ConnectChild(u"first", u"Channel_005");
+    ConnectChild(u"second", u"Channel_006");
+    parent->Listen([&, isAsked = false](const PeerCall& call) mutable {
+        if (call.method == u"DisconnectRequest" && !std::exchange(isAsked, true)) frame->TakeDown(u"T1");
+    });
+    EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
+    EXPECT_TRUE(WaitForObjectPumpingMessages(isUnused, 30s));
+}
