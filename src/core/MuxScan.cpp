@@ -237,6 +237,7 @@ void CMuxKX20Communication::Scan::TakeInstrument(const std::shared_ptr<DeviceInf
     LogScan(message + u"...");
     SetNewDevice(device);
     const bool isIdentified = m_mux.GetMoreDeviceInfo(*device);
+    if (!isIdentified) device->CloseConnection(); // Nobody will use it.
     SetNewDevice(nullptr);
     if (!isIdentified) {
         LogScan(message + u"failed.");

@@ -232,6 +232,19 @@ TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
     EXPECT_EQ(found[0].loop, 5);
 }
 
+TEST_F(MuxKX20Communication, DisconnectsFromAnInstrumentThatItLeavesOutBeforeItGoesOn)
+{
+    HartInstrument next = Transmitter();
+    next.loop = 5;
+    next.identity.id[2] = 4;
+    plant.Plug(next);
+    plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence);
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
+    const Text calls = frame->TakeCalls();
+    EXPECT_LT(calls.find(u"parent.DisconnectRequest"), calls.rfind(u"parent.ConnectRequest"));
+}
+
 TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
 {
     plant.SetModel(Multiplexer::Model::KX10);
