@@ -136,17 +136,28 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 }
 
 bool CMuxKX20Communication::EnsureAMSMode()
+try {
+    EnsureSynchronConnected();
+    try {
+        return SetAMSMode();
+    } catch (const CBaseException&) {
+        if (HasEnded() || !m_partners->multiplexer.IsConnected()) throw;
+    }
+    // Another one may have taken its place, which has its polling address only. A new connection finds it.
+    m_partners->multiplexer.Abort();
+    return IsAllowedMuxConnected() && SetAMSMode();
+} catch (...) {
+    ReportException(m_partners->status.GetTag());
+    return false;
+}
+
+bool CMuxKX20Communication::SetAMSMode()
 {
     constexpr auto here = u"CMuxKX20Communication::EnsureAMSMode";
-    try {
-        EnsureSynchronConnected();
-        LogMux(here, u"Send cmd 247 to put device in AMS mode.");
-        Text response;
-        if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) return true;
-        LogMux(here, u"Cmd 247 failed.");
-    } catch (...) {
-        ReportException(m_partners->status.GetTag());
-    }
+    LogMux(here, u"Send cmd 247 to put device in AMS mode.");
+    Text response;
+    if (SendCommand(HartCommand::WriteMuxMode, response, u"01", milliseconds(500))) return true;
+    LogMux(here, u"Cmd 247 failed.");
     return false;
 }
 

@@ -102,6 +102,7 @@ private:
     class Scan;
 
     void Identify();
+    bool SetAMSMode(); // Throws CBaseException if it does not answer.
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);

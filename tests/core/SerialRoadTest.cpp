@@ -57,6 +57,26 @@ TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
     frame->TakeDown(u"T1");
 }
 
+// A spare one takes the place of a broken one. The connections still have the long address of that.
+TEST_F(SerialRoad, LeadsThroughAnotherMultiplexerOnceItHasBeenExchanged)
+{
+    Build();
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    plant.Exchange({}, ResetDevice, {}); // It does not pass commands on yet.
+    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnAbort");
+
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    plant.TakeExchanges();
+    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
+    frame->WaitFor(u"child.OnTransactionResponse(t2");
+    EXPECT_EQ(TakeSent(plant), (Sent{{ReadMeasurements, "", 4}}));
+    frame->TakeDown(u"T1");
+}
+
 // The longest answer that a multiplexer gives takes the line 2.4 seconds.
 TEST_F(SerialRoad, CarriesALongAnswerAtTheSpeedOfTheLine)
 {
