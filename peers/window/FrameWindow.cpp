@@ -122,7 +122,8 @@ FrameWindow::FrameWindow(Frame& frame)
     m_plant->setColumnWidth(1, 106);
     m_plant->setIndentation(14);
     m_plant->setRootIsDecorated(false);
-    m_plant->setStyleSheet("QTreeView::item { height: 24px; }");
+    // Where the desktop opens things with one click, the second one would close the menu.
+    m_plant->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
     m_plant->setExpandsOnDoubleClick(false); // That opens the menu.
     m_plant->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);

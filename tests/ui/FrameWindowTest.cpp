@@ -4,6 +4,7 @@
 #include "ui/framework/NavigationArea.h"
 
 #include <QMenu>
+#include <QProxyStyle>
 #include <QPushButton>
 #include <QTabWidget>
 
@@ -73,4 +74,32 @@ TEST_F(PlantFrame, GivesTheKeysToWhatOpens)
     EXPECT_TRUE(tabs.currentWidget()->isAncestorOf(window->focusWidget()));
     Click(*Find<QPushButton>("Close"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return window->focusWidget() == &devices; }));
+}
+
+// Some open things with one click. The second one of a double click would close the menu there.
+TEST_F(PlantFrame, OpensTheMenuWithADoubleClickOnEveryDesktop)
+{
+    struct OneClickStyle : QProxyStyle
+    {
+        int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                      QStyleHintReturn* data) const override
+        {
+            return hint == SH_ItemView_ActivateItemOnSingleClick || QProxyStyle::styleHint(hint, option, widget, data);
+        }
+    };
+    QApplication::setStyle(new OneClickStyle);
+
+    int menus = 0;
+    QTimer closing;
+    closing.callOnTimeout([&] {
+        QWidget* menu = QApplication::activePopupWidget();
+        if (menu && menu->close()) ++menus;
+    });
+    closing.start(0);
+    const QTreeWidget& devices = *Find<QTreeWidget>();
+    const QPoint device = devices.visualItemRect(devices.topLevelItem(0)).center();
+    QTest::mouseClick(devices.viewport(), Qt::LeftButton, {}, device);
+    EXPECT_EQ(menus, 0);
+    QTest::mouseDClick(devices.viewport(), Qt::LeftButton, {}, device);
+    EXPECT_EQ(menus, 1);
 }
