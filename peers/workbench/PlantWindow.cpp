@@ -4,6 +4,7 @@
 #include "ui/framework/QtText.h"
 
 #include <QApplication>
+#include <QScreen>
 
 #include <utility>
 
@@ -28,9 +29,11 @@ PlantWindow::PlantWindow()
     };
 }
 
+// Where the screen is too small for it, with its title bar, it fills that.
 void PlantWindow::Show()
 {
-    m_window.show();
+    const QSize room = m_window.screen()->availableSize() - QSize(0, 40);
+    m_window.size().expandedTo(room) == room ? m_window.show() : m_window.showMaximized();
     QTimer::singleShot(0, &m_window, [this] { Connect(); });
 }
 

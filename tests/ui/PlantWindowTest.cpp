@@ -8,6 +8,7 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
+#include <QScreen>
 #include <QTabWidget>
 #include <QTextBrowser>
 #include <QTreeWidget>
@@ -162,6 +163,12 @@ protected:
 };
 
 } // namespace
+
+// The one of the tests is too small for the usual size.
+TEST_F(PlantTest, FitsOnTheScreen)
+{
+    EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
+}
 
 TEST_F(PlantTest, EndsBeforeItIsConnected) {}
 
