@@ -22,6 +22,7 @@
 #include <fstream>
 #include <iterator>
 #include <optional>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -76,10 +77,8 @@ protected:
         }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";
-        std::string settings = ReadFile(file);
-        const std::string level = "\"LOG_LEVEL_ERROR\"";
-        settings.replace(settings.find(level), level.size(), "\"LOG_LEVEL_TRACE\"");
-        std::ofstream(file) << settings;
+        const std::string settings = ReadFile(file); // Someone may have set another level to see what the DTM does.
+        std::ofstream(file) << std::regex_replace(settings, std::regex("\"LOG_LEVEL_\\w+\""), "\"LOG_LEVEL_TRACE\"");
         for (const Text& library : libraries)
             if (Failed(RegisterLibrary(library, folder)))
                 throw std::runtime_error(ToUtf8(library) + " cannot register");
