@@ -222,7 +222,9 @@ void CDTMCoreImpl::FinishRestart()
     auto* const method =
         dynamic_cast<CMethod_reset_method*>(m_deviceModel->GetOperations().GetMethodByName(u"reset_method"));
     const bool isLeftByMethod = method && method->TakeUnfinished();
-    if (!m_communication.TakeUnfinishedRestart() && !isLeftByMethod) return;
+    const bool isLeftBySearch =
+        !m_communication.GetInstrumentIdentities().empty() && m_communication.TakeUnfinishedRestart();
+    if (!isLeftByMethod && !isLeftBySearch) return;
     m_communication.Pause(5s); // It may not have begun.
     if (AwaitRestart(m_communication, m_muxType->GetResetPollLimit())) OpenWayThrough();
 }

@@ -93,8 +93,9 @@ public:
     void RemoveLoop(std::int32_t loop);
     void ClearResetFlag() { m_isResetDone = false; }
 
-    // Whether a scan was cancelled while the multiplexer restarted, and other instruments are known. Then somebody has
-    // to see to it that commands are passed on again. The question is answered once.
+    // Whether a scan was cancelled while the multiplexer restarted. The next scan waits for the end of that. If
+    // instruments are known, somebody has to do so at once, and see to it that commands are passed on again. The
+    // question is answered once.
     bool TakeUnfinishedRestart() { return std::exchange(m_isRestartUnfinished, false); }
 
 private:

@@ -78,6 +78,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
+    if (m_mux.TakeUnfinishedRestart()) AwaitRestart(); // Until its end nothing is answered.
     PrepareMultiplexer();
     if (!m_mux.m_isResetDone || forceReset) Reset();
 
@@ -123,9 +124,16 @@ void CMuxKX20Communication::Scan::Reset()
         NotifyResult(false, u"scan_failed");
         Fail(u"Cmd 42 failed.");
     }
+    AwaitRestart();
+    m_mux.m_isResetDone = true;
+    if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
+}
+
+void CMuxKX20Communication::Scan::AwaitRestart()
+{
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
     const auto stopIfCancelled = [this] {
-        m_mux.m_isRestartUnfinished = MustEnd() && !m_mux.GetDeviceInfos().empty();
+        m_mux.m_isRestartUnfinished = MustEnd();
         StopIfCancelled();
     };
     for (int halfSeconds = 0; halfSeconds < 10; ++halfSeconds) {
@@ -142,8 +150,6 @@ void CMuxKX20Communication::Scan::Reset()
         m_mux.Pause(milliseconds(1000));
     }
     LogScan(u"Resetting device done.");
-    m_mux.m_isResetDone = true;
-    if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
 }
 
 int CMuxKX20Communication::Scan::ReadCount()

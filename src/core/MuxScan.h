@@ -29,6 +29,7 @@ private:
     void RunSteps(bool forceReset);
     void PrepareMultiplexer();
     void Reset();
+    void AwaitRestart();
     int ReadCount();
     void ReadAddresses();
     void ReadLoops();

@@ -211,6 +211,19 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
     }
 }
 
+// The user cancels a search and begins another one at once.
+TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasBegun)
+{
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ResetDevice || isCancelled.exchange(true)) return;
+        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
+    });
+    EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
+    plant.OnExchange(nullptr);
+    isCancelled = false;
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+}
+
 // The scan waits for the tag of the first instrument when the parent closes that connection.
 TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
 {
