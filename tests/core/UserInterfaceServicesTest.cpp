@@ -459,11 +459,12 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
     });
     EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
     enterInVain(20);
+    ended.Wait();
     EXPECT_EQ(Get<IDtm>()->PrepareToRelease(&isTaken), S_OK);
     enterInVain(18);
-    const Text calls = frame->TakeCalls();
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
-        EXPECT_EQ(Count(calls, Text(name) + u" cannot be written."), 1) << ToUtf8(calls);
+        frame->WaitFor(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // Behind what waits already.
+    EXPECT_EQ(Count(frame->TakeCalls(), u" cannot be written."), 3);
     for (const std::int32_t id : {18, 19, 20})
         EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), "0");
 }
