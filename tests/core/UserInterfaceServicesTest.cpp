@@ -370,6 +370,14 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
     EXPECT_EQ(Enter(c_onlineStore, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
+
+    // Another host has changed the tag meanwhile.
+    plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
+    plant.TakeExchanges();
+    Clock::Sleep(std::chrono::seconds(11));
+    EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEWER"), "");
+    write(descriptor);
+    EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
 // What it has refused to read has no value until then.

@@ -141,18 +141,20 @@ static const CTransaction::Items& ItemsOf(const CCommandAssembler& assembler, co
     return transaction ? (transaction->*getItems)() : none;
 }
 
+// An old value may have been changed by others since, or be that of another device.
 void CCommunicationService::ReadCompanions(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";
+    constexpr std::int64_t c_freshSeconds = 10;
     Attempt(here, parameter, {}, u"ERROR_WRITING_PARAM", [&] {
         const CCommandIdentifier writer = m_selector.GetCommandIdentifierForParameter(parameter, CommandPurpose::Write);
         for (const CTransactionItem& item : ItemsOf(m_assembler, writer, &CTransaction::GetRequestItems)) {
             if (item.kind != TransactionItemKind::Parameter || item.parameter == parameter) continue;
             const CPrimitiveParameter& companion = Store().GetPrimitiveParameter(item.parameter);
-            if (companion.IsReceived() || !CanBeRead(companion)) continue;
+            const auto isKnown = [&] { return companion.IsReceived() && companion.IsFresh(c_freshSeconds); };
+            if (isKnown() || !CanBeRead(companion)) continue;
             ReadParameter(item.parameter);
-            if (!companion.IsReceived())
-                throw CBaseException(here, u"The device refuses a value that its command carries along");
+            if (!isKnown()) throw CBaseException(here, u"The device refuses a value that its command carries along");
         }
     });
 }

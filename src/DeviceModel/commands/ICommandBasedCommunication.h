@@ -14,7 +14,7 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Reads what the command that writes a parameter carries along, unless the device has sent it before. A failure is
+    // Reads what the command that writes a parameter carries along, unless the device has just sent it. A failure is
     // logged, shown to the user and thrown as CBaseException.
     virtual void ReadCompanions(std::uint32_t parameter) = 0;
 
