@@ -131,6 +131,30 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=150\n");
 }
 
+// The frame disables only this part of its window, and the user goes on in another one.
+TEST_F(TextControl, IsFinishedWhenTheUserHasLeftMeanwhile)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    QLineEdit search(window.get());
+    search.show();
+    const auto beBusy = [&] {
+        widget->setEnabled(false);
+        search.setFocus();
+        widget->setEnabled(true);
+    };
+    Type(edit, "1");
+    model->TakeEvents();
+    beBusy();
+    edit.setFocus(); // By the frame.
+    QTest::qWait(0);
+    EXPECT_EQ(model->TakeEvents(), u"");
+    beBusy();
+    QTest::qWait(0);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
+    EXPECT_TRUE(search.hasFocus());
+}
+
 // Some desktops become dark in the evening.
 TEST_F(TextControl, ShowsALockedValueInTheColoursOfTheFrame)
 {

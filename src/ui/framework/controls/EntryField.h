@@ -7,6 +7,7 @@
 
 #include <QLineEdit>
 #include <QSignalBlocker>
+#include <QTimer>
 
 #include <utility>
 
@@ -39,19 +40,28 @@ protected:
             QLineEdit::focusOutEvent(event);
         }
         m_waits = !isEnabled();
-        if (m_waits || m_row.HoldsFocus()) return;
-        setCursorPosition(0); // A text that is too long for the field shows its beginning.
-        Q_EMIT editingFinished();
+        if (!m_waits && !m_row.HoldsFocus()) Leave();
     }
-    // Qt takes the focus from what is disabled, and does not bring it back.
+    // Qt takes the focus from what is disabled, and does not bring it back. Meanwhile the user may have left, unless
+    // the frame is about to bring him back.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        if (isEnabled() && std::exchange(m_waits, false) && !window()->focusWidget())
+        if (!isEnabled() || !std::exchange(m_waits, false)) return;
+        if (!window()->focusWidget())
             setFocus(Qt::ActiveWindowFocusReason);
+        else
+            QTimer::singleShot(0, this, [this] {
+                if (!m_row.HoldsFocus()) Leave();
+            });
     }
 
 private:
+    void Leave()
+    {
+        setCursorPosition(0); // A text that is too long for the field shows its beginning.
+        Q_EMIT editingFinished();
+    }
     // Who copies a cell of a table gets one, too.
     void DropLineEnd()
     {
