@@ -47,6 +47,7 @@ private:
         const bool isLetter = IsCharacter(*event) && (IsSearched() || event->key() != Qt::Key_Space); // Opens the list.
         if (isLetter) return Search(event->text());
         if (IsSearched() && event->key() == Qt::Key_Backspace) return Search({});
+        if (IsSearched() && event->key() == Qt::Key_Escape) return m_search.stop(), setCurrentIndex(m_before);
         if (!event->text().isEmpty()) EndSearch(); // Shift belongs to the next letter.
         QComboBox::keyPressEvent(event);
     }
