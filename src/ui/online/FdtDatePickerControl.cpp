@@ -257,6 +257,7 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     const QDate date =
         match.hasMatch() ? QDate(part(1), part(2), part(3)) : QDate(1970, 1, 1).addDays(Clock::UtcSeconds() / 86400);
     if (date.isValid()) m_storedDate = date;
+    m_isMissing = !match.hasMatch() || !date.isValid();
     m_isRefused = false;
     if (!m_field->IsInUse() && m_field->GetDate() != m_storedDate) m_field->ShowDate(m_storedDate);
 }
@@ -278,12 +279,15 @@ bool CFdtDatePickerControl::Validate()
 void CFdtDatePickerControl::Commit()
 {
     if (m_areEventsBlocked || !GetUIController() || m_field->isReadOnly()) return;
-    const QDate date = m_field->GetDate().isValid() ? m_field->GetDate() : m_storedDate;
+    const QDate entered = m_field->isModified() ? m_field->GetDate() : QDate();
+    const QDate date = entered.isValid() ? entered : m_storedDate;
     m_field->ShowDate(date);
     UpdateState();
-    if (date == m_storedDate && !m_isRefused) return;
+    const bool isNew = date != m_storedDate || (m_isMissing && entered.isValid());
+    if (!isNew && !m_isRefused) return;
     if (!Validate()) return m_field->setModified(true); // He has not finished.
     m_storedDate = date;
+    m_isMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);
     FireSetEvent(event);
     m_isRefused = event.HasError();

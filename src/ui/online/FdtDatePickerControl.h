@@ -34,5 +34,6 @@ private:
     Text m_validationError;
     QDate m_storedDate;       // That of the last data, or sent since,
     bool m_isRefused = false; // and refused.
+    bool m_isMissing = false; // The data have none: it is only shown.
     Field* m_field = nullptr;
 };
