@@ -258,6 +258,17 @@ TEST_F(ListOfTwo, GoesToTheNextEntryWithALetter)
     EXPECT_GE(pause.elapsed(), 1000); // Who looks for each key means "Off" all the same.
 }
 
+// Not what it had when he began.
+TEST_F(ListOfTwo, ShowsWhatTheDeviceHasToWhoGivesUp)
+{
+    auto& list = *Find<QComboBox>();
+    list.setFocus();
+    QTest::keyClicks(&list, "o");
+    SetData(u"<V><ControlData tag='a' value='1'/></V>");
+    QTest::keyClick(&list, Qt::Key_Escape);
+    EXPECT_EQ(list.currentText(), "On");
+}
+
 // The wheel turns the page. It must not lead away from a value that is half typed, for that would enter it.
 TEST_F(ListOfTwo, IsNotReachedByTheWheel)
 {

@@ -12,19 +12,20 @@
 #include <QTimer>
 
 #include <algorithm>
+#include <utility>
 
 static constexpr int c_openRows = 7;
 
 class CFdtComboBoxControl::List final : public DropDownList
 {
 public:
-    List() : DropDownList(nullptr, c_openRows)
+    explicit List(const CChoiceCollection& choices) : DropDownList(nullptr, c_openRows), m_choices(choices)
     {
-        m_search.setSingleShot(true);
-        connect(&m_search, &QTimer::timeout, this, [this] { Q_EMIT activated(currentIndex()); });
+        m_pause.setSingleShot(true);
+        connect(&m_pause, &QTimer::timeout, this, [this] { EndSearch(); });
     }
 
-    bool IsSearched() const { return m_search.isActive(); }
+    void ShowSelected() { setCurrentIndex(m_choices.GetSelectedIndex()); }
 
 private:
     // One that is locked looks like a field that is.
@@ -41,60 +42,51 @@ private:
                              QPalette::Text);
     }
 
-    // Qt would pick an entry with each letter. The user means the one that he has found with the last.
+    // Qt would enter what each letter leads to. Here it is only shown, until the user has finished: with another key,
+    // elsewhere, or after a pause. Who takes his letters back is where he was.
     void keyPressEvent(QKeyEvent* event) override
     {
-        const bool isLetter = IsCharacter(*event) && (IsSearched() || event->key() != Qt::Key_Space); // Opens the list.
-        if (isLetter) return Search(event->text());
-        if (IsSearched() && event->key() == Qt::Key_Backspace) return Search({});
-        if (IsSearched() && event->key() == Qt::Key_Escape) return m_search.stop(), setCurrentIndex(m_before);
+        const bool isSearched = !m_letters.isEmpty();
+        const bool isLetter = IsCharacter(*event) && (isSearched || event->key() != Qt::Key_Space); // Opens the list.
+        if (isLetter) return Search(m_letters + event->text());
+        if (isSearched && event->key() == Qt::Key_Backspace) return Search(m_letters.chopped(1));
+        if (isSearched && event->key() == Qt::Key_Escape) return Search({});
         if (!event->text().isEmpty()) EndSearch(); // Shift belongs to the next letter.
         QComboBox::keyPressEvent(event);
-    }
-    // Without a letter the last one is taken back.
-    void Search(const QString& letter)
-    {
-        if (!IsSearched()) BeginSearch();
-        if (letter.isEmpty())
-            m_letters.chop(1);
-        else
-            m_letters += letter;
-        if (!Find() && m_letters.count(letter) == m_letters.size()) { // Again and again it leads from one to the next.
-            BeginSearch();
-            m_letters = letter;
-            Find();
-        }
-        m_search.start(3 * QApplication::keyboardInputInterval()); // For those, too, who look for each key.
-    }
-    void BeginSearch()
-    {
-        m_letters.clear();
-        m_before = currentIndex();
-    }
-    bool Find()
-    {
-        if (m_letters.isEmpty()) return setCurrentIndex(m_before), true;
-        const int first = std::max(0, m_letters.size() == 1 ? m_before + 1 : m_before);
-        for (int i = first; i < first + count(); ++i)
-            if (itemText(i % count()).startsWith(m_letters, Qt::CaseInsensitive))
-                return setCurrentIndex(i % count()), true;
-        return false;
     }
     void focusOutEvent(QFocusEvent* event) override
     {
         QComboBox::focusOutEvent(event);
         EndSearch();
     }
+
+    void Search(const QString& letters)
+    {
+        m_letters = letters;
+        m_pause.start(3 * QApplication::keyboardInputInterval()); // For those, too, who look for each key.
+        if (letters.isEmpty()) return ShowSelected();
+        const int selected = m_choices.GetSelectedIndex();
+        if (Find(letters.size() == 1 ? selected + 1 : selected)) return;
+        if (letters.count(letters.back()) < letters.size()) return;
+        m_letters = letters.back(); // Again and again it leads from one to the next.
+        Find(currentIndex() + 1);
+    }
+    bool Find(int first)
+    {
+        for (int i = std::max(0, first); i < first + count(); ++i)
+            if (itemText(i % count()).startsWith(m_letters, Qt::CaseInsensitive))
+                return setCurrentIndex(i % count()), true;
+        return false;
+    }
     void EndSearch()
     {
-        if (!IsSearched()) return;
-        m_search.stop();
-        Q_EMIT activated(currentIndex());
+        m_pause.stop();
+        if (!std::exchange(m_letters, {}).isEmpty()) Q_EMIT activated(currentIndex());
     }
 
-    QTimer m_search; // Runs while the user looks for an entry by its letters:
-    QString m_letters;
-    int m_before = -1; // The entry that was there.
+    const CChoiceCollection& m_choices;
+    QString m_letters; // By which the user is looking for an entry.
+    QTimer m_pause;    // Since the last one.
 };
 
 CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, CUIController* controller,
@@ -106,7 +98,7 @@ CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, 
 
 void CFdtComboBoxControl::CreateControl()
 {
-    m_list = new List;
+    m_list = new List(m_choices);
     CreateRow(m_list);
     connect(m_list, &QComboBox::activated, this, [this](int index) { OnPicked(index); });
 }
@@ -124,7 +116,7 @@ void CFdtComboBoxControl::FillList()
     m_list->clear();
     for (int i = 0; i < m_choices.GetCount(); ++i)
         m_list->AddEntry(ToQt(m_choices.GetChoice(i).GetCaption()));
-    m_list->setCurrentIndex(m_choices.GetSelectedIndex());
+    m_list->ShowSelected();
     ResizeInput({std::max(m_controlWidth, m_list->sizeHint().width()), m_controlHeight});
 }
 
@@ -135,12 +127,12 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    const bool hasFound = m_list->IsSearched() && m_list->currentIndex() != m_choices.GetSelectedIndex();
+    const bool isSearched = m_list->currentIndex() != m_choices.GetSelectedIndex(); // Then the user goes on.
     if (value)
         m_choices.SelectByTag(*value);
     else
         m_choices.SetSelectedIndex(-1);
-    if (!hasFound) m_list->setCurrentIndex(m_choices.GetSelectedIndex());
+    if (!isSearched) m_list->ShowSelected();
     UpdateSemanticErrorFromXml(element);
     UpdateTooltipFromXml(element, GetLabelPart());
     UpdateUnitFromXml(element);
@@ -155,7 +147,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
 // Qt also tells when the same entry is picked again. That counts if it was refused: the user tries once more.
 void CFdtComboBoxControl::OnPicked(int index)
 {
-    if (!m_list->isEnabled()) return m_list->setCurrentIndex(m_choices.GetSelectedIndex()); // Locked meanwhile.
+    if (!m_list->isEnabled()) return m_list->ShowSelected(); // Locked meanwhile.
     if (index == m_choices.GetSelectedIndex() && !HasSemanticError()) return;
     m_choices.SetSelectedIndex(index);
     CComboBoxSetEvent event(GetViewId(), GetControlId(), GetTag(), m_choices.GetChoice(index), index);
