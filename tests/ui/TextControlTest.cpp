@@ -155,6 +155,20 @@ TEST_F(TextControl, IsFinishedWhenTheUserHasLeftMeanwhile)
     EXPECT_TRUE(search.hasFocus());
 }
 
+// What is typed next would end up in a field that nobody sees.
+TEST_F(TextControl, IsFinishedWhenAnotherPageHasComeMeanwhile)
+{
+    Open(c_twoPages);
+    Type(*Find<QLineEdit>(), "1");
+    window->setEnabled(false);
+    model->GetUIController()->ActivateView(6);
+    model->TakeEvents();
+    window->setEnabled(true);
+    EXPECT_EQ(window->focusWidget(), nullptr);
+    QTest::qWait(0);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
+}
+
 // Some desktops become dark in the evening.
 TEST_F(TextControl, ShowsALockedValueInTheColoursOfTheFrame)
 {

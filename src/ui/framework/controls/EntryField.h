@@ -40,25 +40,21 @@ protected:
             QLineEdit::focusOutEvent(event);
         }
         m_waits = !isEnabled();
-        if (!m_waits && !m_row.HoldsFocus()) Leave();
+        if (!m_waits) FinishIfLeft();
     }
-    // Qt takes the focus from what is disabled, and does not bring it back. Meanwhile the user may have left, unless
-    // the frame is about to bring him back.
+    // Qt takes the focus from what is disabled, and does not bring it back.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
         if (!isEnabled() || !std::exchange(m_waits, false)) return;
-        if (!window()->focusWidget())
-            setFocus(Qt::ActiveWindowFocusReason);
-        else
-            QTimer::singleShot(0, this, [this] {
-                if (!m_row.HoldsFocus()) Leave();
-            });
+        if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
+        QTimer::singleShot(0, this, [this] { FinishIfLeft(); }); // The frame may be about to bring the user back.
     }
 
 private:
-    void Leave()
+    void FinishIfLeft()
     {
+        if (m_row.HoldsFocus()) return;
         setCursorPosition(0); // A text that is too long for the field shows its beginning.
         Q_EMIT editingFinished();
     }
