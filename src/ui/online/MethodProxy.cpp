@@ -130,18 +130,18 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     m_page = page;
     m_layout = layout;
     CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{COnlineEditModel::MethodPage}));
-    const bool isTyping = isNew && IsUserTyping();
+    const bool wasTyping = IsUserTyping();
     if (isNew) m_controller->LoadLayout(page.Xml());
     m_controller->UpdateView(COnlineEditModel::MethodPage, page.Xml());
     if (isNew) m_owner.TakeWindowFor(COnlineEditModel::MethodPage);
     SetWaiting(true);
-    if (isTyping)
+    if (!isQuestion || !m_controller->MayTakeFocus()) return;
+    if (wasTyping) // His next blank or Enter would press a button.
         m_controller->GetView(COnlineEditModel::MethodPage)->GetWindow()->setFocus();
-    else if (isQuestion && m_controller->MayTakeFocus())
+    else
         FocusFirstInput();
 }
 
-// Into a field of the page before. His next blank or Enter would press a button of this one.
 bool CMethodProxy::IsUserTyping() const
 {
     IApplicationView* page = m_controller->GetView(m_controller->GetActiveViewId());

@@ -45,7 +45,7 @@ void CFdtTextControl::CreateControl()
     connect(m_edit, &QLineEdit::textChanged, this, [this] {
         if (!m_areEventsBlocked) UpdateState();
     });
-    connect(m_edit, &QLineEdit::textEdited, this, [this] { OnTextEdited(); });
+    connect(m_edit, &QLineEdit::textEdited, this, [this] { LimitText(m_edit->text().size()); });
     connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
@@ -62,7 +62,7 @@ void CFdtTextControl::SetMaxLength(int length)
 {
     if (length < 0) return;
     m_maxLength = length;
-    LimitText(length);
+    LimitText(0);
 }
 
 static QString TrimEnd(QString text)
@@ -72,13 +72,13 @@ static QString TrimEnd(QString text)
     return text;
 }
 
-// The limit is for the user: a longer value of the device is shown whole. The field counts as unchanged.
+// The field counts as unchanged.
 void CFdtTextControl::ShowValue(const QString& value)
 {
     m_value = value;
     if (m_edit->IsInUse()) return; // The user has not entered it yet.
     const QString text = TrimEnd(value);
-    if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(text.size())));
+    LimitText(text.size());
     if (TrimEnd(m_edit->text()) != text) ReplaceText(text);
     m_edit->setModified(false);
 }
@@ -99,15 +99,12 @@ void CFdtTextControl::ReplaceText(const QString& text)
         m_edit->setCursorPosition(cursor);
 }
 
-// After such a value the field takes no more than it has, until it is down to its own limit.
-void CFdtTextControl::OnTextEdited()
+// The limit is for the user: a longer value of the device is shown whole. Then the field takes no more than it has,
+// until it is down to its own limit.
+void CFdtTextControl::LimitText(qsizetype shown)
 {
-    if (m_maxLength >= 0) LimitText(std::max(m_maxLength, static_cast<int>(m_edit->text().size())));
-}
-
-void CFdtTextControl::LimitText(int length)
-{
-    if (m_edit->maxLength() == length) return;
+    const int length = std::max(m_maxLength, static_cast<int>(shown));
+    if (m_maxLength < 0 || m_edit->maxLength() == length) return;
     const int cursor = m_edit->cursorPosition();
     const bool isModified = m_edit->isModified();
     m_edit->setMaxLength(length); // Sets the text anew.

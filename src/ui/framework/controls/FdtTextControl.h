@@ -35,8 +35,7 @@ private:
 
     void ShowValue(const QString& value);
     void ReplaceText(const QString& text);
-    void OnTextEdited();
-    void LimitText(int length);
+    void LimitText(qsizetype shown);
 
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
