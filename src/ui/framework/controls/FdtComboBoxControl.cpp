@@ -47,8 +47,8 @@ private:
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearched = !m_letters.isEmpty();
-        const bool isLetter = IsCharacter(*event) && (isSearched || event->key() != Qt::Key_Space); // Opens the list.
-        if (isLetter) return Search(m_letters + event->text());
+        const bool opensList = !isSearched && event->key() == Qt::Key_Space;
+        if (IsCharacter(*event) && !opensList) return Search(m_letters + event->text());
         if (isSearched && event->key() == Qt::Key_Backspace) return Search(m_letters.chopped(1));
         if (isSearched && event->key() == Qt::Key_Escape) return Search({});
         if (!event->text().isEmpty()) EndSearch(); // Shift belongs to the next letter.

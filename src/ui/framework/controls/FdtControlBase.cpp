@@ -32,7 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_lostWord.setSingleShot(true);
     connect(&m_lostWord, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        if (hasFocus() && m_input->isEnabled()) m_input->setFocus(); // Which a locked list cannot keep.
+        if (hasFocus() && m_input->isEnabled()) m_input->setFocus(); // A locked list leaves it to its row.
     });
 }
 
