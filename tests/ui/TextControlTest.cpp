@@ -283,6 +283,15 @@ TEST_F(ListOfTwo, ShowsWhatTheDeviceHasToWhoGivesUp)
     EXPECT_EQ(list.currentText(), "On");
 }
 
+TEST_F(ListOfTwo, FindsItsLastEntryAlsoWhereNoneIsSelected)
+{
+    SetData(u"<V><ControlData tag='a'/></V>");
+    auto& list = *Find<QComboBox>();
+    list.setFocus();
+    QTest::keyClicks(&list, "on\r");
+    EXPECT_TRUE(model->TakeEvents().ends_with(u" a=1 at 1\n"));
+}
+
 // The wheel turns the page. It must not lead away from a value that is half typed, for that would enter it.
 TEST_F(ListOfTwo, IsNotReachedByTheWheel)
 {

@@ -65,15 +65,15 @@ private:
         m_letters = letters;
         m_pause.start(3 * QApplication::keyboardInputInterval()); // For those, too, who look for each key.
         if (letters.isEmpty()) return ShowSelected();
-        const int selected = m_choices.GetSelectedIndex();
-        if (Find(letters.size() == 1 ? selected + 1 : selected)) return;
+        const int selected = m_choices.GetSelectedIndex(); // -1: none.
+        if (Find(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
         if (letters.count(letters.back()) < letters.size()) return;
         m_letters = letters.back(); // Again and again it leads from one to the next.
         Find(currentIndex() + 1);
     }
     bool Find(int first)
     {
-        for (int i = std::max(0, first); i < first + count(); ++i)
+        for (int i = first; i < first + count(); ++i)
             if (itemText(i % count()).startsWith(m_letters, Qt::CaseInsensitive))
                 return setCurrentIndex(i % count()), true;
         return false;
