@@ -11,8 +11,6 @@
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 
-using namespace std::chrono_literals;
-
 // What runs on the command worker.
 
 bool CDTMCoreImpl::StartWorker(const CommandRequest& request)
@@ -216,17 +214,16 @@ try {
     DropCommand(request);
 }
 
-// The user may have cancelled what waits for it: a method or a search. His instruments wait all the same.
+// The user may have cancelled what waits for it: a method or a search. His instruments wait all the same. If none is
+// known after a search, the next one waits.
 void CDTMCoreImpl::FinishRestart()
 {
     auto* const method =
         dynamic_cast<CMethod_reset_method*>(m_deviceModel->GetOperations().GetMethodByName(u"reset_method"));
     const bool isLeftByMethod = method && method->TakeUnfinished();
-    const bool isLeftBySearch =
-        !m_communication.GetInstrumentIdentities().empty() && m_communication.TakeUnfinishedRestart();
+    const bool isLeftBySearch = m_communication.IsRestarting() && !m_communication.GetInstrumentIdentities().empty();
     if (!isLeftByMethod && !isLeftBySearch) return;
-    m_communication.Pause(5s); // It may not have begun.
-    if (AwaitRestart(m_communication, m_muxType->GetResetPollLimit())) OpenWayThrough();
+    if (m_communication.AwaitRestart()) OpenWayThrough();
 }
 
 void CDTMCoreImpl::CancelMethod()

@@ -232,7 +232,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
         m_communication.SignalError(u"mux_not_supported");
         return TellControlOfRefusal();
     }
-    const bool isReset = ResetMultiplexer(m_communication, m_multiplexer, m_muxType->GetResetPollLimit());
+    const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
     if (isReset) OpenWayThrough(); // It may have closed it.

@@ -84,31 +84,15 @@ void CMuxEventLog::LogAcknowledged()
     m_pending.reset();
 }
 
-bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit)
+bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer)
 try {
     communication.EnsureSynchronConnected();
     HARTStatus status;
     ExchangeAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
-    communication.Pause(milliseconds(5000));
-    return Has(status, HartResponse::Success) && AwaitRestart(communication, pollLimit);
+    if (Has(status, HartResponse::Success)) return communication.AwaitRestart();
+    communication.Pause(milliseconds(5000)); // It may restart all the same.
+    return false;
 } catch (...) {
     ReportException(u"ZorvikKX20Mux");
-    return false;
-}
-
-bool AwaitRestart(CMuxKX20Communication& communication, std::uint32_t pollLimit)
-{
-    constexpr auto here = u"AwaitRestart";
-    for (std::uint32_t attempt = 1; !communication.HasEnded(); ++attempt) {
-        if (communication.HasRestarted()) {
-            LogMux(here, u"Resetting device done.");
-            return true;
-        }
-        if (attempt >= pollLimit) {
-            LogMux(here, u"Cmd 48 failed: too many retries.");
-            return false;
-        }
-        communication.Pause(milliseconds(1000));
-    }
     return false;
 }

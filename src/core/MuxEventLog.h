@@ -49,7 +49,4 @@ private:
 };
 
 // Restarts the multiplexer and waits until it answers again. False after a failure, and when the communication ends.
-bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer, std::uint32_t pollLimit);
-
-// The same for one that is restarting already.
-bool AwaitRestart(CMuxKX20Communication& communication, std::uint32_t pollLimit);
+bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer);

@@ -161,7 +161,30 @@ bool CMuxKX20Communication::SetAMSMode()
     return false;
 }
 
-// One question, whatever the answer: whoever waits for the restart counts them.
+bool CMuxKX20Communication::AwaitRestart(const IsCancelled& isCancelled,
+                                         const std::function<void(int percent)>& tellProgress)
+{
+    constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
+    const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
+    m_isRestarting = true;
+    for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
+        Pause(milliseconds(500));
+
+    const int limit = static_cast<int>(m_partners->muxType.GetResetPollLimit());
+    for (int attempt = 1; !mustEnd(); ++attempt) {
+        const bool isDone = HasRestarted();
+        if (isDone || attempt >= limit) {
+            LogMux(here, isDone ? u"Resetting device done." : u"Cmd 48 failed: too many retries.");
+            m_isRestarting = false;
+            return isDone;
+        }
+        tellProgress(attempt * 10 / limit);
+        Pause(milliseconds(1000));
+    }
+    return false;
+}
+
+// Until the end the multiplexer may be silent or busy, and the parent may close the connection.
 bool CMuxKX20Communication::HasRestarted()
 try {
     EnsureSynchronConnected();

@@ -17,7 +17,6 @@
 #include <memory>
 #include <mutex>
 #include <optional>
-#include <utility>
 #include <vector>
 
 class CDeviceTypeInterface;
@@ -66,15 +65,24 @@ public:
 
     void EnsureSynchronConnected();           // Throws CBaseException, like the next one.
     void EnsureConnected(DeviceInfo& device); // To an instrument.
-    bool EnsureAMSMode();                     // In which the multiplexer passes commands on. A restart can end it.
-    bool HasRestarted(); // After a reset. Until then it may be silent, and the parent may close the connection.
+    bool EnsureAMSMode();                     // In which the multiplexer passes commands on.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();                                      // Asks only until there is an answer.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; } // By the last question.
 
+    using IsCancelled = std::function<bool()>; // Asked again and again.
+
+    // A restart ends the AMS mode. A scan and the reset beside the event log wait here until it is over, 5 seconds at
+    // least because it may not have begun, and then set the mode again. The method "reset_method" does both by itself.
+    // False after too many questions, or if it is cancelled. Then the multiplexer counts as restarting until the next
+    // scan, or CDTMCoreImpl::FinishRestart, has waited for it.
+    bool AwaitRestart(
+        const IsCancelled& isCancelled = [] { return false; },
+        const std::function<void(int percent)>& tellProgress = [](int) {});
+    bool IsRestarting() const { return m_isRestarting; }
+
     // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong
     // is reported, not thrown.
-    using IsCancelled = std::function<bool()>; // Asked again and again.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
@@ -91,19 +99,15 @@ public:
     void AbortConnections() noexcept; // Ends every wait for an instrument, if the parent does not answer. Any thread.
     void ClearDeviceMap() noexcept;
     void RemoveLoop(std::int32_t loop);
-    void ClearResetFlag() { m_isResetDone = false; }
-
-    // Whether a scan was cancelled while the multiplexer restarted. The next scan waits for the end of that. If
-    // instruments are known, somebody has to do so at once, and see to it that commands are passed on again. The
-    // question is answered once.
-    bool TakeUnfinishedRestart() { return std::exchange(m_isRestartUnfinished, false); }
+    void ClearResetFlag() { m_isResetDone = false; } // The next scan begins with a restart.
 
 private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
     void Identify();
-    bool SetAMSMode(); // Throws CBaseException if it does not answer.
+    bool SetAMSMode();   // Throws CBaseException if it does not answer.
+    bool HasRestarted(); // Asks once.
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
@@ -124,7 +128,7 @@ private:
     std::uint32_t m_connection = 0;               // Its number; the answer holds for this one only.
     std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
-    bool m_isRestartUnfinished = false;
+    bool m_isRestarting = false; // Until somebody has waited for its end.
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.

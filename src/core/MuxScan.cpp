@@ -78,7 +78,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
-    if (m_mux.TakeUnfinishedRestart()) AwaitRestart(); // Until its end nothing is answered.
+    if (m_mux.IsRestarting()) AwaitRestart(); // Somebody has cancelled what has begun it.
     PrepareMultiplexer();
     if (!m_mux.m_isResetDone || forceReset) Reset();
 
@@ -132,24 +132,9 @@ void CMuxKX20Communication::Scan::Reset()
 void CMuxKX20Communication::Scan::AwaitRestart()
 {
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
-    const auto stopIfCancelled = [this] {
-        m_mux.m_isRestartUnfinished = MustEnd();
-        StopIfCancelled();
-    };
-    for (int halfSeconds = 0; halfSeconds < 10; ++halfSeconds) {
-        stopIfCancelled();
-        m_mux.Pause(milliseconds(500));
-    }
-
-    const int limit = static_cast<int>(m_mux.m_partners->muxType.GetResetPollLimit());
-    for (int attempt = 1;; ++attempt) {
-        stopIfCancelled();
-        if (m_mux.HasRestarted()) break;
-        if (attempt >= limit) Fail(u"Cmd 48 failed: too many retries.");
-        NotifyProgress(attempt * 10 / limit);
-        m_mux.Pause(milliseconds(1000));
-    }
-    LogScan(u"Resetting device done.");
+    if (m_mux.AwaitRestart(m_isCancelled, [this](int percent) { NotifyProgress(percent); })) return;
+    StopIfCancelled();
+    Fail(u"Resetting device failed.");
 }
 
 int CMuxKX20Communication::Scan::ReadCount()
