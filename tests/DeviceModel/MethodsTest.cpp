@@ -20,6 +20,7 @@
 
 #include <atomic>
 #include <deque>
+#include <utility>
 
 using namespace std::chrono_literals;
 
@@ -258,13 +259,18 @@ TEST_F(Methods, CanBeReservedAndThenCancelled)
         Run([&](Method&) { hasRun = true; }, u"Test.UI");
         return hasRun;
     };
-    EXPECT_TRUE(operations.ReserveMethod());
-    EXPECT_TRUE(operations.IsMethodRunning());
-    EXPECT_FALSE(operations.ReserveMethod());
-    Run([](Method&) {}); // An action that comes first.
-    EXPECT_TRUE(operations.CancelMethod());
-    EXPECT_FALSE(run());
-    EXPECT_EQ(user.heard, (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodHasEnded}}));
+    for (const bool isDuringAction : {false, true}) {
+        EXPECT_TRUE(operations.ReserveMethod());
+        EXPECT_TRUE(operations.IsMethodRunning());
+        EXPECT_FALSE(operations.ReserveMethod());
+        Run([&](Method&) { // An action that comes first.
+            if (isDuringAction) EXPECT_TRUE(operations.CancelMethod());
+        });
+        if (!isDuringAction) EXPECT_TRUE(operations.CancelMethod());
+        EXPECT_FALSE(run());
+        EXPECT_EQ(std::exchange(user.heard, {}),
+                  (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodHasEnded}}));
+    }
 
     EXPECT_TRUE(operations.ReserveMethod());
     operations.CancelMethod();

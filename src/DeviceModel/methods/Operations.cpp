@@ -100,8 +100,9 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_mutex);
-        if (m_running) return m_running->Abort(), true;
-        if (m_isReserved) return m_isCancelled = true;
+        m_isCancelled = m_isReserved; // An action may run before it.
+        if (m_running) m_running->Abort();
+        if (m_running || m_isReserved) return true;
     }
     Log(ModelLogLevel::Warning, u"Corruption in Method Layer", u"There is a cancel but no method is running.");
     return false;

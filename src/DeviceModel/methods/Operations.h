@@ -43,5 +43,5 @@ private:
     mutable std::mutex m_mutex;   // Guards all below. It comes before the locks of the method.
     IMethod* m_running = nullptr; // What others do to it, they do under the lock: then it is meant for this run.
     bool m_isReserved = false;
-    bool m_isCancelled = false; // What is reserved, before it runs.
+    bool m_isCancelled = false; // What is reserved.
 };
