@@ -210,6 +210,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
     if (!m_partners) return false;
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
     try {
+        if (m_isRestarting) AwaitRestart(); // Until then it tells nobody who it is.
         EnsureSynchronConnected();
         if (m_isAllowed == Allowed::Undecided) Identify();
     } catch (...) {

@@ -74,8 +74,8 @@ public:
 
     // A restart ends the AMS mode. A scan and the reset beside the event log wait here until it is over, 5 seconds at
     // least because it may not have begun, and then set the mode again. The method "reset_method" does both by itself.
-    // False after too many questions, or if it is cancelled. Then the multiplexer counts as restarting until the next
-    // scan, or CDTMCoreImpl::FinishRestart, has waited for it.
+    // False after too many questions, or if it is cancelled. Then the multiplexer counts as restarting, and the next
+    // one who needs it waits: a scan, whoever asks which multiplexer it is, or CDTMCoreImpl::FinishRestart.
     bool AwaitRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& tellProgress = [](int) {});
@@ -125,7 +125,7 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_connection = 0;               // Its number; the answer holds for this one only.
+    std::uint32_t m_connection = 0;               // The number of the one for which m_isAllowed holds.
     std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
     bool m_isRestarting = false; // Until somebody has waited for its end.

@@ -530,3 +530,28 @@ TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->TakeDown(u"T1");
 }
+
+// The multiplexer restarts and is silent. The parent has closed the connection once, so it has to tell anew who it is.
+TEST_F(DTMCore, SearchesAgainDuringTheRestartThatACancelledRefreshHasLeft)
+{
+    GoOnline();
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    int questions = 0;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ReadAdditionalStatus) return;
+        ++questions;
+        if (questions == 1) parent->AbortConnection();
+        if (questions != 2) return;
+        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
+        access->CancelRefreshInstrumentList(&ignored);
+        access->RefreshInstrumentList(&ignored);
+    });
+    plant.SetDuration(ResetDevice, 3);
+    access->RefreshInstrumentList(&ignored);
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
+    frame->TakeDown(u"T1");
+}
