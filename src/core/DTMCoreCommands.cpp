@@ -99,6 +99,9 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
+    // A refresh waits by itself, because it can be cancelled meanwhile.
+    const bool isRefresh = request.code == CommandRequestCode::RefreshInstrumentList;
+    if (!isRefresh && !request.isOffline) FinishRestart();
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
         return m_transfers->Upload(request);
@@ -124,13 +127,11 @@ try {
     case CommandRequestCode::RefreshInstrumentList:
         return HandleRefreshInstrumentList(request.number);
     case CommandRequestCode::RunCallable:
-        request.job->Execute();
-        return FinishRestart();
+        return request.job->Execute();
     case CommandRequestCode::ReportUnavailableChannels:
         return HandleReportUnavailableChannels();
     case CommandRequestCode::MethodInteraction:
-        HandleMethodInteraction(request);
-        return FinishRestart();
+        return HandleMethodInteraction(request);
     }
 } catch (...) {
     ReportException(Callback_GetTag());
@@ -181,7 +182,8 @@ void CDTMCoreImpl::HandleCloseConnection()
 void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
 {
     const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh || m_communication.HasEnded(); };
-    const bool isAllowed = !isCancelled() && m_communication.IsAllowedMuxConnectedCached();
+    const bool isRestarting = m_communication.IsRestarting(); // The search waits for the end, and asks then.
+    const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
     if (isCancelled()) { // A newer one may have run before it.
         ReportCancelled({});
     } else if (isAllowed) {
@@ -208,22 +210,20 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);
-    m_deviceModel->GetOperations().ExecuteMethodByName(request.text, request.window);
+    IOperations& methods = m_deviceModel->GetOperations();
+    methods.ExecuteMethodByName(request.text, request.window);
+    auto* const reset = dynamic_cast<CMethod_reset_method*>(methods.GetMethodByName(request.text));
+    if (reset && reset->TakeUnfinished()) m_communication.NoteRestart();
 } catch (...) {
     ReportException(Callback_GetTag());
     DropCommand(request);
 }
 
-// The user may have cancelled what waits for it: a method or a search. His instruments wait all the same. If none is
-// known after a search, the next one waits.
+// The user may have cancelled the search or the method that has begun it. Then the next command waits: until the end
+// nothing is answered, and no instrument is reached.
 void CDTMCoreImpl::FinishRestart()
 {
-    auto* const method =
-        dynamic_cast<CMethod_reset_method*>(m_deviceModel->GetOperations().GetMethodByName(u"reset_method"));
-    const bool isLeftByMethod = method && method->TakeUnfinished();
-    const bool isLeftBySearch = m_communication.IsRestarting() && !m_communication.GetInstrumentIdentities().empty();
-    if (!isLeftByMethod && !isLeftBySearch) return;
-    if (m_communication.AwaitRestart()) OpenWayThrough();
+    if (m_communication.IsRestarting() && m_communication.AwaitRestart()) OpenWayThrough();
 }
 
 void CDTMCoreImpl::CancelMethod()

@@ -27,6 +27,7 @@ void CMuxKX20Communication::Initialize(Partners partners, const std::filesystem:
     m_partners = std::make_unique<Partners>(std::move(partners));
     m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
+    m_isRestarting = false;
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
@@ -210,7 +211,6 @@ bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
     if (!m_partners) return false;
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
     try {
-        if (m_isRestarting) AwaitRestart(); // Until then it tells nobody who it is.
         EnsureSynchronConnected();
         if (m_isAllowed == Allowed::Undecided) Identify();
     } catch (...) {

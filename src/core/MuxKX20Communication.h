@@ -72,13 +72,13 @@ public:
 
     using IsCancelled = std::function<bool()>; // Asked again and again.
 
-    // A restart ends the AMS mode. A scan and the reset beside the event log wait here until it is over, 5 seconds at
-    // least because it may not have begun, and then set the mode again. The method "reset_method" does both by itself.
-    // False after too many questions, or if it is cancelled. Then the multiplexer counts as restarting, and the next
-    // one who needs it waits: a scan, whoever asks which multiplexer it is, or CDTMCoreImpl::FinishRestart.
+    // A restart ends the AMS mode. Whoever asks for one waits here until it is over, 5 seconds at least because it may
+    // not have begun, and then sets the mode again. False after too many questions, or if he cancels. Then the
+    // multiplexer still counts as restarting, and the next one who needs it has to wait.
     bool AwaitRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& tellProgress = [](int) {});
+    void NoteRestart() { m_isRestarting = true; } // Of one that nobody waits for.
     bool IsRestarting() const { return m_isRestarting; }
 
     // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong

@@ -637,6 +637,29 @@ TEST_F(UserInterfaceServices, TellsWhenAResetLeavesTheInstrumentsOutOfReach)
     frame->WaitFor(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
+// The search has had the multiplexer restart, and until the end of that it is silent.
+TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
+{
+    GoOnlineWithControl();
+    BeginSession();
+    plant.TakeExchanges();
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    plant.SetDuration(ResetDevice, 3);
+    bool isCancelled = false;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ReadAdditionalStatus || std::exchange(isCancelled, true)) return;
+        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
+        Get<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
+        EnterAndWrite(19, u"3");
+    });
+    frame->TakeCalls();
+    Get<ITavrelAccess>()->RefreshInstrumentList(&ignored);
+    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+    Settle();
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
+    EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 1u);
+}
+
 TEST_F(UserInterfaceServices, AnswersWhatTheWindowsAskAboutTheModel)
 {
     frame->TakeUp(u"T1", DtmStage::Configured);
