@@ -30,8 +30,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Whether the last run was cancelled while the multiplexer restarted. Then somebody has to see to it that commands
-    // are passed on again. For the thread that runs the method; the question is answered once.
+    // Whether the last run was cancelled while the multiplexer restarted. Then somebody else has to wait for the end of
+    // that. For the thread that runs the method; the question is answered once.
     bool TakeUnfinished() { return std::exchange(m_isUnfinished, false); }
 
 private:

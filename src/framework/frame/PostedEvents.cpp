@@ -30,7 +30,7 @@ void PostedEvents::Tell(std::function<void()> event, bool canBeReplaced)
                 return;
             }
             m_events.push_back({std::move(event), canBeReplaced});
-            m_receiver->Post([this] { TellNext(); });
+            m_receiver->Post([this] { TellNext(); }); // For each one: it keeps its place among the thread's calls.
             return;
         }
     }
