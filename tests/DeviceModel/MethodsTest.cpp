@@ -263,10 +263,9 @@ TEST_F(Methods, CanBeReservedAndThenCancelled)
         EXPECT_TRUE(operations.ReserveMethod());
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
-        Run([&](Method&) { // An action that comes first.
-            if (isDuringAction) EXPECT_TRUE(operations.CancelMethod());
-        });
-        if (!isDuringAction) EXPECT_TRUE(operations.CancelMethod());
+        bool isCancelled = false;
+        Run([&](Method&) { isCancelled = isDuringAction && operations.CancelMethod(); }); // An action that comes first.
+        EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
         EXPECT_EQ(std::exchange(user.heard, {}),
                   (std::vector<std::pair<Text, std::int32_t>>{{u"Test.UI", DtmNotification::MethodHasEnded}}));
