@@ -1,10 +1,11 @@
 # A target is a folder: every .cpp in it belongs to it, and headers are included by their path below src/ ("platform/Text.h").
 
-# dtm_library(NAME STATIC|SHARED LIBRARIES...)   from the current folder
+# dtm_library(NAME STATIC|SHARED LIBRARIES...)   from the current folder. A shared one lies beside the deliverables.
 function(dtm_library name kind)
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   list(FILTER sources EXCLUDE REGEX "/ComServer.cpp$")
   add_library(${name} ${kind} ${sources})
+  set_target_properties(${name} PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/lib)
   target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC ${ARGN})
   dtm_stays_loaded(${name} ${kind})

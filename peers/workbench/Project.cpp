@@ -9,7 +9,6 @@
 #include "fdt/UserInterfaces.h"
 #include "peers/communication/LineDtm.h"
 #include "platform/ClassRegistry.h"
-#include "platform/Files.h"
 #include "platform/Library.h"
 #include "platform/Numbers.h"
 #include "platform/Settings.h"
@@ -18,12 +17,13 @@
 
 Project::Project()
 {
-    for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER))
-        if (file.path().extension() == ".so" &&
-            Failed(RegisterLibrary(Files::ToText(file.path().filename()), LIBRARY_FOLDER)))
-            throw std::runtime_error(file.path().filename().string() +
-                                     " cannot register. Can \"classes\" be written in " + Settings::Home().string() +
-                                     "?");
+    for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER)) {
+        const std::string name = file.path().filename().string();
+        if (!name.ends_with(".so") || name.starts_with("lib")) continue; // What the others share has no classes.
+        if (Failed(RegisterLibrary(FromUtf8(name), LIBRARY_FOLDER)))
+            throw std::runtime_error(name + " cannot register. Can \"classes\" be written in " +
+                                     Settings::Home().string() + "?");
+    }
     AddDtms();
 }
 

@@ -73,7 +73,8 @@ protected:
                 fs::copy(each.path(), folder / name, fs::copy_options::recursive);
             else
                 fs::create_symlink(each.path(), folder / name);
-            if (name.extension() == ".so") libraries.push_back(Files::ToText(name)); // The others are the satellites.
+            // The others are the satellites, and what all share.
+            if (name.extension() == ".so" && !name.string().starts_with("lib")) libraries.push_back(Files::ToText(name));
         }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";

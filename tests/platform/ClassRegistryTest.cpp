@@ -128,5 +128,14 @@ TEST(Library, IsLookedForInTheSystemFolderFirst)
 
     Settings::Set(u"Folders", u"System", Files::ToText(empty));
     EXPECT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
-    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder() / "../src/platform"), E_FAIL); // It has no classes.
+    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder()), E_FAIL); // It has no classes.
+}
+
+TEST(Library, FindsWhatItNeedsBesideItself)
+{
+    const fs::path copy = Settings::Home() / "copy";
+    fs::copy(LampFolder(), copy);
+    const std::string found = "ldd " + (copy / "Lamp.so").string() + " | grep -qF " + copy.string();
+    for (const char* needed : {"/libplatform.so", "/libfdt.so"})
+        EXPECT_EQ(std::system((found + needed).c_str()), 0) << needed;
 }
