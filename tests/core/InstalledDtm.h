@@ -74,7 +74,8 @@ protected:
             else
                 fs::create_symlink(each.path(), folder / name);
             // The others are the satellites, and what all share.
-            if (name.extension() == ".so" && !name.string().starts_with("lib")) libraries.push_back(Files::ToText(name));
+            if (name.extension() == ".so" && !name.string().starts_with("lib"))
+                libraries.push_back(Files::ToText(name));
         }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";
