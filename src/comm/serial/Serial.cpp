@@ -120,7 +120,7 @@ std::uint32_t CSerial::ConfigureFromString(std::u16string_view baudRate, std::u1
                                            std::u16string_view dataBits, std::u16string_view stopBits)
 try {
     if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
-    const std::size_t parityNumber = parity.size() == 1 ? c_parityLetters.find(parity) : parity.npos;
+    const std::size_t parityNumber = parity.size() == 1 ? c_parityLetters.find(ToLower(parity)) : parity.npos;
     if (parityNumber == parity.npos || (stopBits != u"1" && stopBits != u"2")) return Answer(c_invalidArgument);
     return Configure(ParseNumber<std::uint32_t>(baudRate), ParseNumber<std::uint8_t>(dataBits),
                      static_cast<std::uint8_t>(parityNumber), stopBits == u"2" ? 2 : 0);

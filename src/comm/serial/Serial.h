@@ -45,7 +45,7 @@ public:
 
     // Parity: 0 none, 1 odd, 2 even, 3 mark, 4 space. Stop bits: 0 one, 2 two. What is refused changes nothing.
     std::uint32_t Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity, std::uint8_t stopBits);
-    // The same from texts: parity n, o, e, m or s; stop bits 1 or 2.
+    // The same from texts: parity n, o, e, m or s, also as capitals; stop bits 1 or 2.
     std::uint32_t ConfigureFromString(std::u16string_view baudRate, std::u16string_view parity,
                                       std::u16string_view dataBits, std::u16string_view stopBits);
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.

@@ -76,7 +76,7 @@ TEST_F(SerialPort, TakesWholeSettingsOrNone)
     } const cases[] = {
         {u"1200", u"o", u"8", u"1", 0, 1200, 0},
         {u"4321", u"n", u"8", u"2", 0, 4321, 2},
-        {u"57600", u"s", u"8", u"1", 0, 57600, 0},
+        {u"57600", u"S", u"8", u"1", 0, 57600, 0},
         {u"1200", u"x", u"8", u"1", c_invalidArgument, 57600, 0},
         {u"1200", u"", u"8", u"1", c_invalidArgument, 57600, 0},
         {u"1200", u"no", u"8", u"1", c_invalidArgument, 57600, 0},
