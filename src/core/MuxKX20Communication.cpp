@@ -166,15 +166,19 @@ bool CMuxKX20Communication::AwaitRestart(const IsCancelled& isCancelled,
                                          const std::function<void(int percent)>& tellProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
+    constexpr std::chrono::minutes c_longestSilence{1}; // All instruments and windows wait meanwhile.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
     const int limit = static_cast<int>(m_partners->muxType.GetResetPollLimit());
+    milliseconds lastAnswer = Clock::Ticks();
     for (int attempt = 1; !mustEnd(); ++attempt) {
-        const bool isDone = HasRestarted();
-        if (isDone || attempt >= limit) {
+        const std::optional<bool> answer = HasRestarted();
+        if (answer) lastAnswer = Clock::Ticks();
+        const bool isDone = answer.value_or(false);
+        if (isDone || attempt >= limit || Clock::Ticks() - lastAnswer >= c_longestSilence) {
             LogMux(here, isDone ? u"Resetting device done." : u"Cmd 48 failed: too many retries.");
             m_isRestarting = false;
             return isDone;
@@ -186,7 +190,7 @@ bool CMuxKX20Communication::AwaitRestart(const IsCancelled& isCancelled,
 }
 
 // Until the end the multiplexer may be silent or busy, and the parent may close the connection.
-bool CMuxKX20Communication::HasRestarted()
+std::optional<bool> CMuxKX20Communication::HasRestarted()
 try {
     EnsureSynchronConnected();
     HARTStatus status;
@@ -197,7 +201,7 @@ try {
     const bool isAnswered = status.isCommandResponse && status.commStatus == HartResponse::Success;
     return isAnswered && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    return false;
+    return std::nullopt;
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnected()

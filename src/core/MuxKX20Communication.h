@@ -73,8 +73,8 @@ public:
     using IsCancelled = std::function<bool()>; // Asked again and again.
 
     // A restart ends the AMS mode. Whoever asks for one waits here until it is over, 5 seconds at least because it may
-    // not have begun, and then sets the mode again. False after too many questions, or if he cancels. Then the
-    // multiplexer still counts as restarting, and the next one who needs it has to wait.
+    // not have begun, and then sets the mode again. False after too many questions, after a minute of silence, or if he
+    // cancels. In that case the multiplexer still counts as restarting, and the next one who needs it has to wait.
     bool AwaitRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& tellProgress = [](int) {});
@@ -106,8 +106,8 @@ private:
     class Scan;
 
     void Identify();
-    bool SetAMSMode();   // Throws CBaseException if it does not answer.
-    bool HasRestarted(); // Asks once.
+    bool SetAMSMode();                  // Throws CBaseException if it does not answer.
+    std::optional<bool> HasRestarted(); // Asks once. Nothing without an answer.
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);

@@ -282,6 +282,30 @@ TEST_F(DTMCore, KeepsTheOtherInstrumentsInReachWhenASearchIsCancelled)
     frame->TakeDown(u"T1");
 }
 
+// It does not come back from the restart. The user sees that, cancels the search, and tries an instrument.
+TEST_F(DTMCore, DoesNotWaitForADeadMultiplexer)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ResetDevice) return;
+        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
+        access->CancelRefreshInstrumentList(&ignored);
+    });
+    access->RefreshInstrumentList(&ignored);
+    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    const auto slept = clock->Slept();
+    for (const char16_t* id : {u"c1", u"c2"}) {
+        ASSERT_TRUE(child->Connect(id));
+        frame->WaitFor(u"child.OnConnectResponse2(" + Text(id));
+    }
+    EXPECT_LT(clock->Slept() - slept, 70s);
+    frame->TakeDown(u"T1");
+}
+
 TEST_F(DTMCore, DescribesTheInstrumentOfAChannel)
 {
     GoOnline();

@@ -196,7 +196,7 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
         std::function<void()> event;
         const char* end;
     } cases[] = {
-        {300, [] {}, "##scan_failed failed "},
+        {61, [] {}, "##scan_failed failed "}, // In a minute.
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
         {2, [&] { mux.End(); }, "##scan_cancelled "},
     };
