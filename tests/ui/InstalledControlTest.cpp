@@ -184,6 +184,24 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     }
 }
 
+// After an entry all is read again, and one of these reads is disturbed.
+TEST_F(OnlinePages, StayUnlockedWhenALaterReadFails)
+{
+    OpenWith({{WriteRetryCounts, {1, 2}}});
+    SelectPage(u"conn_settings_menu");
+    auto& communication = Field<QLineEdit>(u"commretrycount");
+    const auto& row = dynamic_cast<const CFdtControlBase&>(*communication.parentWidget());
+    WaitFor(communication);
+    ExpectSent({{ReadMuxConfiguration}});
+    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{0x88}, 1);
+    Enter(Field<QLineEdit>(u"busyretrycount"), "3");
+    Type(communication, "4");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return row.GetState() == CFdtControlBase::NotAvailable; }));
+    QTest::keyClick(&communication, Qt::Key_Return);
+    ExpectSent(
+        {{WriteRetryCounts, "0302"}, {ReadMuxConfiguration}, {WriteRetryCounts, "0304"}, {ReadMuxConfiguration}});
+}
+
 TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
 {
     OpenWith({});

@@ -185,14 +185,14 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     Bstr data;
     Check(m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
     const XmlDocument value = LoadXml(data).document;
-    const bool hasCome = value.Root().AttributeValue(u"available") != Text(u"0");
-    for (std::set<Text>* values : {&m_readValues, &m_unlockedValues})
-        if (hasCome)
-            values->emplace(id);
-        else
-            values->erase(Text(id));
-    // It could not be read. Written with others by one command, it would go out as 0.
-    if (IsRead(value.Root()) && !hasCome) value.Root().SetAttribute(u"enabled", u"0");
+    if (value.Root().AttributeValue(u"available") != Text(u"0")) {
+        m_readValues.emplace(id);
+        m_unlockedValues.emplace(id);
+    } else {
+        m_readValues.erase(Text(id));
+    }
+    // If only a later read fails, the user goes on: he may be typing there.
+    if (IsRead(value.Root()) && !m_unlockedValues.contains(Text(id))) value.Root().SetAttribute(u"enabled", u"0");
     ShowValues(value);
 }
 
