@@ -144,6 +144,9 @@ TEST_F(LaterKinds, AnAddressTakesNothingElse)
     PressKey(Qt::Key_Right);
     PressKey(Qt::Key_Delete);
     setAddress(u"value='1.2.3.4'"); // Leaves alone what is being typed.
+    window->setEnabled(false);      // The frame is busy for a moment.
+    setAddress(u"value='1.2.3.4'");
+    window->setEnabled(true);
     EXPECT_EQ(Address(), u"255..0.254");
     PressKey(Qt::Key_Return);
     PressKey(Qt::Key_Return);

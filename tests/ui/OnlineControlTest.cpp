@@ -239,7 +239,11 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
     Update(u"value='2024-03-07' enabled='1'"); // It has been read again.
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
-    QTest::keyClicks(&Date(), "ec 2025");
+    QTest::keyClicks(&Date(), "ec 2");
+    window->setEnabled(false); // The frame is busy for a moment.
+    Update(u"value='2024-03-07' enabled='1'");
+    window->setEnabled(true);
+    QTest::keyClicks(&Date(), "025");
     Press(Qt::Key_Up);
     Update(u"value='2024-03-07' enabled='1'");
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});

@@ -123,6 +123,7 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     menu.popup({});
     menu.close();
     window->setEnabled(false); // The frame is busy for a moment.
+    SetData(u"<V><ControlData tag='19' value='800'/></V>");
     window->setEnabled(true);
     EXPECT_TRUE(edit.hasFocus());
     QTest::keyClicks(&edit, "0");
@@ -208,7 +209,9 @@ TEST_F(TextControl, StaysWhereTheUserIs)
     };
     setValue(u"7   ");
     Enter(edit, "05");
+    window->setEnabled(false); // The frame is busy for a moment.
     setValue(u"5   ");
+    window->setEnabled(true);
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClicks(&edit, "61\r");
     EXPECT_EQ(model->TakeEvents(), u"active 5\ntext 5 7 19=05  \ntext 5 7 19=61  \n"); // With the device's blanks.

@@ -20,8 +20,11 @@ public:
         connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnd(); });
     }
 
+    // The user is here, or will be when the frame no longer disables its window.
+    bool HasUser() const { return m_waits || m_row.HoldsFocus(); }
+
     // The user has changed it and not entered it yet. Until then no value of the device takes its place.
-    bool IsInUse() const { return isModified() && !isReadOnly() && m_row.HoldsFocus(); }
+    bool IsInUse() const { return isModified() && !isReadOnly() && HasUser(); }
 
     // What cannot be changed looks like the page below it.
     void SetLocked(bool locked)

@@ -218,7 +218,7 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
     UpdateRefreshingFromXml(element);
     UpdateModifiedFromXml(element);
     m_lastValue = element.AttributeValue(u"value").value_or(Text(c_noAddress));
-    const bool isTyping = m_address->isTouched && HoldsFocus() && !m_address->IsLocked();
+    const bool isTyping = m_address->isTouched && (HoldsFocus() || !isEnabled()) && !m_address->IsLocked();
     if (!isTyping) SetAddressText(m_lastValue);
     UpdateEnabledFromXml(element);
     UpdateVisibleFromXml(element);

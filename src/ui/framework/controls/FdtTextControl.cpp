@@ -91,7 +91,7 @@ void CFdtTextControl::ReplaceText(const QString& text)
     const bool isAtEnd = m_edit->cursorPosition() == m_edit->text().size();
     const int cursor = m_edit->cursorPosition();
     m_edit->setText(text);
-    if (!HoldsFocus())
+    if (!m_edit->HasUser())
         m_edit->setCursorPosition(0);
     else if (isSelected)
         m_edit->selectAll();
