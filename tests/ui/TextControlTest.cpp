@@ -223,6 +223,20 @@ TEST_F(TextControl, StaysWhereTheUserIs)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
+// A frame leads the user to its own window and back. So does a method, and that forgets what he has typed.
+TEST_F(TextControl, GoesOnWhereTheUserWas)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    Type(edit, "345");
+    QTest::keyClick(&edit, Qt::Key_Left);
+    Find<QLineEdit>(1)->setFocus();
+    SetData(u"<V><ControlData tag='19' value='12'/></V>");
+    edit.setFocus();
+    QTest::keyClicks(&edit, "6");
+    EXPECT_EQ(edit.text(), "162");
+}
+
 struct ListOfTwo : TextControl
 {
     ListOfTwo()

@@ -9,6 +9,7 @@
 #include <QSignalBlocker>
 #include <QTimer>
 
+#include <optional>
 #include <utility>
 
 class EntryField : public QLineEdit
@@ -36,6 +37,13 @@ public:
     }
 
 protected:
+    // Back to where the user was. Tab and the mouse choose a place themselves.
+    void focusInEvent(QFocusEvent* event) override
+    {
+        if (const auto rest = std::exchange(m_rest, std::nullopt))
+            setCursorPosition(static_cast<int>(text().size()) - *rest);
+        QLineEdit::focusInEvent(event);
+    }
     void focusOutEvent(QFocusEvent* event) override
     {
         {
@@ -58,6 +66,7 @@ private:
     void FinishIfLeft()
     {
         if (m_row.HoldsFocus()) return;
+        m_rest = static_cast<int>(text().size()) - cursorPosition();
         setCursorPosition(0); // A text that is too long for the field shows its beginning.
         Q_EMIT editingFinished();
     }
@@ -73,5 +82,6 @@ private:
     }
 
     CFdtControlBase& m_row;
-    bool m_waits = false; // For its window, which is disabled.
+    bool m_waits = false;      // For its window, which is disabled.
+    std::optional<int> m_rest; // So much stood behind the cursor when the user went elsewhere. The text may change.
 };
