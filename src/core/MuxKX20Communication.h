@@ -74,12 +74,13 @@ public:
 
     // A restart ends the AMS mode. Whoever asks for one waits here until it is over, 5 seconds at least because it may
     // not have begun, and then sets the mode again. False after too many questions, after a minute of silence, or if he
-    // cancels. In that case the multiplexer still counts as restarting, and the next one who needs it has to wait.
+    // cancels. In that case the multiplexer still counts as restarting, and the next one who needs it has to wait, also
+    // in the next communication.
     bool AwaitRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& tellProgress = [](int) {});
-    void NoteRestart() { m_isRestarting = true; } // Of one that nobody waits for.
-    bool IsRestarting() const { return m_isRestarting; }
+    void NoteRestart() { m_restart = Clock::Ticks(); } // Of one that nobody waits for.
+    bool IsRestarting() const { return m_restart.has_value(); }
 
     // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong
     // is reported, not thrown.
@@ -128,7 +129,7 @@ private:
     std::uint32_t m_connection = 0;               // The number of the one for which m_isAllowed holds.
     std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
-    bool m_isRestarting = false; // Until somebody has waited for its end.
+    std::optional<std::chrono::milliseconds> m_restart; // When it was noted, until somebody has waited for its end.
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.

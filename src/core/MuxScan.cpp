@@ -125,7 +125,6 @@ void CMuxKX20Communication::Scan::Reset()
         Fail(u"Cmd 42 failed.");
     }
     AwaitRestart();
-    m_mux.m_isResetDone = true;
     if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
 }
 

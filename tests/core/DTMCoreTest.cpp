@@ -257,7 +257,7 @@ TEST_F(DTMCore, ReachesAnInstrumentAgainAfterAPowerCut)
     frame->TakeDown(u"T1");
 }
 
-// The first search in a communication restarts the multiplexer, and nobody waits for that any more.
+// The first search in a communication restarts the multiplexer, and for an hour nobody waits for that any more.
 TEST_F(DTMCore, KeepsTheOtherInstrumentsInReachWhenASearchIsCancelled)
 {
     GoOnline();
@@ -275,10 +275,41 @@ TEST_F(DTMCore, KeepsTheOtherInstrumentsInReachWhenASearchIsCancelled)
         if (each.command == ResetDevice) channel->CancelAction(Bstr(u"s1").Get(), &isCancelled);
     });
     channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
+    frame->WaitFor(u"OnProgress(T1, The scan was cancelled.");
+    Clock::Sleep(1h);
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnTransactionResponse(t1");
     EXPECT_EQ(isCancelled, VARIANT_TRUE);
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
+    frame->TakeDown(u"T1");
+}
+
+// The user goes offline while a search restarts the multiplexer, comes back at once, and searches again.
+TEST_F(DTMCore, WaitsForARestartFromBeforeItWentOffline)
+{
+    GoOnline();
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    const auto access = dtm.As<ITavrelAccess>();
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command != ResetDevice) return;
+        plant.OnExchange(nullptr);
+        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 9);
+        dtm->PrepareToReleaseCommunication(&ignored);
+    });
+    access->RefreshInstrumentList(&ignored);
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    dtm->ReleaseCommunication(&ignored);
+    frame->Dtm(u"T1").stage = DtmStage::Configured;
+    frame->TakeCalls();
+
+    GoOnline();
+    access->RefreshInstrumentList(&ignored);
+    const Text list = frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
+    EXPECT_EQ(ValueOf(list, u"//Instrument/@TAG"), u"TEST1234");
+    const Text calls = frame->TakeCalls();
+    EXPECT_EQ(Count(calls, u"OnErrorMessage") + Count(calls, u"UserDialog"), 0) << ToUtf8(calls);
     frame->TakeDown(u"T1");
 }
 

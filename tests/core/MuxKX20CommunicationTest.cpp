@@ -46,6 +46,15 @@ protected:
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
         plant.Plug(Transmitter());
+        BeginCommunication();
+    }
+    ~MuxKX20Communication() override
+    {
+        Run([&] { mux.ClearDeviceMap(); });
+    }
+
+    void BeginCommunication()
+    {
         CTestDtm& base = dtm->GetDtm();
         mux.Initialize({.status = base.GetStatus(),
                         .notification = base.GetNotification(),
@@ -54,10 +63,6 @@ protected:
                         .pollingAddress = [] { return std::uint8_t{0}; },
                         .muxType = *muxType},
                        Settings::Home() / "database", WriteAllowedList(), c_defaultScrambleKey);
-    }
-    ~MuxKX20Communication() override
-    {
-        Run([&] { mux.ClearDeviceMap(); });
     }
 
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
@@ -211,17 +216,32 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
     }
 }
 
-// The user cancels a search and begins another one at once.
-TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasBegun)
+// The user cancels a search or goes offline meanwhile, and an instrument on a loop is needed at once. One restart is
+// enough. A day later that is over, and what it has found may be out of date.
+TEST_F(MuxKX20Communication, WaitsForTheRestartThatABrokenOffScanHasBegun)
 {
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command != ResetDevice || isCancelled.exchange(true)) return;
-        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
-    });
-    EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
-    plant.OnExchange(nullptr);
-    isCancelled = false;
-    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    const struct
+    {
+        std::function<void()> breakOff;
+        std::chrono::hours pause;
+        int restarts;
+    } cases[] = {{[&] { isCancelled = true; }, 0h, 1}, {[&] { mux.End(); }, 0h, 1}, {[&] { mux.End(); }, 24h, 2}};
+    plant.SetDuration(ResetDevice, 3);
+    for (const auto& each : cases) {
+        int restarts = 0;
+        plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+            if (exchanged.command == ResetDevice && ++restarts == 1) each.breakOff();
+        });
+        EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
+        isCancelled = false;
+        Clock::Sleep(each.pause);
+        if (mux.HasEnded()) {
+            mux.ClearResetFlag();
+            BeginCommunication();
+        }
+        EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
+        EXPECT_EQ(restarts, each.restarts);
+    }
 }
 
 // The scan waits for the tag of the first instrument when the parent closes that connection.
