@@ -142,8 +142,9 @@ try {
     EnsureSynchronConnected();
     try {
         return SetAMSMode();
-    } catch (const CBaseException&) {
-        if (HasEnded() || !m_partners->multiplexer.IsConnected()) throw;
+    } catch (const CBaseException& error) {
+        const bool isRefused = error.GetErrorCode() == BaseErrorCode::RequestDenied; // By the parent. Nobody was asked.
+        if (isRefused || HasEnded() || !m_partners->multiplexer.IsConnected()) throw;
     }
     // Another one may have taken its place, which has its polling address only. A new connection finds it.
     m_partners->multiplexer.Abort();

@@ -147,6 +147,16 @@ TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
     }
 }
 
+// Its connection is good. Only a silent multiplexer is looked for again.
+TEST_F(MuxKX20Communication, StaysConnectedWhenTheParentRefusesACommand)
+{
+    Run([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
+    frame->TakeCalls();
+    parent->SetAnswer(u"TransactionRequest", false);
+    Run([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
+    EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
+}
+
 TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
 {
     EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
