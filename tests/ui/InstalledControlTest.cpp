@@ -306,11 +306,20 @@ TEST_F(OnlinePages, TakeOnlyADateThatTheMultiplexerCanHave)
     Enter(date, "31.12.1899");
     EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     Save("date");
+
+    // It stays in sight while all is read again. The long tag comes after the date.
+    auto& message = Field<QLineEdit>(u"message");
+    WaitFor(message);
+    plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
+    Enter(message, "PUMP 7");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Field<QLineEdit>(u"long_tag").text().startsWith('A'); }));
+    EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     EXPECT_EQ(date.text(), "31 Dec 1899");
 
     Enter(date, "9.3.2024");
     std::ranges::copy(Bytes{9, 3, 124}, tagDescriptorAndDate.end() - 3);
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The refused date was never sent.
+    EXPECT_FALSE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
 }
 
 TEST_F(OnlinePages, ReadAgainWhatChangesByItself)

@@ -35,6 +35,8 @@ TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
     EXPECT_EQ(edit.text(), "3");
     EXPECT_EQ(StateOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"active 5\n");
+    SetData(u"<V><ControlData tag='19' value='3' available='0'/></V>"); // A later read has failed.
+    EXPECT_EQ(model->TakeEvents(), u"state of 5\n");
 
     const IApplicationView& view = *model->GetUIController()->GetView(5);
     model->onEvent = [](CUIEventBase& event) { event.SetErrorText(u"Too high"); };

@@ -315,6 +315,7 @@ void COnlineEditModel::OnConnected()
 {
     m_readValues.clear();
     m_unlockedValues.clear();
+    m_refusedEntries.clear();
     IsNeeded(u"IsIdentityCheckNeeded"); // To ask allows a new check after one that has failed.
     if (m_methods.IsRunning()) return;  // After a method or a check the page comes back, and is read then.
     StartDeviceChecks();

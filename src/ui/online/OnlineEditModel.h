@@ -94,6 +94,7 @@ private:
     void RefreshCyclicParameters();
     void RequestReads(std::vector<std::uint32_t> parameters);
     void ApplyParameterHandling(const XmlDocument& values) const;
+    void KeepFromRefused(const XmlNode& value) const;
     void ShowValues(const XmlDocument& values); // In the active view.
     void OnParameterChanged(std::u16string_view id);
     bool Write(CControlEvent& event, std::u16string_view value);
@@ -117,6 +118,7 @@ private:
 
     // Of the active view.
     std::set<Text> m_unlockedValues; // The parameters whose values have come since it was opened.
+    std::set<Text> m_refusedEntries; // The parameters whose last entry was refused. It stays in sight.
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};

@@ -63,6 +63,7 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
     m_recentViews.push_front(event.GetViewId());
     m_unlockedValues.clear();
+    m_refusedEntries.clear();
     TrimViews();
     Request(EditRequestKind::DropReads, {});
     m_cyclicTimer.StopTimer();
@@ -117,10 +118,17 @@ static bool IsRead(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
+// What was refused stays as the user has entered it, with the reason: without its tag, no control takes the value.
+void COnlineEditModel::KeepFromRefused(const XmlNode& value) const
+{
+    if (m_refusedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
+}
+
 // Until it has been read, a value is locked. The old one stays on the screen meanwhile, however old it is.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {
+        KeepFromRefused(value);
         if (!IsRead(value)) {
             value.SetAttribute(u"enabled", u"1");
             value.SetAttribute(u"available", u"0");
@@ -193,6 +201,7 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     }
     // If only a later read fails, the user goes on: he may be typing there.
     if (IsRead(value.Root()) && !m_unlockedValues.contains(Text(id))) value.Root().SetAttribute(u"enabled", u"0");
+    KeepFromRefused(value.Root());
     ShowValues(value);
 }
 
@@ -223,12 +232,14 @@ bool COnlineEditModel::OnGenericSetEvent(CGenericSetEvent& event)
 
 bool COnlineEditModel::Write(CControlEvent& event, std::u16string_view value)
 try {
+    m_refusedEntries.erase(event.GetTag());
     Bstr error;
     Check(m_parameters->SetEngineeringValue(c_onlineStore, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
                                             error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
-        m_needsNoRefresh = true; // The user sees what he has entered, and why it was refused.
+        m_refusedEntries.insert(event.GetTag());
+        m_needsNoRefresh = true;
         return true;
     }
     Request(EditRequestKind::WriteParameter, event.GetTag());

@@ -247,7 +247,10 @@ void CFdtControlBase::FireSetEvent(CUIEventBase& event)
     if (!m_controller) return UpdateState();
     const CUIController::Work work(*m_controller); // The event may have closed the user interface.
     m_controller->FireEvent(event);
-    if (event.HasError()) SetSemanticError(event.GetErrorText());
+    if (event.HasError()) {
+        SetSemanticError(event.GetErrorText());
+        m_isAvailable = true; // What stands there is the user's, whether the device's value could be read or not.
+    }
     UpdateState();
 }
 
