@@ -202,7 +202,8 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_longestCall); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // The frame may release everything when it hears of this, so it must not come from here.
+    // The end is told last, and not from here: the frame may release everything when it hears of it.
+    step([&] { WaitUntilTold(c_longestCall); });
     m_messages->Post([this] {
         const ComPtr<IUnknown> self = GetObject();
         m_isShuttingDown = false;

@@ -61,6 +61,7 @@ void CDTMBase::AsynchronousReleaseDTM()
     AfterServedCalls([this, self = GetObject()] { Terminate(); });
 }
 
+void CDTMBase::WaitUntilTold(std::chrono::milliseconds longest) { m_impl->WaitUntilTold(longest); }
 IDTMStatus& CDTMBase::GetStatus() { return m_impl->status; }
 IDTMNotification& CDTMBase::GetNotification() { return m_impl->notification; }
 IContainerServices& CDTMBase::GetContainerServices() { return m_impl->services; }

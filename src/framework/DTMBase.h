@@ -48,6 +48,10 @@ public:
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
+    // On another thread than the DTM's: until the frame has heard of all that has happened, or the time is over. It may
+    // be showing its user something.
+    void WaitUntilTold(std::chrono::milliseconds longest);
+
     // Its COM object. Whoever works with the DTM while others are called holds it: the frame may let go meanwhile.
     ComPtr<IUnknown> GetObject() const { return ComPtr<IUnknown>(m_self); }
 

@@ -31,6 +31,12 @@ public:
     // The parts stay, because a call may still be on its way through them; but they know no frame any more.
     void Terminate();
 
+    void WaitUntilTold(std::chrono::milliseconds longest) // See CDTMBase.
+    {
+        notification.WaitUntilTold(longest);
+        m_onlineStateObserver.WaitUntilTold(longest);
+    }
+
     void SetUserInfo(std::u16string_view xml); // Throws CBaseException.
     void SetDeviceType(const CDeviceType& type);
 

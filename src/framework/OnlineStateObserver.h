@@ -17,6 +17,7 @@ public:
     void Initialize(IUnknown& dtm, CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
                     IUIManager& userInterfaces);
     void Terminate();
+    void WaitUntilTold(std::chrono::milliseconds longest) { m_posted.WaitUntilTold(longest); }
 
 private:
     void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) override;

@@ -67,6 +67,27 @@ TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
+// The frame serves its thread while it hears something, as one does that draws a progress bar.
+TEST_F(Ending, IsToldLast)
+{
+    for (const std::u16string_view slow : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
+        GoOnline();
+        frame->TakeCalls();
+        frame->Listen([slow, hasHeard = false](const PeerCall& call) mutable {
+            if (hasHeard || call.Line().find(slow) == Text::npos) return;
+            hasHeard = true;
+            Event never(Event::Reset::Manual);
+            WaitForObjectPumpingMessages(never, 300ms);
+        });
+        frame->ReleaseCommunication(u"T1");
+        frame->Listen(nullptr);
+        const Text calls = frame->TakeCalls();
+        const Text before = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
+        EXPECT_EQ(Count(before, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
+        EXPECT_EQ(Count(before, u", 100, 0)"), 1) << ToUtf8(calls); // The end of the progress.
+    }
+}
+
 // The loop of a child is unknown, and the multiplexer restarts for the search.
 TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
 {

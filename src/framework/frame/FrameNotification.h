@@ -37,6 +37,7 @@ public:
     // print: a message box of the frame holds up nobody else.
     void Open(IUnknown& dtm) { m_posted.Open(dtm); }
     void Close() { m_posted.Close(); }
+    void WaitUntilTold(std::chrono::milliseconds longest) { m_posted.WaitUntilTold(longest); }
 
     void SignalParameterChanged() override;
     bool SignalSaveRequest() override;

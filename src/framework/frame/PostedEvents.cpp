@@ -1,6 +1,7 @@
 #include "framework/frame/PostedEvents.h"
 
 #include "platform/ComPtr.h"
+#include "platform/Event.h"
 
 #include <utility>
 
@@ -35,6 +36,13 @@ void PostedEvents::Tell(std::function<void()> event, bool canBeReplaced)
         }
     }
     event();
+}
+
+void PostedEvents::WaitUntilTold(std::chrono::milliseconds longest)
+{
+    const auto isTold = std::make_shared<::Event>(::Event::Reset::Manual);
+    Tell([isTold] { isTold->Set(); });
+    WaitForObjectPumpingMessages(*isTold, longest);
 }
 
 void PostedEvents::TellNext()

@@ -5,6 +5,7 @@
 #include "platform/MessageReceiver.h"
 #include "platform/Unknown.h"
 
+#include <chrono>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -19,6 +20,9 @@ public:
     // On the DTM's own thread, if no other one waits, and while this is not open, the event is told at once. It must
     // not throw. For a frame that is slow, one that can be replaced gives way to the next such event.
     void Tell(std::function<void()> event, bool canBeReplaced = false);
+
+    // On another thread: until all that was told before has been heard, or the time is over.
+    void WaitUntilTold(std::chrono::milliseconds longest);
 
 private:
     static constexpr std::size_t c_mostWaiting = 100; // Before events give way.
