@@ -62,5 +62,7 @@ ExpectedCall::~ExpectedCall()
 PeerCall ExpectedCall::Wait()
 {
     if (WaitForObjectPumpingMessages(m_hasCome, std::chrono::minutes(1))) return m_call;
-    throw std::runtime_error("No call " + ToUtf8(m_beginning) + " came, but these:\n" + ToUtf8(m_log.Take()));
+    const std::string reason = "No call " + ToUtf8(m_beginning) + " came, but these:\n" + ToUtf8(m_log.Take());
+    if (CallLog::onVainWait) CallLog::onVainWait(reason);
+    throw std::runtime_error(reason);
 }

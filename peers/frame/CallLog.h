@@ -4,7 +4,9 @@
 #include "platform/Event.h"
 #include "platform/Text.h"
 
+#include <functional>
 #include <mutex>
+#include <string>
 #include <vector>
 
 class ExpectedCall;
@@ -30,6 +32,9 @@ public:
     // The first call whose line begins so, of those that were not taken yet. Serves the thread's calls and messages
     // until it comes; throws std::runtime_error if it does not within a minute.
     PeerCall WaitFor(std::u16string_view beginning);
+
+    // Hears of each wait that was in vain, also where a peer's answer swallows the exception. Set before anyone waits.
+    static inline std::function<void(const std::string& reason)> onVainWait;
 
 private:
     friend class ExpectedCall;
