@@ -468,7 +468,9 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
     EXPECT_EQ(Get<IDtm>()->PrepareToReleaseCommunication(&isTaken), S_OK);
     enterInVain(20);
     ended.Wait();
+    EXPECT_EQ(Get<IDtm>()->ReleaseCommunication(&isTaken), S_OK);
     EXPECT_EQ(Get<IDtm>()->PrepareToRelease(&isTaken), S_OK);
+    EXPECT_EQ(isTaken, VARIANT_TRUE);
     enterInVain(18);
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
         frame->WaitFor(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // Behind what waits already.
