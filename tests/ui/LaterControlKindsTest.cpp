@@ -178,6 +178,15 @@ TEST_F(LaterKinds, AnAddressTakesNothingElse)
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.7\n");
 
+    setAddress(u"value='1.2.3.4'");
+    Number(3).setFocus(Qt::TabFocusReason);
+    Press("5");
+    setAddress(u"value='9.9.9.9'"); // Another host has changed it, and he takes back what he typed.
+    Press("\b4");
+    Find<QTabBar>()->setFocus();
+    EXPECT_EQ(Address(), u"9.9.9.9");
+    EXPECT_EQ(model->TakeEvents(), u"");
+
     // One that cannot be read is not overwritten in passing.
     for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {
         setAddress(u"value='" + Text(address) + u"'");

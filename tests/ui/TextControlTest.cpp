@@ -239,6 +239,33 @@ TEST_F(TextControl, GoesOnWhereTheUserWas)
     EXPECT_EQ(edit.text(), "162");
 }
 
+// Meanwhile others have changed the value.
+TEST_F(TextControl, EntersNothingThatWasTakenBack)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    const auto setValue = [&](std::u16string_view value) {
+        SetData(u"<V><ControlData tag='19' value='" + Text(value) + u"'/></V>");
+    };
+    for (const QKeySequence& back : {QKeySequence(Qt::Key_Backspace), QKeySequence(QKeySequence::Undo)}) {
+        setValue(u"700");
+        edit.setFocus();
+        edit.end(false);
+        QTest::keyClicks(&edit, "1");
+        setValue(u"800");
+        model->TakeEvents();
+        QTest::keySequence(&edit, back);
+        QTest::keyClick(&edit, Qt::Key_Tab);
+        EXPECT_EQ(model->TakeEvents(), u"");
+        EXPECT_EQ(edit.text(), "800");
+    }
+    Type(edit, "9");
+    setValue(u"700");
+    QTest::keyClicks(&edit, "00\r");
+    Enter(edit, "800"); // He has changed his mind.
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=900\ntext 5 7 19=800\n");
+}
+
 struct ListOfTwo : TextControl
 {
     ListOfTwo()

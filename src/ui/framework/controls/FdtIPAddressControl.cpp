@@ -206,7 +206,11 @@ void CFdtIPAddressControl::SetInputEnabled(bool enabled)
     if (!enabled && m_address->isTouched) SetAddressText(m_lastValue);
 }
 Text CFdtIPAddressControl::GetAddressText() const { return m_address->GetText(); }
-void CFdtIPAddressControl::SetAddressText(std::u16string_view address) { m_address->ShowText(address); }
+void CFdtIPAddressControl::SetAddressText(std::u16string_view address)
+{
+    m_shown = address;
+    m_address->ShowText(address);
+}
 
 void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
 {
@@ -229,6 +233,9 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_address->isTouched, false)) return;
     const Text address = GetAddressText();
+    // He has taken back what he typed, and meanwhile the device has got another address.
+    if (m_lastValue != m_shown && address == m_shown) return SetAddressText(m_lastValue);
+    m_shown = address;
     if (std::exchange(m_lastValue, address) == address) return;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), address, true);
     FireSetEvent(event);

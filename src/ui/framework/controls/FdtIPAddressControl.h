@@ -24,4 +24,5 @@ private:
 
     Address* m_address = nullptr;
     Text m_lastValue = u"0.0.0.0"; // From the device, or sent to it.
+    Text m_shown = m_lastValue;    // The one that the user has found here.
 };

@@ -77,6 +77,7 @@ void CFdtTextControl::ShowValue(const QString& value)
 {
     m_value = value;
     if (m_edit->IsInUse()) return; // The user has not entered it yet.
+    m_shown = value;
     const QString text = TrimEnd(value);
     LimitText(text.size());
     if (TrimEnd(m_edit->text()) != text) ReplaceText(text);
@@ -143,10 +144,15 @@ bool CFdtTextControl::Validate()
 
 void CFdtTextControl::CommitValue()
 {
-    if (m_areEventsBlocked || !GetUIController() || !m_edit->isModified() || m_edit->isReadOnly()) return;
+    if (m_areEventsBlocked || !GetUIController() || m_edit->isReadOnly()) return;
+    const bool isModified = m_edit->isModified();
     m_edit->setModified(false);
     QString text = m_edit->text();
+    // He has taken back what he typed, and meanwhile the device has got another value.
+    if (m_value != m_shown && text == TrimEnd(m_shown)) return ShowValue(m_value);
+    if (!isModified) return;
     if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);
+    m_value = m_shown = text; // Until new data say what the device has.
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     FireSetEvent(event);
 }

@@ -40,6 +40,7 @@ private:
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QString m_value; // Of the device.
+    QString m_value; // Of the device, or entered since.
+    QString m_shown; // The one that the user has found here.
     EntryField* m_edit = nullptr;
 };
