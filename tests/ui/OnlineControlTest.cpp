@@ -344,16 +344,37 @@ TEST_F(OnlineDate, CanBeTheOldOneAgain)
     EXPECT_EQ(StateOf(Date()), u"34");
 }
 
-// Then another one is shown, which he may mean. He may also only pass by.
+TEST_F(OnlineDate, IsNotSentWhenItWasTakenBack)
+{
+    Date().setFocus();
+    QTest::keyClicks(&Date(), "9");
+    Update(u"value='2024-03-20' enabled='1'"); // Another host has changed it.
+    Press(Qt::Key_Backspace);
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+    EXPECT_EQ(Date().text(), "20 Mar 2024");
+}
+
+// Then another one is shown, which he may mean. He may also only pass by, or press a wrong key and take it back.
 TEST_F(OnlineDate, IsSentWhenTheDeviceHasNone)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
+    const std::function<void()> ways[] = {
+        [] {},
+        [&] { QTest::keyClicks(&Date(), "7\b"); },
+        [&] { QTest::keyClicks(&Date(), "."); },
+        [&] { Press(Qt::Key_Up), Press(Qt::Key_Down); },
+        [&] { Date().selectAll(), Date().del(); }, // From its menu.
+    };
     for (const char16_t* none : {u"value='2155-255-255' enabled='1'", u"value='1900-00-00' enabled='1'"}) {
         Update(none);
         EXPECT_EQ(Date().text(), "2 Mar 2009");
-        Date().setFocus();
-        Press(Qt::Key_Tab);
-        EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+        for (const auto& pass : ways) {
+            Date().setFocus();
+            pass();
+            Press(Qt::Key_Tab);
+            EXPECT_EQ(TakeEntries(), std::vector<Text>{});
+        }
         Enter(Date(), "2.3.2009");
         EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2009-03-02"});
         Press(Qt::Key_Tab);

@@ -96,6 +96,8 @@ void DateEntry::TakeBack()
     if (!HandOut(m_first)) HandOut(0);
 }
 
+bool DateEntry::IsTyped() const { return m_parts != QStringList(c_count); }
+
 void DateEntry::Step(int count)
 {
     const QDate date = GetDate().isValid() ? GetDate() : m_date;

@@ -22,6 +22,7 @@ public:
     int GetSelected() const { return m_selected; }
     void Type(const QString& text);
     void TakeBack();      // The last character that was typed.
+    bool IsTyped() const; // In part at least.
     void Step(int count); // So many days, months or years, whatever is selected.
 
     QString GetText() const; // "7 Mar 2024"

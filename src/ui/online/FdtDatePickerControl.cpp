@@ -44,6 +44,7 @@ public:
     QDate GetDate() const { return m_entry.GetDate(); } // Not valid while it is half typed.
     void ShowDate(QDate date)
     {
+        m_shown = date;
         m_entry.SetDate(date);
         Show(false);
     }
@@ -54,6 +55,8 @@ public:
     }
 
 private:
+    // Who takes back all that he has typed has entered nothing.
+    bool IsChanged() const { return m_entry.IsTyped() || m_entry.GetDate() != m_shown; }
     void Show(bool isModified);
     void Select(int part)
     {
@@ -63,7 +66,7 @@ private:
     void Type(const QString& text)
     {
         m_entry.Type(text);
-        Show(true);
+        Show(IsChanged());
     }
     void Paste(const QString& text);
     void OpenCalendar();
@@ -88,6 +91,7 @@ private:
     }
 
     DateEntry m_entry{locale()};
+    QDate m_shown;                         // The one that the user has found here.
     QAction* const m_button;               // Opens the calendar.
     QCalendarWidget* m_calendar = nullptr; // Made when it is needed.
 };
@@ -119,7 +123,7 @@ void CFdtDatePickerControl::Field::Paste(const QString& text)
         m_entry.SetDate(date);
     else if (!pasted.isEmpty())
         m_entry.Type(pasted);
-    Show(true);
+    Show(!pasted.isEmpty() || IsChanged());
 }
 
 void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
@@ -135,11 +139,11 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     case Qt::Key_Backspace:
     case Qt::Key_Delete:
         m_entry.TakeBack();
-        return Show(isModified());
+        return Show(IsChanged());
     case Qt::Key_Up:
     case Qt::Key_Down:
         m_entry.Step(key == Qt::Key_Up ? 1 : -1);
-        return Show(true);
+        return Show(IsChanged());
     case Qt::Key_Left:
     case Qt::Key_Right:
         m_entry.Move((key == Qt::Key_Right) == text().isRightToLeft() ? -1 : 1);
