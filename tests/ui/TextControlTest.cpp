@@ -345,16 +345,19 @@ TEST_F(ListOfTwo, IsNotReachedByTheWheel)
         EXPECT_NE(each->focusPolicy(), Qt::WheelFocus) << each->metaObject()->className();
 }
 
-TEST_F(TextControl, TakesACellOfATable)
+TEST_F(TextControl, TakesCellsOfATable)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
     edit.setFocus();
-    QApplication::clipboard()->setText("12\r\n");
+    QApplication::clipboard()->setText("12\t3\n4\r\n");
     model->TakeEvents();
     edit.paste();
     QTest::keyClick(&edit, Qt::Key_Return);
-    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12\n");
+    edit.home(false);
+    edit.paste();
+    QTest::keyClicks(&edit, "5\r"); // Behind it.
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
 // It would stand there, and not go to the device: the user is elsewhere.

@@ -6,6 +6,7 @@
 #include "ui/framework/controls/FdtControlBase.h"
 
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QSignalBlocker>
 #include <QTimer>
 
@@ -18,7 +19,7 @@ public:
     explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
     {
         setAcceptDrops(false); // Without the focus nothing would be entered.
-        connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnd(); });
+        connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnds(); });
     }
 
     // The user is here, or will be when the frame no longer disables its window.
@@ -70,14 +71,15 @@ private:
         setCursorPosition(0); // A text that is too long for the field shows its beginning.
         Q_EMIT editingFinished();
     }
-    // Who copies a cell of a table gets one, too.
-    void DropLineEnd()
+    // Who copies cells of a table gets their tabs and line ends, too. The cursor stands behind what was pasted.
+    void DropLineEnds()
     {
-        QString typed = text();
-        while (typed.endsWith('\n') || typed.endsWith('\r'))
-            typed.chop(1);
-        if (typed == text()) return;
-        setText(typed);
+        static const QRegularExpression s_last("[[:cntrl:]]+$"), s_others("[[:cntrl:]]+");
+        const QString typed = text().left(cursorPosition()).remove(s_last).replace(s_others, " ");
+        const QString whole = typed + text().mid(cursorPosition());
+        if (whole == text()) return;
+        setText(whole);
+        setCursorPosition(static_cast<int>(typed.size()));
         setModified(true);
     }
 
