@@ -287,8 +287,9 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
     auto& list = *Find<QComboBox>();
     QApplication::setKeyboardInputInterval(60000);
     const std::pair<const char*, std::u16string_view> cases[] = {
-        {"Off\r", u""},   {"on\roff\r", u"1 0 "}, {"o\b\r", u""},  {"o\bO\r", u"1 "}, {"oo\r", u""},
-        {"ooo\t", u"1 "}, {"x\r", u""},           {"O^FF\r", u""}, {"o\033\r", u""},
+        {"Off\r", u""},   {"on\roff\r", u"1 0 "}, {"o\b\r", u""},   {"o\bO\r", u"1 "},
+        {"oo\r", u""},    {"ooo\t", u"1 "},       {"x\r", u""},     {"O^FF\r", u""},
+        {"o\033\r", u""}, {"offon\r", u"1 "},     {"onoff\r", u""}, {"ony\b\r", u"1 "},
     };
     for (const auto& [keys, entries] : cases) {
         IsRead();

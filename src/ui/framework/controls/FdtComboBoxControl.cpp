@@ -67,9 +67,11 @@ private:
         if (letters.isEmpty()) return ShowSelected();
         const int selected = m_choices.GetSelectedIndex(); // -1: none.
         if (Find(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        if (letters.count(letters.back()) < letters.size()) return;
-        m_letters = letters.back(); // Again and again it leads from one to the next.
-        Find(currentIndex() + 1);
+        // Behind a whole entry he begins another one, and the same letter again and again leads from one to the next.
+        const bool isWhole = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
+        if (!isWhole && letters.count(letters.back()) < letters.size()) return;
+        m_letters = letters.back();
+        if (!Find(currentIndex() + 1)) m_letters = letters; // A wrong key.
     }
     bool Find(int first)
     {
