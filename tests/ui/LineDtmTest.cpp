@@ -11,6 +11,7 @@
 #include "tests/ui/WindowTest.h"
 
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTextBrowser>
 #include <QTreeWidget>
 
@@ -82,6 +83,10 @@ TEST_F(LineTest, TellsAboutItself)
     Resize(200, 100);
     EXPECT_EQ(Place(page), QRect(0, 0, 200, 50));
     EXPECT_EQ(Place(close).topLeft(), QPoint(100, 70));
+    QSignalSpy clicks(&close, &QPushButton::clicked);
+    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, {}, true);
+    QApplication::sendEvent(&page, &held);
+    EXPECT_EQ(clicks.count(), 0);
     QTest::keyClick(&page, Qt::Key_Return);
     frame->WaitFor(u"CloseActiveXControlRequest(about)");
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));

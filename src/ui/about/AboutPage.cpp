@@ -45,9 +45,9 @@ void AboutPage::LayOut()
     m_close->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Enter in the page presses the button, too.
+// Enter in the page presses the button, too, unless it is still held from opening the page.
 void AboutPage::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) return m_close->click();
-    QWidget::keyPressEvent(event);
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QWidget::keyPressEvent(event);
+    if (!event->isAutoRepeat()) m_close->click();
 }
