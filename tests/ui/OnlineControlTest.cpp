@@ -96,6 +96,21 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     Save("numbers");
 }
 
+// The multiplexer goes while the user is at the button, and he types on.
+TEST_F(OnlineControl, GivesALockedButtonItsFocusBack)
+{
+    dtm->controls = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
+    Open();
+    QPushButton& button = Button("Self test");
+    button.setFocus();
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>"}});
+    EXPECT_FALSE(button.isEnabled());
+    QTest::keyClicks(window->focusWidget(), "a");
+    QTest::qWait(1100);
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    EXPECT_TRUE(button.isEnabled() && button.hasFocus());
+}
+
 // A date, and a field behind it.
 struct OnlineDate : OnlineControl
 {

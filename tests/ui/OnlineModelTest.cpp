@@ -93,6 +93,17 @@ TEST_F(OnlineControl, ForgetsWhatWasTypedWhenAMethodEndsByItself)
     EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with that number is another one.
 }
 
+TEST_F(OnlineControl, OutlastsAPageOfAMethodWithoutAView)
+{
+    Open();
+    Type(Field<QLineEdit>(u"busyretrycount"), "8");
+    dtm->controls = u"<"; // It cannot describe the view either.
+    Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
+    EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
+    Notify({{DtmNotification::MethodHasEnded, u""}});
+    EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
+}
+
 TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
 {
     dtm->acceptedRequest = EditRequestKind::PreEditActions;

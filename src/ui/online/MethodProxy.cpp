@@ -136,8 +136,9 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     if (isNew) m_owner.TakeWindowFor(COnlineEditModel::MethodPage);
     SetWaiting(true);
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
-    if (wasTyping) // His next blank or Enter would press a button.
-        m_controller->GetView(COnlineEditModel::MethodPage)->GetWindow()->setFocus();
+    IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage); // A page may lack it.
+    if (view && wasTyping) // His next blank or Enter would press a button.
+        view->GetWindow()->setFocus();
     else
         FocusFirstInput();
 }

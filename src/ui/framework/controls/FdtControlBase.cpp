@@ -133,7 +133,7 @@ bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
 // Who types while the input is locked has to pause before it is unlocked. Else it would take the rest of his word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
-    if (IsCharacter(*event) && (!IsEditable() || m_lostWord.isActive())) m_lostWord.start(1s);
+    if (m_input && IsCharacter(*event) && (!IsEditable() || m_lostWord.isActive())) m_lostWord.start(1s);
     QWidget::keyPressEvent(event);
 }
 

@@ -146,6 +146,6 @@ private:
 
     QLabel* m_label = nullptr;
     QLabel* m_icon = nullptr;
-    QWidget* m_input = nullptr;
+    QWidget* m_input = nullptr; // Buttons and pictures have none.
     QLabel* m_unit = nullptr;
 };
