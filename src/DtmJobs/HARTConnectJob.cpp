@@ -52,6 +52,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
 {
     CMuxKX20Communication& multiplexer = m_communication;
+    if (!multiplexer.IsAllowedMuxConnectedCached()) return false; // A new connection may lead to another one.
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {
         multiplexer.UpdateInstrumentList([] { return false; }, m_loop, nullptr, false);

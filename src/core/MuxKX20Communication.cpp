@@ -113,6 +113,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
 // The address may have been changed, or the multiplexer exchanged. Without an answer nothing changes.
 void CMuxKX20Communication::Identify()
 {
+    if (m_isAllowed != Allowed::Undecided) return;
     Text response;
     if (!SendCommand(HartCommand::ReadIdentity, response, u"", milliseconds(500))) return;
     CBinaryData identity;
@@ -137,21 +138,26 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-bool CMuxKX20Communication::EnsureAMSMode()
+// A silent multiplexer may have been exchanged. The new one has its polling address only, so a new connection finds it.
+bool CMuxKX20Communication::AskTwice(const std::function<bool()>& ask)
 try {
     EnsureSynchronConnected();
     try {
-        return SetAMSMode();
+        return ask();
     } catch (const CBaseException& error) {
         const bool isRefused = error.GetErrorCode() == BaseErrorCode::RequestDenied; // By the parent. Nobody was asked.
-        if (isRefused || HasEnded() || !m_partners->multiplexer.IsConnected()) throw;
+        if (isRefused || HasEnded()) throw;
     }
-    // Another one may have taken its place, which has its polling address only. A new connection finds it.
-    m_partners->multiplexer.Abort();
-    return IsAllowedMuxConnected() && SetAMSMode();
+    if (m_partners->multiplexer.IsConnected()) m_partners->multiplexer.Abort(); // Else the parent has closed it.
+    return IsAllowedMuxConnected() && ask();
 } catch (...) {
     ReportException(m_partners->status.GetTag());
     return false;
+}
+
+bool CMuxKX20Communication::EnsureAMSMode()
+{
+    return AskTwice([this] { return SetAMSMode(); });
 }
 
 bool CMuxKX20Communication::SetAMSMode()
@@ -207,23 +213,28 @@ try {
     return std::nullopt;
 }
 
+// Methods ask this while they wait for a silent multiplexer, so it keeps the connection.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
+    if (!m_partners) return false;
     m_isAllowed = Allowed::Undecided;
-    return IsAllowedMuxConnectedCached();
+    try {
+        EnsureSynchronConnected();
+        Identify();
+    } catch (...) {
+        ReportException(m_partners->status.GetTag());
+    }
+    return m_isAllowed == Allowed::Yes;
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
 {
     if (!m_partners) return false;
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
-    try {
-        EnsureSynchronConnected();
-        if (m_isAllowed == Allowed::Undecided) Identify();
-    } catch (...) {
-        ReportException(m_partners->status.GetTag());
-    }
-    return m_isAllowed == Allowed::Yes;
+    return AskTwice([this] {
+        Identify();
+        return m_isAllowed == Allowed::Yes;
+    });
 }
 
 void CMuxKX20Communication::ReadModuleConfiguration()

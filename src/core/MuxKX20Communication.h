@@ -106,9 +106,10 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    void Identify();
-    bool SetAMSMode();                  // Throws CBaseException if it does not answer.
-    std::optional<bool> HasRestarted(); // Asks once. Nothing without an answer.
+    void Identify();                                 // Unless its answer is known.
+    bool AskTwice(const std::function<bool()>& ask); // The second time over a new connection, if nobody answers.
+    bool SetAMSMode();                               // Throws CBaseException if it does not answer.
+    std::optional<bool> HasRestarted();              // Asks once. Nothing without an answer.
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
               std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);

@@ -81,6 +81,8 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
     if (m_mux.IsRestarting()) AwaitRestart(); // Somebody has cancelled what has begun it.
     PrepareMultiplexer();
     if (!m_mux.m_isResetDone || forceReset) Reset();
+    // Since then the parent may have closed the connection, and another multiplexer may have answered the new one.
+    if (!m_mux.IsAllowedMuxConnectedCached()) Fail(u"The mux is not listed in the allowed list.");
 
     m_count = ReadCount();
     if (m_count > 0) {

@@ -242,6 +242,26 @@ TEST_F(DTMCore, ForgetsTheInstrumentsWhenAnotherMultiplexerAnswers)
     frame->TakeDown(u"T1");
 }
 
+// The first answer of the new one is disturbed on the line.
+TEST_F(DTMCore, LeadsToNoInstrumentOfAMultiplexerThatHasGone)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    plant.Unplug(4);
+    plant.Plug({.loop = 9, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
+    plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{0x88}, 1);
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own.
+    frame->WaitFor(u"child.OnAbort");
+    ASSERT_TRUE(child->Connect(u"c2"));
+    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
+    frame->TakeDown(u"T1");
+}
+
 TEST_F(DTMCore, ReachesAnInstrumentAgainAfterAPowerCut)
 {
     GoOnline();

@@ -148,13 +148,26 @@ TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
 }
 
 // Its connection is good. Only a silent multiplexer is looked for again.
-TEST_F(MuxKX20Communication, StaysConnectedWhenTheParentRefusesACommand)
+TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRefusesACommand)
 {
     Run([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
     frame->TakeCalls();
+    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{HartResponse::Busy}, 50);
+    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     parent->SetAnswer(u"TransactionRequest", false);
+    Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     Run([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
+}
+
+// Some parents close the connection of a device that does not answer.
+TEST_F(MuxKX20Communication, LooksForAnotherMultiplexerWhenTheParentGivesUpASilentOne)
+{
+    plant.OnExchange([&](const Multiplexer::Exchanged&) {
+        plant.OnExchange(nullptr);
+        parent->AbortConnection();
+    });
+    Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
 }
 
 TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
@@ -224,6 +237,19 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
         EXPECT_TRUE(Scan().ends_with(each.end));
         EXPECT_EQ(questions, each.questions);
     }
+}
+
+TEST_F(MuxKX20Communication, KnowsWhoseInstrumentsItFindsWhenTheMultiplexerIsExchangedDuringTheRestart)
+{
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    plant.OnExchange([&, isNew = false](const Multiplexer::Exchanged& each) mutable {
+        if (each.command != ReadAdditionalStatus || std::exchange(isNew, true)) return;
+        plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+        parent->AbortConnection(u"AB-1"); // Its own.
+    });
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
+    EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
 // The user cancels a search or goes offline meanwhile, and an instrument on a loop is needed at once. One restart is

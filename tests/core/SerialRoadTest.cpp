@@ -57,14 +57,25 @@ TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
     frame->TakeDown(u"T1");
 }
 
-// A spare one takes the place of a broken one. The connections still have the long address of that.
+// A spare one takes the place of a broken one, before the first instrument is connected and after that. The connections
+// still have the long address of the former one.
 TEST_F(SerialRoad, LeadsThroughAnotherMultiplexerOnceItHasBeenExchanged)
 {
     Build();
+    Event isOpen(Event::Reset::Manual);
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command == WriteMuxMode) isOpen.Set();
+    });
     GoOnline();
+    ASSERT_TRUE(WaitForObjectPumpingMessages(isOpen, std::chrono::seconds(30)));
+    plant.OnExchange(nullptr);
+    const auto exchange = [&](std::uint8_t number) {
+        plant.Exchange({}, ResetDevice, {}); // It does not pass commands on yet.
+        plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, number}});
+    };
+    exchange(8);
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Exchange({}, ResetDevice, {}); // It does not pass commands on yet.
-    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    exchange(9);
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnAbort");
 
