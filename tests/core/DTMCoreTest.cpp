@@ -522,7 +522,7 @@ TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
     // A language that the file lacks is no change.
     frame->OpenControl(u"T1", c_onlineControl, u"u1");
     VARIANT_BOOL answer = VARIANT_FALSE;
-    frame->Dtm(u"T1").dtm.As<IDtm>()->SetLanguage(1031, &answer);
+    frame->Dtm(u"T1").dtm.As<IDtm>()->SetLanguage(0, &answer);
     EXPECT_EQ(answer, VARIANT_TRUE);
     EXPECT_EQ(VariantToText(item(u"DeviceCategory")), u"HART Multiplexer");
 
