@@ -99,9 +99,11 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // A refresh waits by itself, because it can be cancelled meanwhile.
-    const bool isRefresh = request.code == CommandRequestCode::RefreshInstrumentList;
-    if (!isRefresh && !request.isOffline) FinishRestart();
+    // A refresh waits by itself, because it can be cancelled meanwhile, and so does the first command, which notices
+    // whether another multiplexer has answered.
+    const bool waitsByItself =
+        request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
+    if (!waitsByItself && !request.isOffline) FinishRestart();
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
         return m_transfers->Upload(request);
@@ -141,6 +143,7 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_provider.BeginOptimization();
     const std::size_t known = m_communication.GetInstrumentIdentities().size();
+    if (m_communication.IsRestarting()) m_communication.AwaitRestart(); // Begun in the former communication.
     OpenWayThrough();
     // If another multiplexer has answered, an open list still shows the instruments of the former one.
     const bool isAnother = m_communication.GetInstrumentIdentities().size() < known;

@@ -333,6 +333,33 @@ TEST_F(DTMCore, WaitsForARestartFromBeforeItWentOffline)
     frame->TakeDown(u"T1");
 }
 
+// It went offline while the search of a loop restarted the multiplexer, which has been exchanged since.
+TEST_F(DTMCore, ShowsNoInstrumentsOfAMultiplexerThatHasGone)
+{
+    GoOnline();
+    const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
+    frame->ReleaseCommunication(u"T1");
+    GoOnline();
+    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->TakeCalls();
+    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command == ResetDevice) dtm->PrepareToReleaseCommunication(&ignored);
+    });
+    Channel(u"Channel_007").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &ignored);
+    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    dtm->ReleaseCommunication(&ignored);
+    frame->Dtm(u"T1").stage = DtmStage::Configured;
+    frame->TakeCalls();
+
+    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    GoOnline();
+    EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+                    u"<InstrumentList/>");
+    frame->TakeDown(u"T1");
+}
+
 // It does not come back from the restart. The user sees that, cancels the search, and tries an instrument.
 TEST_F(DTMCore, DoesNotWaitForADeadMultiplexer)
 {
