@@ -84,8 +84,12 @@ TEST_F(LineTest, TellsAboutItself)
     EXPECT_EQ(Place(page), QRect(0, 0, 200, 50));
     EXPECT_EQ(Place(close).topLeft(), QPoint(100, 70));
     QSignalSpy clicks(&close, &QPushButton::clicked);
-    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, {}, true);
-    QApplication::sendEvent(&page, &held);
+    for (const bool isTold : {true, false}) // X11 does not always tell that a key is held.
+        for (const auto type : {QEvent::KeyRelease, QEvent::KeyPress}) {
+            QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isTold);
+            held.setTimestamp(7);
+            QApplication::sendEvent(&page, &held);
+        }
     EXPECT_EQ(clicks.count(), 0);
     QTest::keyClick(&page, Qt::Key_Return);
     frame->WaitFor(u"CloseActiveXControlRequest(about)");

@@ -45,9 +45,11 @@ void AboutPage::LayOut()
     m_close->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Enter in the page presses the button, too, unless it is still held from opening the page.
-void AboutPage::keyPressEvent(QKeyEvent* event)
+// Enter in the page is for the button, too, which knows one that is still held from opening the page.
+bool AboutPage::event(QEvent* event)
 {
-    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QWidget::keyPressEvent(event);
-    if (!event->isAutoRepeat()) m_close->click();
+    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+    const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    return isEnter ? static_cast<QObject*>(m_close)->event(event) : QWidget::event(event);
 }

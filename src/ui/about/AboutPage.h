@@ -19,7 +19,7 @@ public:
 private:
     QSize sizeHint() const override { return {458, 341}; }
     void resizeEvent(QResizeEvent*) override { LayOut(); }
-    void keyPressEvent(QKeyEvent* event) override;
+    bool event(QEvent* event) override;
     void LayOut();
 
     QTextBrowser* const m_page;
