@@ -132,6 +132,12 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     EXPECT_EQ(model->TakeEvents(), u"");
     QTest::keyClick(&edit, Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=150\n");
+
+    edit.setFocus(Qt::TabFocusReason); // Selects all, and what he types takes its place.
+    window->setEnabled(false);
+    window->setEnabled(true);
+    QTest::keyClicks(&edit, "7\r");
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
 // The frame disables only this part of its window, and the user goes on in another one.

@@ -5,6 +5,7 @@
 
 #include "ui/framework/controls/FdtControlBase.h"
 
+#include <QFocusEvent>
 #include <QLineEdit>
 #include <QRegularExpression>
 #include <QSignalBlocker>
@@ -47,11 +48,12 @@ protected:
     }
     void focusOutEvent(QFocusEvent* event) override
     {
+        m_waits = !isEnabled();
+        QFocusEvent leaving(event->type(), m_waits ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker quiet(this);
-            QLineEdit::focusOutEvent(event);
+            QLineEdit::focusOutEvent(&leaving); // What is selected stays so for one who comes back.
         }
-        m_waits = !isEnabled();
         if (!m_waits) FinishIfLeft();
     }
     // Qt takes the focus from what is disabled, and does not bring it back.
