@@ -320,6 +320,11 @@ TEST_F(OnlinePages, TakeOnlyADateThatTheMultiplexerCanHave)
     std::ranges::copy(Bytes{9, 3, 124}, tagDescriptorAndDate.end() - 3);
     EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The refused date was never sent.
     EXPECT_FALSE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
+
+    Enter(date, "31.12.1899");
+    SelectPage(u"conn_settings_menu");
+    SelectPage(u"dev_data_menu");
+    EXPECT_EQ(date.text(), "9 Mar 2024");
 }
 
 TEST_F(OnlinePages, ReadAgainWhatChangesByItself)

@@ -57,14 +57,18 @@ private:
     HRESULT GetViewData(std::int32_t, BSTR, BSTR* data) override
     {
         Text all;
-        for (const auto& [tag, attributes] : values)
-            all += u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + attributes + u">" + validator +
-                   u"</ControlData>";
+        for (const auto& [tag, ignored] : values)
+            all += Describe(tag);
         return Answer(u"<V>" + all + u"</V>", data);
     }
-    HRESULT GetParameterDescription(std::int32_t store, std::int32_t, std::int32_t*, BSTR* data) override
+    HRESULT GetParameterDescription(std::int32_t, std::int32_t id, std::int32_t*, BSTR* data) override
     {
-        return GetViewData(store, nullptr, data);
+        return Answer(Describe(NumberToText(id)), data);
+    }
+    Text Describe(const Text& tag) const
+    {
+        return u"<ControlData tag='" + tag + u"' parameterID='" + tag + u"' " + values.at(tag) + u">" + validator +
+               u"</ControlData>";
     }
     HRESULT SetEngineeringValue(std::int32_t, std::int32_t tag, BSTR text, BSTR* answer) override
     {

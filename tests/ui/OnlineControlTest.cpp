@@ -2,6 +2,7 @@
 #include "tests/ui/OnlineControl.h"
 #include "fdt/DtmNotification.h"
 #include "platform/Clock.h"
+#include "ui/framework/NavigationArea.h"
 
 #include <QCalendarWidget>
 #include <QClipboard>
@@ -23,8 +24,21 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     const auto hasTip = [](QLabel* label) { return label->toolTip().contains("&lt;b&gt;busy"); };
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->values[u"19"] = u"value='6'";
-    dtm->Notify(DtmNotification::ValueReceived, u"19");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == "6"; }));
+    Notify({{DtmNotification::ValueReceived, u"19"}});
+    EXPECT_EQ(edit.text(), "5"); // With the reason, until something else is entered.
+    EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
+    dtm->error.clear();
+    Enter(edit, "7");
+    EXPECT_FALSE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
+    dtm->values[u"19"] = u"value='6'";
+    Notify({{DtmNotification::ValueReceived, u"19"}});
+    EXPECT_EQ(edit.text(), "6");
+
+    dtm->error = u"busy";
+    Enter(edit, "5");
+    for (const char16_t* state : {u"Configured", u"Online"})
+        Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='" + Text(state) + u"'/>"}});
+    EXPECT_EQ(edit.text(), "6"); // It may be another multiplexer now.
 
     Click(Button("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
@@ -106,8 +120,11 @@ TEST_F(OnlineControl, GivesALockedButtonItsFocusBack)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Configured'/>"}});
     EXPECT_FALSE(button.isEnabled());
     QTest::keyClicks(window->focusWidget(), "a");
-    QTest::qWait(1100);
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
+    QTest::keyClicks(window->focusWidget(), " b"); // The blank belongs to what he types, and presses nothing.
+    EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
+    QTest::qWait(1100);
+    Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
 
@@ -126,7 +143,8 @@ struct OnlineDate : OnlineControl
     {
         SetData(attributes);
         dtm->values[u"19"] = u"value='" + NumberToText(++m_updates) + u"'";
-        dtm->Notify(DtmNotification::ValueReceived, u"90");
+        for (const char16_t* tag : {u"90", u"19"})
+            dtm->Notify(DtmNotification::ValueReceived, tag);
         const auto& field = Field<QLineEdit>(u"busyretrycount");
         EXPECT_TRUE(QTest::qWaitFor([&] { return field.text() == QString::number(m_updates); }));
     }
@@ -165,8 +183,13 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
 
-    // New data take the place of what has not been entered.
+    // New data do not take its place before another one has been entered.
     Update(u"value='2024-03-09' enabled='1'");
+    EXPECT_EQ(Date().text(), "10 Mar 2024");
+    dtm->error.clear();
+    QTest::keyClicks(&Date(), "9\r");
+    EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-09"});
+    EXPECT_EQ(StateOf(Date()), u"34");
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 
@@ -390,6 +413,12 @@ TEST_F(OnlineDate, IsSentWhenTheDeviceHasNone)
             Press(Qt::Key_Tab);
             EXPECT_EQ(TakeEntries(), std::vector<Text>{});
         }
+        QApplication::clipboard()->setText("2009-03-02");
+        Date().setFocus();
+        QTest::keySequence(&Date(), QKeySequence::Paste);
+        QTest::keyClicks(&Date(), ".\r");
+        EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2009-03-02"});
+        Update(none);
         Enter(Date(), "2.3.2009");
         EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2009-03-02"});
         Press(Qt::Key_Tab);

@@ -66,7 +66,7 @@ private:
     void Type(const QString& text)
     {
         m_entry.Type(text);
-        Show(IsChanged());
+        Show(isModified() || IsChanged());
     }
     void Paste(const QString& text);
     void OpenCalendar();

@@ -32,7 +32,7 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_lostWord.setSingleShot(true);
     connect(&m_lostWord, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        if (hasFocus() && m_input->isEnabled()) m_input->setFocus(); // A locked list leaves it to its row.
+        if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus(); // A locked list leaves it to its row.
     });
 }
 
@@ -133,7 +133,7 @@ bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
 // Who types while the input is locked has to pause before it is unlocked. Else it would take the rest of his word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
-    if (m_input && IsCharacter(*event) && (!IsEditable() || m_lostWord.isActive())) m_lostWord.start(1s);
+    if (IsCharacter(*event) && (!IsEditable() || m_lostWord.isActive())) m_lostWord.start(1s);
     QWidget::keyPressEvent(event);
 }
 
