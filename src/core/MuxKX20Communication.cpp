@@ -27,8 +27,6 @@ void CMuxKX20Communication::Initialize(Partners partners, const std::filesystem:
     m_partners = std::make_unique<Partners>(std::move(partners));
     m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
-    constexpr std::chrono::minutes c_longestRestart{10}; // The former communication may have ended during one.
-    if (m_restart && Clock::Ticks() - *m_restart > c_longestRestart) m_restart.reset();
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
@@ -176,7 +174,7 @@ bool CMuxKX20Communication::AwaitRestart(const IsCancelled& isCancelled,
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
     constexpr std::chrono::minutes c_longestSilence{1}; // All instruments and windows wait meanwhile.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
-    NoteRestart();
+    m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
@@ -188,8 +186,8 @@ bool CMuxKX20Communication::AwaitRestart(const IsCancelled& isCancelled,
         const bool isDone = answer.value_or(false);
         if (isDone || attempt >= limit || Clock::Ticks() - lastAnswer >= c_longestSilence) {
             LogMux(here, isDone ? u"Resetting device done." : u"Cmd 48 failed: too many retries.");
-            m_restart.reset();
-            if (isDone) m_isResetDone = true;
+            m_isRestarting = false;
+            if (!isDone) ClearResetFlag();
             return isDone;
         }
         tellProgress(attempt * 10 / limit);

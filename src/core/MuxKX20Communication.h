@@ -79,8 +79,8 @@ public:
     bool AwaitRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& tellProgress = [](int) {});
-    void NoteRestart() { m_restart = Clock::Ticks(); } // Of one that nobody waits for.
-    bool IsRestarting() const { return m_restart.has_value(); }
+    void NoteRestart() { m_isRestarting = true; } // Of one that nobody waits for.
+    bool IsRestarting() const { return m_isRestarting; }
 
     // Looks for the instruments of one loop, or of all for a negative one, and keeps what it finds. Whatever goes wrong
     // is reported, not thrown.
@@ -130,7 +130,7 @@ private:
     std::uint32_t m_connection = 0;               // The number of the one for which m_isAllowed holds.
     std::optional<HartLongAddress> m_multiplexer; // Whose instruments these are.
     std::atomic<bool> m_isResetDone = false;
-    std::optional<std::chrono::milliseconds> m_restart; // When it was noted, until somebody has waited for its end.
+    bool m_isRestarting = false; // Until somebody has waited for its end.
 
     mutable std::mutex m_mutex; // Guards the devices. Never held over a command or the end of a connection.
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // By loop.

@@ -126,6 +126,7 @@ void CMuxKX20Communication::Scan::Reset()
         NotifyResult(false, u"scan_failed");
         Fail(u"Cmd 42 failed.");
     }
+    m_mux.m_isResetDone = true; // Now: whoever cancels leaves the wait to the next one who needs it.
     AwaitRestart();
     if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
 }

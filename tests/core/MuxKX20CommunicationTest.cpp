@@ -253,15 +253,14 @@ TEST_F(MuxKX20Communication, KnowsWhoseInstrumentsItFindsWhenTheMultiplexerIsExc
 }
 
 // The user cancels a search or goes offline meanwhile, and an instrument on a loop is needed at once. One restart is
-// enough. A day later that is over, and what it has found may be out of date.
+// enough in a communication; in the next one, what it has found may be out of date.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatABrokenOffScanHasBegun)
 {
     const struct
     {
         std::function<void()> breakOff;
-        std::chrono::hours pause;
         int restarts;
-    } cases[] = {{[&] { isCancelled = true; }, 0h, 1}, {[&] { mux.End(); }, 0h, 1}, {[&] { mux.End(); }, 24h, 2}};
+    } cases[] = {{[&] { isCancelled = true; }, 1}, {[&] { mux.End(); }, 2}};
     plant.SetDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
@@ -270,7 +269,6 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatABrokenOffScanHasBegun)
         });
         EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
         isCancelled = false;
-        Clock::Sleep(each.pause);
         if (mux.HasEnded()) {
             mux.ClearResetFlag();
             BeginCommunication();
@@ -278,6 +276,22 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatABrokenOffScanHasBegun)
         EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
         EXPECT_EQ(restarts, each.restarts);
     }
+}
+
+TEST_F(MuxKX20Communication, RestartsAMultiplexerThatHasTakenThePlaceOfARestartingOne)
+{
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    mux.ClearResetFlag();
+    int restarts = 0;
+    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        if (each.command == ResetDevice) isCancelled = ++restarts == 1;
+    });
+    EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
+    isCancelled = false;
+    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    parent->AbortConnection(u"AB-1"); // Its own.
+    EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
+    EXPECT_EQ(restarts, 2);
 }
 
 // The scan waits for the tag of the first instrument when the parent closes that connection.
