@@ -568,8 +568,8 @@ TEST_F(DTMCore, SpeaksALanguageThatIsTranslatedInPart)
     const auto insertBehind = [&](const std::string& place, const std::string& addition) {
         texts.insert(texts.find(place) + place.size(), addition);
     };
-    insertBehind("<languages>", "<language lcid='1031' code='de'/>");
-    insertBehind("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='de'>HART-Multiplexer</locale>");
+    insertBehind("<languages>", "<language lcid='1' code='part'/>");
+    insertBehind("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
     std::ofstream(file) << texts;
 
     frame->Add({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
@@ -578,7 +578,7 @@ TEST_F(DTMCore, SpeaksALanguageThatIsTranslatedInPart)
         frame->OpenControl(tag, c_onlineControl, tag);
         const ComPtr<IUnknown> dtm = frame->Dtm(tag).dtm;
         VARIANT_BOOL isSet = VARIANT_FALSE;
-        dtm.As<IDtm>()->SetLanguage(1031, &isSet);
+        dtm.As<IDtm>()->SetLanguage(1, &isSet);
         EXPECT_EQ(isSet, VARIANT_TRUE);
         frame->WaitFor(NotificationLine(tag, DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>"));
 

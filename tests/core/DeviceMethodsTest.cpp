@@ -21,9 +21,9 @@ class DeviceMethods : public InstalledDtm
 protected:
     DeviceMethods()
     {
-        for (const XmlNode& text :
-             LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document.Select(u"//text"))
-            m_keys.emplace(text.InnerText(), *text.AttributeValue(u"key"));
+        const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
+        for (const XmlNode& english : texts.Select(u"//text/locale[@code='en']"))
+            m_keys.emplace(english.InnerText(), *english.Parent().AttributeValue(u"key"));
         GoOnline();
         window = frame->OpenControl(u"T1", c_onlineControl, u"window");
         window->Listen([this](const PeerCall& call) {

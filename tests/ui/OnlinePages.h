@@ -48,7 +48,7 @@ struct OnlinePages : InstalledControl
     static QString Say(std::u16string_view key)
     {
         static const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
-        const XmlNode text = texts.SelectOne(u"//text[@key={}]", {key});
+        const XmlNode text = texts.SelectOne(u"//text[@key={}]/locale[@code='en']", {key});
         return ToQt(text ? text.InnerText() : Text(key));
     }
     void SelectPage(std::u16string_view key) const
