@@ -48,8 +48,8 @@ public:
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
-    // On another thread than the DTM's: until the frame has heard of all that has happened, or the time is over. It may
-    // be showing its user something.
+    // On another thread than the DTM's: until the frame has heard of all that has happened. It gets this time for its
+    // messages, and again for its states, because it may be showing its user something.
     void WaitUntilTold(std::chrono::milliseconds longest);
 
     // Its COM object. Whoever works with the DTM while others are called holds it: the frame may let go meanwhile.
