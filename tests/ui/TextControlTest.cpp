@@ -117,6 +117,9 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
     SetData(u"<V><ControlData tag='19' value='700'/></V>");
+    window->setEnabled(false); // The frame is busy for a moment.
+    SetData(u"<V><ControlData tag='19' value='900'/></V>");
+    window->setEnabled(true);
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&edit, "5");

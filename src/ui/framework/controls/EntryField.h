@@ -60,6 +60,8 @@ protected:
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
+        // While another window is active, the focus goes without a focusOutEvent.
+        if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_waits = true;
         if (!isEnabled() || !std::exchange(m_waits, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
         QTimer::singleShot(0, this, [this] { FinishIfLeft(); }); // The frame may be about to bring the user back.
