@@ -239,6 +239,18 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
     }
 }
 
+// It comes back after all, and somebody needs an instrument.
+TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
+{
+    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
+    EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
+    plant.AnswerAsUsual();
+    TakeSent(plant);
+    EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
+    const Sent sent = TakeSent(plant);
+    EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
+}
+
 TEST_F(MuxKX20Communication, KnowsWhoseInstrumentsItFindsWhenTheMultiplexerIsExchangedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
