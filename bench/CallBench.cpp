@@ -1,4 +1,5 @@
-// What a call to another apartment costs, beside the least that two threads need for a question and an answer.
+// Measures a call to another apartment. For comparison, also measures the shortest possible round trip between two
+// threads.
 #include "bench/Turns.h"
 #include "tests/platform/Task.h"
 
@@ -36,7 +37,7 @@ void CallThroughAProxy(benchmark::State& state)
 }
 BENCHMARK(CallThroughAProxy)->ArgName("descriptor")->Arg(0)->Arg(1)->UseRealTime();
 
-// A provider has a thread of its own, so there may be hundreds.
+// Each connection of a DTM has its own thread and apartment, so a process may have hundreds of them.
 void ApartmentsThatAnswerOneCall(benchmark::State& state)
 {
     for (auto _ : state) {

@@ -18,7 +18,7 @@ void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IF
                 .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
                 .deviceType = Text(deviceType),
                 .communication = std::move(parent)});
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
 }
 
 Gateway::Gateway(int loops)
@@ -32,10 +32,10 @@ Gateway::Gateway(int loops)
     }
     for (int loop = 0; loop < loops; ++loop) {
         const auto number = static_cast<std::uint8_t>(loop);
-        m_plant.Plug({.loop = number, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, number}}});
+        m_plant.AddInstrument({.loop = number, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, number}}});
     }
     StartDtm(m_frame, isSmall ? u"Zorvik KX20 Multiplexer" : u"Zorvik KX10 Multiplexer", m_parent);
-    m_frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     FindInstruments();
     for (int loop = 0; loop < loops; ++loop)
         m_children.push_back(MakeObject<ChildDtm>(m_frame->Log(), Format(u"Channel_%03d", loop + 1)));
@@ -44,8 +44,8 @@ Gateway::Gateway(int loops)
 
 Gateway::~Gateway()
 {
-    m_frame->TakeDown(u"T1");
-    m_parent->LetGoOfCallbacks();
+    m_frame->ShutDownDtm(u"T1");
+    m_parent->ReleaseCallbacks();
 }
 
 void Gateway::FindInstruments()
@@ -55,7 +55,7 @@ void Gateway::FindInstruments()
     m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
     m_frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     m_frame->CloseControl(u"list");
-    ForgetCalls();
+    ClearLogs();
 }
 
 void Gateway::AddChildren()
@@ -65,7 +65,7 @@ void Gateway::AddChildren()
     for (std::size_t i = 0; i < m_children.size(); ++i) {
         ComPtr<IFdtChannel> channel;
         Check(channels->GetItem(&Variant(Format(u"Channel_%03u", i + 1)).Get(), channel.Out()));
-        m_children[i]->Join(channel.As<IFdtCommunication>());
+        m_children[i]->SetChannel(channel.As<IFdtCommunication>());
         Connect(*m_children[i]);
     }
 }
@@ -73,18 +73,18 @@ void Gateway::AddChildren()
 void Gateway::Connect(ChildDtm& child)
 {
     Event answered(Event::Reset::Manual);
-    child.Listen([&](const PeerCall&) { answered.Set(); });
+    child.SetListener([&](const PeerCall&) { answered.Set(); });
     if (!child.Connect(u"c")) throw std::runtime_error("A child cannot connect");
     WaitForObjectPumpingMessages(answered);
-    child.Listen(nullptr);
+    child.SetListener(nullptr);
     if (child.Reference().empty()) throw std::runtime_error("A child is not connected");
-    ForgetCalls();
+    ClearLogs();
 }
 
-ComPtr<ChildDtm> Gateway::ChildOfTheParent()
+ComPtr<ChildDtm> Gateway::CreateDirectChild()
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");
-    child->Join(m_parent);
+    child->SetChannel(m_parent);
     Connect(*child);
     return child;
 }

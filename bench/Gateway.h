@@ -1,5 +1,5 @@
-// The multiplexer DTM at full load: every loop has an instrument, and a child DTM that is connected to it. The parent
-// answers at once, and pauses take no time.
+// A multiplexer DTM with an instrument on every loop and a connected child DTM for each instrument. The parent responds
+// immediately, and pauses take no time.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"
@@ -16,8 +16,10 @@ public:
     ~Gateway();
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }
-    ComPtr<ChildDtm> ChildOfTheParent(); // Connected to an instrument without a multiplexer between.
-    void ForgetCalls()
+
+    // Returns a child DTM that is connected to the parent directly, without the multiplexer DTM.
+    ComPtr<ChildDtm> CreateDirectChild();
+    void ClearLogs()
     {
         m_frame->TakeCalls();
         m_plant.TakeExchanges();
@@ -35,5 +37,5 @@ private:
     std::vector<ComPtr<ChildDtm>> m_children;
 };
 
-// Takes a new DTM from the loading of its library to the state Configured.
+// Loads the library of the multiplexer DTM, creates a DTM with the system tag T1, and leads it to the stage Configured.
 void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent);

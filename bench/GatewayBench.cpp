@@ -1,5 +1,5 @@
-// What the multiplexer DTM costs a child that talks through it. Times are given in R, a bare round trip between two
-// threads of the same run.
+// Measures the time that the multiplexer DTM adds to the communication of its child DTMs. The unit is R, the duration
+// of a round trip between two threads in the same run.
 #include "bench/Gateway.h"
 #include "bench/Turns.h"
 #include "platform/Thread.h"
@@ -27,14 +27,14 @@ double Time(Work work)
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-double Share(Seconds times, double share)
+double Quantile(Seconds times, double share)
 {
     std::ranges::sort(times);
     return times.at(static_cast<std::size_t>(share * static_cast<double>(times.size() - 1)));
 }
 
-// R, between two cores like those of a request: left alone, the two threads may or may not share one, and R is then a
-// fifth of that.
+// Measures R. The two threads run on different cores, like the threads that handle a request. Without this restriction,
+// they might share a core, and R would be about five times smaller.
 class RoundTrips
 {
 public:
@@ -52,10 +52,10 @@ public:
             m_turns.Await(0);
         }));
     }
-    double Median() const { return Share(m_times, 0.5); }
+    double Median() const { return Quantile(m_times, 0.5); }
 
 private:
-    // One core has the other thread alone.
+    // Thread 1 runs alone on the last core.
     static void RunOn(int thread)
     {
         const int last = static_cast<int>(std::thread::hardware_concurrency()) - 1;
@@ -84,36 +84,36 @@ constexpr std::uint8_t c_readPrimaryVariable = 3;
 double TimeRequest(ChildDtm& child)
 {
     Event answered(Event::Reset::Manual);
-    child.Listen([&](const PeerCall&) { answered.Set(); });
+    child.SetListener([&](const PeerCall&) { answered.Set(); });
     const double time = Time([&] {
         child.Exchange(u"t", c_readPrimaryVariable);
         WaitForObjectPumpingMessages(answered);
     });
-    child.Listen(nullptr);
+    child.SetListener(nullptr);
     return time;
 }
 
-// One request at a time, less what the same child takes directly below the parent.
+// Sends one request at a time. Subtracts the duration of a request that a child sends directly to the parent.
 void AddedLatency(benchmark::State& state)
 {
     Gateway gateway(static_cast<int>(state.range(0)));
-    const ComPtr<ChildDtm> direct = gateway.ChildOfTheParent();
+    const ComPtr<ChildDtm> direct = gateway.CreateDirectChild();
     RoundTrips roundTrips;
     Seconds without, with;
     for (auto _ : state) {
         roundTrips.Add();
         without.push_back(TimeRequest(*direct));
         with.push_back(TimeRequest(*gateway.Children()[with.size() % gateway.Children().size()]));
-        gateway.ForgetCalls();
+        gateway.ClearLogs();
     }
     const double roundTrip = roundTrips.Median();
     state.counters["R_us"] = roundTrip * 1e6;
-    state.counters["median_R"] = (Share(with, 0.5) - Share(without, 0.5)) / roundTrip;
-    state.counters["p99_R"] = (Share(with, 0.99) - Share(without, 0.5)) / roundTrip;
+    state.counters["median_R"] = (Quantile(with, 0.5) - Quantile(without, 0.5)) / roundTrip;
+    state.counters["p99_R"] = (Quantile(with, 0.99) - Quantile(without, 0.5)) / roundTrip;
 }
 BENCHMARK(AddedLatency)->ArgName("loops")->Arg(32)->Arg(256)->Iterations(3000)->UseRealTime();
 
-// Every child has one request under way.
+// Each child always has one pending request.
 void Throughput(benchmark::State& state)
 {
     Gateway gateway(static_cast<int>(state.range(0)));
@@ -122,16 +122,16 @@ void Throughput(benchmark::State& state)
     for (int i = 0; i < 1000; ++i) {
         TimeRequest(*children.front());
         roundTrips.Add();
-        gateway.ForgetCalls();
+        gateway.ClearLogs();
     }
     Event allAnswered(Event::Reset::Manual);
     std::size_t wanted = 0;
     std::size_t answered = 0;
     for (const ComPtr<ChildDtm>& child : children)
-        child->Listen([&, target = child.Get()](const PeerCall&) {
+        child->SetListener([&, target = child.Get()](const PeerCall&) {
             if (++answered == wanted) allAnswered.Set();
             if (answered + children.size() <= wanted) target->Exchange(u"t", c_readPrimaryVariable);
-            if (answered % 1000 == 0) gateway.ForgetCalls();
+            if (answered % 1000 == 0) gateway.ClearLogs();
         });
     double total = 0;
     constexpr std::size_t c_transactions = 2000;
@@ -146,7 +146,7 @@ void Throughput(benchmark::State& state)
         });
     }
     for (const ComPtr<ChildDtm>& child : children)
-        child->Listen(nullptr);
+        child->SetListener(nullptr);
     const double roundTrip = roundTrips.Median();
     state.counters["R_us"] = roundTrip * 1e6;
     const double transaction = total / static_cast<double>(state.iterations() * c_transactions);
@@ -159,13 +159,15 @@ void Throughput(benchmark::State& state)
 }
 BENCHMARK(Throughput)->ArgName("loops")->Arg(32)->Arg(256)->Iterations(20)->UseRealTime();
 
-// A fresh process each time, from the loading of the library to the state Configured. It tells the time itself.
+// Starts a new process each time. The process measures the time from loading the library to the stage Configured, and
+// prints it.
 void StartUp(benchmark::State& state)
 {
     for (auto _ : state) {
         double milliseconds = 0;
         FILE* const program = popen(START_PROGRAM, "r");
-        if (!program || std::fscanf(program, "%lf", &milliseconds) != 1) throw std::runtime_error("No start");
+        if (!program || std::fscanf(program, "%lf", &milliseconds) != 1)
+            throw std::runtime_error("The DTM did not start");
         pclose(program);
         state.SetIterationTime(milliseconds / 1000);
     }

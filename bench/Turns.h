@@ -3,7 +3,7 @@
 #include <condition_variable>
 #include <mutex>
 
-// Two threads that take turns: whoever passes the turn on wakes the other.
+// Lets two threads take turns. PassTo wakes the other thread.
 class Turns
 {
 public:

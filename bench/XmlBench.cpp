@@ -1,4 +1,5 @@
-// Our XML tree against libxml2's own, on the same document in the same run: "ratio" is our time divided by its time.
+// Compares our XML tree with the one of libxml2. Both process the same document in the same run. "ratio" is our time
+// divided by the time of libxml2.
 #include "platform/Xml.h"
 
 #include <benchmark/benchmark.h>
@@ -54,7 +55,7 @@ void LoadDocument(benchmark::State& state)
 }
 BENCHMARK(LoadDocument)->Unit(benchmark::kMicrosecond);
 
-// The last of its kind, so that neither side is done early.
+// Searches for the last element, so that neither side can stop early.
 void SelectByAttribute(benchmark::State& state)
 {
     const std::string xml = Document();

@@ -1,6 +1,8 @@
-# A target is a folder: every .cpp in it belongs to it, and headers are included by their path below src/ ("platform/Text.h").
+# A target consists of the .cpp files of one folder. Headers are included by their path below src/, such as
+# "platform/Text.h".
 
-# dtm_library(NAME STATIC|SHARED LIBRARIES...)   from the current folder. A shared one lies beside the deliverables.
+# dtm_library(NAME STATIC|SHARED LIBRARIES...) adds a library with the files of the current folder. Shared libraries are
+# built into the same folder as the deliverables.
 function(dtm_library name kind)
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   list(FILTER sources EXCLUDE REGEX "/ComServer.cpp$")
@@ -11,10 +13,10 @@ function(dtm_library name kind)
   dtm_stays_loaded(${name} ${kind})
 endfunction()
 
-add_custom_target(libraries) # All deliverables.
+add_custom_target(libraries) # Builds all deliverables.
 
-# dtm_com_library(NAME LIBRARIES...)   a deliverable: a shared library with the four COM exports and nothing else visible.
-# A file exports.map in its folder replaces the common list.
+# dtm_com_library(NAME LIBRARIES...) adds a deliverable: a shared library that exports only the four COM functions. If
+# the current folder contains a file exports.map, this file determines the exports.
 function(dtm_com_library name)
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   add_library(${name} SHARED ${sources} ${PROJECT_SOURCE_DIR}/src/platform/ComServer.cpp)
@@ -31,17 +33,19 @@ function(dtm_com_library name)
   dtm_stays_loaded(${name} SHARED)
 endfunction()
 
-# A thread may outlast the last object, so no library of ours ever leaves memory.
+# Prevents a shared library from being unloaded, because one of its threads may still run after its last object has been
+# deleted.
 function(dtm_stays_loaded name kind)
   if(kind STREQUAL SHARED)
     target_link_options(${name} PRIVATE -Wl,-z,nodelete)
-    if(NOT DTM_SANITIZE) # Clang has its sanitizers in the program alone.
+    if(NOT DTM_SANITIZE) # Clang links the sanitizers only into the program.
       target_link_options(${name} PRIVATE -Wl,-z,defs)
     endif()
   endif()
 endfunction()
 
-# dtm_tests(FOLDER LIBRARIES...)   one test binary for tests/FOLDER; each case runs in a process of its own
+# dtm_tests(FOLDER LIBRARIES...) adds a test program with the files of tests/FOLDER. Each test case runs in a separate
+# process.
 function(dtm_tests folder)
   file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   if(NOT sources)
@@ -50,7 +54,7 @@ function(dtm_tests folder)
   string(REPLACE "/" "_" name ${folder}_tests)
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE test_main ${ARGN})
-  add_dependencies(${name} libraries) # Which tests load by name.
+  add_dependencies(${name} libraries) # The tests load them at run time.
   gtest_discover_tests(${name} TEST_PREFIX "${folder}: " DISCOVERY_TIMEOUT 60
     PROPERTIES TIMEOUT 120 LABELS ${folder})
 endfunction()

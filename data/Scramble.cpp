@@ -12,7 +12,7 @@
 
 static void Scramble(const char* settings, const char* source, const char* target)
 {
-    const XmlLoad load = LoadXmlFile(settings);
+    const XmlLoadResult load = LoadXmlFile(settings);
     const XmlNode key = load ? load.document.SelectOne(u"//add[@key='AllowedMuxFile']/@ScrambleKey") : XmlNode();
     if (!key) throw std::runtime_error("The settings name no key");
     std::ifstream input(source, std::ios::binary);

@@ -14,7 +14,7 @@ int main(int argc, char** argv)
     if (!mkdtemp(home.data())) return 1;
     setenv("DTM_HOME", home.c_str(), 1);
 
-    CallLog::onVainWait = [](const std::string& reason) { ADD_FAILURE() << reason; };
+    CallLog::onWaitTimeout = [](const std::string& reason) { ADD_FAILURE() << reason; };
     const int result = RUN_ALL_TESTS();
     std::error_code ignored;
     std::filesystem::remove_all(home, ignored);

@@ -1,4 +1,4 @@
-// Starts one multiplexer DTM and prints how many milliseconds that took.
+// Starts a multiplexer DTM and prints the duration in milliseconds.
 #include "bench/Gateway.h"
 
 #include <chrono>

@@ -1,4 +1,5 @@
-// An oven on a thread of its own tells a listener on the main thread how hot it is.
+// Example: calls an object that belongs to another thread. An oven reports its temperature to a listener on the main
+// thread.
 #include "platform/Apartment.h"
 #include "platform/ComObject.h"
 #include "platform/InterfaceTable.h"
@@ -17,7 +18,7 @@ protected:
     ~IListener() = default;
 };
 
-// Stands for the listener on other threads.
+// Represents the listener on other threads, and forwards the calls to the listener's thread.
 class ListenerProxy final : public Proxy<IListener>
 {
     using Proxy::Proxy;
@@ -46,7 +47,7 @@ int main()
         for (const std::int32_t degrees : {20, 120, 220})
             Check(remoteListener->OnTemperature(degrees));
     });
-    WaitForObjectPumpingMessages(oven.Ended()); // Serves the calls meanwhile.
+    WaitForObjectPumpingMessages(oven.Ended()); // Serves the calls in the meantime.
 
     InterfaceTable::Revoke(cookie);
 }

@@ -1,4 +1,4 @@
-// Turns the lamp in the hall on: loads a document, checks it against its schema, changes it and writes it.
+// Example: loads an XML document, validates it against its schema, changes an attribute, and prints the document.
 #include "platform/ComError.h"
 #include "platform/XmlSchemaCache.h"
 
@@ -7,7 +7,7 @@
 int main(int argc, char** argv)
 try {
     if (argc != 2) {
-        std::cerr << "usage: document FOLDER   (where Lamps.xml and LampSchema.xml are)\n";
+        std::cerr << "usage: document FOLDER   (contains Lamps.xml and LampSchema.xml)\n";
         return 2;
     }
     const std::filesystem::path folder = argv[1];

@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// It is no library by itself, and lives with the installed ones.
+// This DTM has no library of its own. It uses the folder of the installed libraries.
 bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 {
     return CDTMBase::Initialize(LIBRARY_FOLDER, self);
@@ -25,7 +25,7 @@ bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 
 void CLineDtm::Callback_SetLanguage(std::u16string_view)
 {
-    GetLanguageSupport().SetLanguage(LINE_DTM_FILES "/Texts.xml", u"1033", true); // It speaks English only.
+    GetLanguageSupport().SetLanguage(LINE_DTM_FILES "/Texts.xml", u"1033", true); // Only English is available.
 }
 
 void CLineDtm::Callback_Initialize(const CDeviceType&)
@@ -42,10 +42,10 @@ Variant CLineDtm::Callback_GetItem(std::u16string_view name)
     return {};
 }
 
-// It needs nobody above it, so it is either configured or online.
+// This DTM needs no parent. It is Online while the line is in use, otherwise Configured.
 void CLineDtm::SetIsUsed(bool isUsed)
 {
-    Run(c_anyState, [&] { GetStatus().SetState(isUsed ? DTMState::Online : DTMState::Configured, true); });
+    TryRun(c_anyState, [&] { GetStatus().SetState(isUsed ? DTMState::Online : DTMState::Configured, true); });
 }
 
 std::vector<Text> CLineDtm::FindDtms()
@@ -56,13 +56,13 @@ std::vector<Text> CLineDtm::FindDtms()
     return found;
 }
 
-// One that cannot tell its address has none.
+// Ignores DTMs that cannot report their address.
 bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
 {
     bool isFree = true;
     for (const Text& systemTag : FindDtms())
         if (systemTag != newOwner)
-            Run(c_anyState, [&] {
+            TryRun(c_anyState, [&] {
                 CSlaveAddressInfo place;
                 CDTMProxy(GetContainerServices(), systemTag).GetBusInformation(place);
                 if (place.GetSlaveAddress() == address) isFree = false;
@@ -75,8 +75,8 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     m_list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!m_list) return E_POINTER;
     FillList();
-    // The list can be used only while nobody is connected, which it learns from a change of state.
-    Run(c_anyState, [&] {
+    // The list is disabled while a DTM is connected. This notification reports the current state to the list.
+    TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
     });
@@ -88,9 +88,9 @@ void CLineDtm::FillList()
     const ComPtr<IAddressSettingUICallback> list = m_list;
     list->ClearDtmList();
     std::vector<Text> dtms;
-    Run(c_anyState, [&] { dtms = FindDtms(); });
+    TryRun(c_anyState, [&] { dtms = FindDtms(); });
     for (const Text& systemTag : dtms)
-        Run(c_anyState, [&] { // One that cannot tell its address does not hide the others.
+        TryRun(c_anyState, [&] { // If one DTM cannot report its address, the others are still shown.
             CDTMParameterDocument document;
             CDTMProxy(GetContainerServices(), systemTag).GetParameterDocument(document);
             CSlaveAddressInfo address;
@@ -102,7 +102,7 @@ void CLineDtm::FillList()
         });
 }
 
-// Perhaps its address.
+// The address of the child may have changed.
 void CLineDtm::Callback_OnChildParameterChanged(std::u16string_view)
 {
     if (!GetUIManager().IsControlOpen(c_addressSettingControl)) m_list = nullptr;
@@ -120,22 +120,22 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
     };
     Text tag;
     *result = NotChanged;
-    m_refusal.clear();
-    Run(c_anyState, [&] {
+    m_rejectionReason.clear();
+    TryRun(c_anyState, [&] {
         const Text name = ToText(systemTag);
         if (std::ranges::count(FindDtms(), name) == 0) {
             *result = NoSuchDtm;
             return;
         }
         if (!IsAddressFree(address, name)) {
-            m_refusal = u" Another device has the address " + NumberToText(address) + u".";
+            m_rejectionReason = u" Another device has the address " + NumberToText(address) + u".";
             return;
         }
         CDTMProxy dtm(GetContainerServices(), name);
         CSlaveAddressInfo place;
         dtm.GetBusInformation(place);
         place.SetSlaveAddress(address);
-        dtm.SetBusInformation(place); // Throws if the DTM refuses it.
+        dtm.SetBusInformation(place); // Throws if the DTM rejects the address.
         CDTMParameterDocument document;
         dtm.GetParameterDocument(document);
         tag = document.GetTag();
@@ -147,28 +147,29 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
 
 HRESULT CLineDtm::_OpenOnlineHelp(BSTR topic)
 {
-    if (GetStatus().IsPrivateDialogEnabled()) OpenHelp(LIBRARY_FOLDER "/Help/Help.html", ParseLenient(View(topic)));
+    if (GetStatus().IsPrivateDialogEnabled())
+        OpenHelp(LIBRARY_FOLDER "/Help/Help.html", ParseUnsignedLeniently(View(topic)));
     return S_OK;
 }
 
 HRESULT CLineDtm::_GetInfoText(BSTR* text)
 {
-    return Enter(u"CLineDtm::_GetInfoText", c_anyState, text,
-                 [](Text& answer) { answer = u"The devices at this line and their polling addresses"; });
+    return HandleCall(u"CLineDtm::_GetInfoText", c_anyState, text,
+                      [](Text& answer) { answer = u"The devices on this line and their polling addresses"; });
 }
 
 HRESULT CLineDtm::_IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled)
 {
-    return Enter(u"CLineDtm::_IsPrivateDialogEnabled", c_anyState, isEnabled,
-                 [&] { return GetStatus().IsPrivateDialogEnabled(); });
+    return HandleCall(u"CLineDtm::_IsPrivateDialogEnabled", c_anyState, isEnabled,
+                      [&] { return GetStatus().IsPrivateDialogEnabled(); });
 }
 
-// The list reports every failure in the same words.
+// The list shows the same message for every failure. This DTM adds the reason.
 HRESULT CLineDtm::_ShowMessage(BSTR message)
 {
-    Run(c_anyState, [&] {
+    TryRun(c_anyState, [&] {
         CUserDialog(GetContainerServices())
-            .ShowDialog(FdtMessageType::Information, Callback_GetTag(), Text(View(message)) + m_refusal);
+            .ShowDialog(FdtMessageType::Information, Callback_GetTag(), Text(View(message)) + m_rejectionReason);
     });
     return S_OK;
 }

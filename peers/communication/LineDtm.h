@@ -1,6 +1,6 @@
-// The DTM of a line with HART devices, as it comes with a serial modem. It shows the DTMs below it and gives them other
-// polling addresses while nobody is connected. The line itself is ParentChannel, which tells the DTM whether it is
-// used:
+// The DTM of a HART line, similar to the DTM of a serial modem. It shows the DTMs below it, and can change their
+// polling addresses while none of them is connected. ParentChannel simulates the line itself, and reports to this DTM
+// whether the line is in use:
 //
 //     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
 //     parent->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
@@ -33,13 +33,15 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
     void Callback_OnChildParameterChanged(std::u16string_view text) override;
 
-    std::vector<Text> FindDtms(); // Their system tags.
+    std::vector<Text> FindDtms(); // Returns their system tags.
     bool IsAddressFree(std::uint8_t address, const Text& newOwner);
 
     void FillList();
 
-    ComPtr<IAddressSettingUICallback> m_list; // Of the page that was opened last.
-    Text m_refusal;                           // Why the last change of an address was refused, if this DTM has done it.
+    ComPtr<IAddressSettingUICallback> m_list; // The address page that was opened last.
+
+    // The reason why this DTM has rejected the last change of an address. Empty if it was not rejected here.
+    Text m_rejectionReason;
 };
 
 class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>

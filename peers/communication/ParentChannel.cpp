@@ -46,7 +46,7 @@ Text ErrorDocument(std::u16string_view error)
            Text(error) + u"' tag='parent'/></FDT>";
 }
 
-// Invoke ids come back in the other case, as from some real parents.
+// Returns the invoke id in uppercase letters, because some real parents change the case.
 Bstr AnsweredId(Text invokeId)
 {
     for (char16_t& unit : invokeId) {
@@ -63,17 +63,17 @@ ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, Devices devices)
 {
 }
 
-// The answer to a request that is taken; it goes out when it is due.
+// Accepts a request. `answer` runs at the time that AnswerWhen has set.
 Variant ParentChannel::Accept(std::function<void()> answer)
 {
     switch (m_when) {
     case When::WithinTheCall:
         answer();
         break;
-    case When::Afterwards:
+    case When::AfterTheCall:
         m_later.Post(std::move(answer));
         break;
-    case When::Told:
+    case When::OnDemand:
         m_waiting.push_back(std::move(answer));
         break;
     case When::Never:
@@ -98,15 +98,15 @@ ParentChannel::Connection* ParentChannel::Find(std::u16string_view reference)
     return found == m_connections.end() ? nullptr : &*found;
 }
 
-// Answers whom to tell.
+// Returns the callback to notify.
 ComPtr<IFdtCommunicationEvents> ParentChannel::Close(Connection& connection)
 {
     connection.isOpen = false;
-    TellOfUse();
+    ReportUse();
     return connection.callback;
 }
 
-void ParentChannel::TellOfUse()
+void ParentChannel::ReportUse()
 {
     const bool isUsed = std::ranges::any_of(m_connections, &Connection::isOpen);
     if (std::exchange(m_isUsed, isUsed) != isUsed && m_onUse) m_onUse(isUsed);
@@ -118,7 +118,7 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     return Serve(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
         const Text reference = u"AB-" + CConversions::int_to_string(++m_connected);
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
-        TellOfUse();
+        ReportUse();
         return Accept([this, id = ToText(invokeId), reference] {
             const Connection* made = Find(reference);
             if (made && m_modem && !made->address.isLong)
@@ -129,7 +129,7 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
     });
 }
 
-// On a line, command 0 is all that a device answers by its short address.
+// A real device responds to its short address only if the command is 0. The response contains the long address.
 void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;
@@ -182,7 +182,6 @@ HRESULT ParentChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_B
     });
 }
 
-// Silence of the device is a communication error.
 void ParentChannel::AnswerTransaction(const Text& invokeId, const Text& request)
 {
     const XmlDocument document = LoadXml(request).document;

@@ -1,8 +1,9 @@
-// A communication DTM's channel, as a parent offers it: it takes connections to HART devices and sends them commands.
-// It lives on the thread that makes it. What stands behind it is one function, such as Multiplexer::Exchange.
+// The channel of a simulated communication DTM. Other DTMs use it to connect to HART devices and to send commands to
+// them. The channel belongs to the thread that creates it. One function simulates all devices, for instance
+// Multiplexer::Exchange.
 //
 //     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
-//     parent->AnswerWhen(ParentChannel::When::Told);
+//     parent->AnswerWhen(ParentChannel::When::OnDemand);
 //     ...
 //     parent->Answer();
 #pragma once
@@ -26,35 +27,40 @@ public:
     using Devices = std::function<std::optional<Multiplexer::Reply>(
         const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
 
-    // Its calls stand in the log as "parent.ConnectRequest(...)" and so on.
+    // The log contains the calls of this channel as "parent.ConnectRequest(...)" and so on.
     ParentChannel(std::shared_ptr<CallLog> log, Devices devices);
 
-    // Reaches its devices through a modem from now on, in place of that function. They answer when they do.
+    // From now on, sends all commands through a modem instead of calling `devices`. The responses arrive when the
+    // devices have sent them.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     enum class When
     {
         WithinTheCall,
-        Afterwards, // When its thread dispatches next.
-        Told,
+        AfterTheCall, // When the thread serves its messages the next time.
+        OnDemand,     // When Answer is called.
         Never
     };
     void AnswerWhen(When when) { m_when = when; }
-    bool Answer(); // The oldest request that waits. False if there is none.
 
-    // In place of its own: the text of the next connect answers, and the document that names its version (none: it
-    // answers as old parents do).
+    // Answers the oldest pending request. Returns false if there is none.
+    bool Answer();
+
+    // SetConnectResponse replaces the document that answers a connect request. SetVersion sets the document with the
+    // FDT version of the parent. Without a version, the channel behaves like an older parent, which does not report its
+    // version.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
     void SetVersion(std::optional<Text> document) { m_version = std::move(document); }
 
-    // Closes a connection, by default the newest. Whoever has that hears also of a reference that nobody has.
+    // Aborts a connection, by default the newest one. If `reference` is unknown, the owner of the newest connection
+    // receives it in OnAbort, and all connections stay open.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
-    // Hears from now on when the first one connects, and when the last one has gone.
+    // Sets a function that is called when the first connection is opened and when the last one is closed.
     void OnUse(std::function<void(bool isUsed)> listener) { m_onUse = std::move(listener); }
 
-    // It keeps every callback that it ever got until then.
-    void LetGoOfCallbacks() { m_connections.clear(); }
+    // Releases the callbacks of all connections. Without this call, the channel keeps them even after a disconnect.
+    void ReleaseCallbacks() { m_connections.clear(); }
 
 private:
     ~ParentChannel() override
@@ -88,10 +94,10 @@ private:
                  const std::optional<Multiplexer::Reply>& reply);
     Connection* Find(std::u16string_view reference);
     ComPtr<IFdtCommunicationEvents> Close(Connection& connection);
-    void TellOfUse();
+    void ReportUse();
 
     const Devices m_devices;
-    ComPtr<SerialModem> m_modem; // Null if there is none.
+    ComPtr<SerialModem> m_modem; // Null if m_devices is used.
     When m_when = When::WithinTheCall;
     std::optional<Text> m_connectResponse;
     std::optional<Text> m_version;

@@ -39,7 +39,7 @@ HRESULT SerialModem::OnError(std::int32_t)
     return S_OK;
 }
 
-// An answer that comes after its time stands for the next one; it then does not fit.
+// If a response arrives too late, the server returns it for the next request. It then does not match this request.
 HRESULT SerialModem::OnResponse(VARIANT bytes)
 {
     const Request request = TakeOldest();

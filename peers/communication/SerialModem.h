@@ -1,5 +1,5 @@
-// The way from a communication DTM to its devices through a modem: HART frames, which the serial server sends and
-// receives. It lives on the thread that makes it, and the answers come there.
+// Sends HART commands to devices through a modem, for a communication DTM. The serial server transmits and receives the
+// frames. This object belongs to the thread that creates it, and returns the responses on this thread.
 #pragma once
 
 #include "fdt/ISerialComms.h"
@@ -14,7 +14,7 @@ class SerialModem final : public ComObject<ISerialCommsCallback>
 public:
     struct Port
     {
-        std::int32_t number; // Of COM<number>.
+        std::int32_t number; // The number of the COM port.
         const char16_t* baudRate = u"1200";
         const char16_t* parity = u"o";
         const char16_t* dataBits = u"8";
@@ -22,11 +22,12 @@ public:
     };
     explicit SerialModem(const Port& port); // Throws ComError if the port cannot be opened.
 
-    // Nothing stands for silence, and for whatever is no answer to this request.
+    // `reply` is empty if the device has not responded, or if the response does not match the request.
     using Done = std::function<void(std::optional<Multiplexer::Reply> reply)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, Done done);
 
-    void Close() { m_server = nullptr; } // Until then the two hold each other.
+    // Must be called at the end, because this object and the server hold references to each other.
+    void Close() { m_server = nullptr; }
 
 private:
     void Start() override;
@@ -39,7 +40,7 @@ private:
         HartFrame frame;
         Done done;
     };
-    Request TakeOldest(); // The server answers in the order of the requests.
+    Request TakeOldest(); // The server processes the requests in their order.
 
     ComPtr<ISerialComms> m_server;
     std::deque<Request> m_requests;

@@ -20,7 +20,7 @@ void CallLog::Add(PeerCall call)
     for (ExpectedCall* expected : m_expected) {
         if (!line.starts_with(expected->m_beginning) || !expected->m_call.method.empty()) continue;
         expected->m_call = call;
-        expected->m_hasCome.Set();
+        expected->m_hasArrived.Set();
     }
     m_calls.push_back(std::move(call));
 }
@@ -61,8 +61,9 @@ ExpectedCall::~ExpectedCall()
 
 PeerCall ExpectedCall::Wait()
 {
-    if (WaitForObjectPumpingMessages(m_hasCome, std::chrono::minutes(1))) return m_call;
-    const std::string reason = "No call " + ToUtf8(m_beginning) + " came, but these:\n" + ToUtf8(m_log.Take());
-    if (CallLog::onVainWait) CallLog::onVainWait(reason);
+    if (WaitForObjectPumpingMessages(m_hasArrived, std::chrono::minutes(1))) return m_call;
+    const std::string reason =
+        "The call " + ToUtf8(m_beginning) + " has not arrived. The log contains:\n" + ToUtf8(m_log.Take());
+    if (CallLog::onWaitTimeout) CallLog::onWaitTimeout(reason);
     throw std::runtime_error(reason);
 }

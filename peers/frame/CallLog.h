@@ -1,4 +1,5 @@
-// What the peers of a test or program were called with, in the order of arrival. They share one log. Any thread.
+// Records the calls that the peers of a test or program receive, in the order in which they arrive. All peers share one
+// log. Thread-safe.
 #pragma once
 
 #include "platform/Event.h"
@@ -13,12 +14,14 @@ class ExpectedCall;
 
 struct PeerCall
 {
-    Text peer; // Empty for the frame.
+    Text peer; // The name of the peer. Empty for the frame.
     Text method;
     std::vector<Text> arguments;
-    unsigned long thread = 0; // Served the call.
+    unsigned long thread = 0; // The id of the thread that has served the call.
 
-    Text Line() const; // "OnParameterChanged(T1, )" of the frame, "u1.UpdateUI(700, <e/>)" of a control.
+    // Returns the call as text, such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700, <e/>)" for a
+    // control.
+    Text Line() const;
 };
 
 class CallLog
@@ -26,15 +29,16 @@ class CallLog
 public:
     void Add(PeerCall call);
 
-    // What came since the last Take, a line each.
+    // Removes all calls from the log and returns them, one per line.
     Text Take();
 
-    // The first call whose line begins so, of those that were not taken yet. Serves the thread's calls and messages
-    // until it comes; throws std::runtime_error if it does not within a minute.
+    // Returns the first call in the log whose line starts with `beginning`. If there is none, waits for it, and serves
+    // the calls and messages of the thread in the meantime. Throws std::runtime_error after one minute.
     PeerCall WaitFor(std::u16string_view beginning);
 
-    // Hears of each wait that was in vain, also where a peer's answer swallows the exception. Set before anyone waits.
-    static inline std::function<void(const std::string& reason)> onVainWait;
+    // Called when a wait has timed out, because the exception may be lost: a peer that waits within a call converts it
+    // into an error code. Must be set before the first wait.
+    static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:
     friend class ExpectedCall;
@@ -44,8 +48,8 @@ private:
     std::vector<ExpectedCall*> m_expected;
 };
 
-// A call that is to come from now on. Made before whatever causes the call, so that it is neither missed nor taken for
-// an older one.
+// Waits for a call that has not arrived yet. Create this object before you trigger the call. It ignores all calls that
+// have arrived earlier.
 class ExpectedCall
 {
 public:
@@ -54,13 +58,13 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    PeerCall Wait(); // As CallLog::WaitFor does.
+    PeerCall Wait(); // Waits like CallLog::WaitFor.
 
 private:
     friend class CallLog;
 
     CallLog& m_log;
     const Text m_beginning;
-    PeerCall m_call; // Guarded by the log until m_hasCome.
-    Event m_hasCome{Event::Reset::Manual};
+    PeerCall m_call; // Guarded by the mutex of the log until m_hasArrived is set.
+    Event m_hasArrived{Event::Reset::Manual};
 };

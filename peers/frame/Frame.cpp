@@ -14,11 +14,12 @@
 
 namespace {
 
-// Throws unless the call succeeded and, if it has an answer, that is true. The answer is read after the call.
-void Demand(const char* method, HRESULT result, const VARIANT_BOOL& answer = VARIANT_TRUE)
+// Throws if a call to a DTM has failed, or if its result is not true. `answer` must be a reference: the call itself is
+// an argument, too, and stores its result there.
+void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& answer = VARIANT_TRUE)
 {
     if (result == S_OK && answer == VARIANT_TRUE) return;
-    throw std::runtime_error(std::string(method) + " gives " + std::to_string(result) + " and answers " +
+    throw std::runtime_error(std::string(method) + " has failed: HRESULT " + std::to_string(result) + ", result " +
                              std::to_string(answer));
 }
 
@@ -39,8 +40,8 @@ Bstr UserDocument(const Text& level)
 Frame::Frame(FrameVersion version) : FrameEvents(std::make_shared<CallLog>()), m_version(version)
 {
     if (version == FrameVersion::Fdt121) return;
-    TurnOff<IDtmEvents2>();
-    TurnOff<IScanIdentificationEvents>();
+    RemoveInterface<IDtmEvents2>();
+    RemoveInterface<IScanIdentificationEvents>();
 }
 
 void Frame::Add(FrameDtm dtm)
@@ -56,15 +57,15 @@ FrameDtm& Frame::Dtm(std::u16string_view systemTag)
     return found->second;
 }
 
-int Frame::LentDtms() const
+int Frame::CountLentDtms() const
 {
-    int lent = 0;
+    int lentCount = 0;
     for (const auto& [systemTag, place] : m_dtms)
-        lent += place.lent;
-    return lent;
+        lentCount += place.lentCount;
+    return lentCount;
 }
 
-void Frame::TakeUp(std::u16string_view systemTag, DtmStage stage)
+void Frame::AdvanceDtm(std::u16string_view systemTag, DtmStage stage)
 {
     FrameDtm& place = Dtm(systemTag);
     while (place.stage < stage)
@@ -83,13 +84,13 @@ DtmStage Frame::Advance(const FrameDtm& place)
         Enable(place);
         return place.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
     case DtmStage::Enabled:
-        Demand("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(place).Get(), &answer), answer);
+        RequireSuccess("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(place).Get(), &answer), answer);
         return DtmStage::Running;
     case DtmStage::Running:
-        Demand("IDtm::Config", dtm->Config(UserDocument(place.userLevel).Get(), &answer), answer);
+        RequireSuccess("IDtm::Config", dtm->Config(UserDocument(place.userLevel).Get(), &answer), answer);
         return DtmStage::Configured;
     default:
-        Demand("IDtm::SetCommunication", dtm->SetCommunication(place.communication.Get(), &answer), answer);
+        RequireSuccess("IDtm::SetCommunication", dtm->SetCommunication(place.communication.Get(), &answer), answer);
         return DtmStage::CommunicationSet;
     }
 }
@@ -98,29 +99,31 @@ void Frame::Create(const FrameDtm& place)
 {
     const ComPtr<IPersistStreamInit> dtm = place.dtm.As<IPersistStreamInit>();
     if (place.dataSet.empty())
-        Demand("IPersistStreamInit::InitNew", dtm->InitNew());
+        RequireSuccess("IPersistStreamInit::InitNew", dtm->InitNew());
     else
-        Demand("IPersistStreamInit::Load", dtm->Load(MakeMemoryStream(place.dataSet).Get()));
+        RequireSuccess("IPersistStreamInit::Load", dtm->Load(MakeMemoryStream(place.dataSet).Get()));
 }
 
 void Frame::Enable(const FrameDtm& place)
 {
     const Bstr systemTag(place.systemTag);
-    const ComPtr<IFdtContainer> container = ComPtr<Frame>(this).As<IFdtContainer>(); // Null if it is turned off.
+    // Null if the interface has been removed.
+    const ComPtr<IFdtContainer> container = ComPtr<Frame>(this).As<IFdtContainer>();
     VARIANT_BOOL answer = VARIANT_FALSE;
     if (const auto dtm = m_version == FrameVersion::Fdt121 ? place.dtm.As<IDtm2>() : nullptr)
-        Demand("IDtm2::Environment2", dtm->Environment2(systemTag.Get(), container.Get(), nullptr, &answer), answer);
+        RequireSuccess("IDtm2::Environment2", dtm->Environment2(systemTag.Get(), container.Get(), nullptr, &answer),
+                       answer);
     else
-        Demand("IDtm::Environment", place.dtm.As<IDtm>()->Environment(systemTag.Get(), container.Get(), &answer),
-               answer);
+        RequireSuccess("IDtm::Environment",
+                       place.dtm.As<IDtm>()->Environment(systemTag.Get(), container.Get(), &answer), answer);
 }
 
-void Frame::TakeDown(std::u16string_view systemTag)
+void Frame::ShutDownDtm(std::u16string_view systemTag)
 {
     FrameDtm& place = Dtm(systemTag);
     if (place.stage == DtmStage::CommunicationSet) ReleaseCommunication(systemTag);
     if (place.stage == DtmStage::Enabled || place.stage == DtmStage::Configured) PrepareToRelease(place);
-    LetGo(systemTag);
+    DiscardDtm(systemTag);
 }
 
 void Frame::ReleaseCommunication(std::u16string_view systemTag)
@@ -129,9 +132,9 @@ void Frame::ReleaseCommunication(std::u16string_view systemTag)
     const ComPtr<IDtm> dtm = place.dtm.As<IDtm>();
     VARIANT_BOOL answer = VARIANT_FALSE;
     ExpectedCall prepared(*Log(), u"OnPreparedToReleaseCommunication(" + place.systemTag + u")");
-    Demand("IDtm::PrepareToReleaseCommunication", dtm->PrepareToReleaseCommunication(&answer), answer);
+    RequireSuccess("IDtm::PrepareToReleaseCommunication", dtm->PrepareToReleaseCommunication(&answer), answer);
     prepared.Wait();
-    Demand("IDtm::ReleaseCommunication", dtm->ReleaseCommunication(&answer), answer);
+    RequireSuccess("IDtm::ReleaseCommunication", dtm->ReleaseCommunication(&answer), answer);
     place.stage = DtmStage::Configured;
 }
 
@@ -139,11 +142,11 @@ void Frame::PrepareToRelease(const FrameDtm& place)
 {
     VARIANT_BOOL answer = VARIANT_FALSE;
     ExpectedCall prepared(*Log(), u"OnPreparedToRelease(" + place.systemTag + u")");
-    Demand("IDtm::PrepareToRelease", place.dtm.As<IDtm>()->PrepareToRelease(&answer), answer);
+    RequireSuccess("IDtm::PrepareToRelease", place.dtm.As<IDtm>()->PrepareToRelease(&answer), answer);
     prepared.Wait();
 }
 
-void Frame::LetGo(std::u16string_view systemTag)
+void Frame::DiscardDtm(std::u16string_view systemTag)
 {
     std::vector<Text> invokeIds;
     for (const auto& [invokeId, opened] : m_controls) {
@@ -151,7 +154,7 @@ void Frame::LetGo(std::u16string_view systemTag)
     }
     for (const Text& invokeId : invokeIds) {
         if (CloseControl(invokeId)) continue;
-        m_controls.erase(invokeId); // Its DTM goes all the same.
+        m_controls.erase(invokeId); // The DTM is released anyway.
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
 
@@ -161,10 +164,10 @@ void Frame::LetGo(std::u16string_view systemTag)
     place.dtm = nullptr;
 }
 
-void Frame::LetGoOfAll()
+void Frame::DiscardAllDtms()
 {
     for (const auto& [systemTag, place] : m_dtms)
-        LetGo(systemTag);
+        DiscardDtm(systemTag);
 }
 
 ComPtr<FrameControl> Frame::OpenControl(std::u16string_view systemTag, std::u16string_view progId,
@@ -180,8 +183,8 @@ void Frame::OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXC
 {
     const ComPtr<IDtm> dtm = Dtm(systemTag).dtm.As<IDtm>();
     VARIANT_BOOL answer = VARIANT_FALSE;
-    Demand("IDtmActiveXControl::Init",
-           control->Init(Bstr(invokeId).Get(), Bstr(functionCall).Get(), dtm.Get(), &answer), answer);
+    RequireSuccess("IDtmActiveXControl::Init",
+                   control->Init(Bstr(invokeId).Get(), Bstr(functionCall).Get(), dtm.Get(), &answer), answer);
     m_controls.insert_or_assign(Text(invokeId), OpenedControl{Text(systemTag), control});
 }
 
@@ -189,10 +192,11 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    auto opened = m_controls.extract(found); // First: the DTM may ask for it once more while the control unregisters.
+    // Remove the control first: while it unregisters, the DTM may request once more to close it.
+    auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);
-    if (m_screen && isReady != VARIANT_TRUE) { // The user still needs it.
+    if (m_screen && isReady != VARIANT_TRUE) { // The user has not finished with it.
         m_controls.insert(std::move(opened));
         return false;
     }
@@ -263,7 +267,7 @@ HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
     return Serve(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
-// Without a screen the user presses whatever button the question proposes.
+// Without a screen, the answer is the default button of the question.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
     return Serve(u"UserDialog", {systemTag, message}, answer, [&] {
@@ -278,7 +282,7 @@ HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
 {
     return Serve(u"GetChildren", {systemTag, channelPath}, children, [&] {
-        Dtm(View(systemTag)); // Must be known.
+        Dtm(View(systemTag)); // Throws if the DTM is unknown.
         Text list = u"<FDT>";
         for (const auto& [child, place] : m_dtms) {
             if (place.channelPath == View(channelPath))
@@ -288,7 +292,7 @@ HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
     });
 }
 
-// DTMs name the new child by the system tag that it shall have.
+// `child` is the system tag that the new child shall have.
 HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
 {
     return Serve(u"CreateChild", {child, channelPath}, result, [&] {
@@ -302,8 +306,8 @@ HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
 {
     return Serve(u"DeleteChild", {child, channelPath}, result, [&] {
         const FrameDtm& place = Dtm(View(child));
-        if (place.channelPath != View(channelPath) || place.lent > 0) return false;
-        LetGo(View(child));
+        if (place.channelPath != View(channelPath) || place.lentCount > 0) return false;
+        DiscardDtm(View(child));
         m_dtms.erase(ToText(child));
         return true;
     });
@@ -314,7 +318,7 @@ HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
     return Serve(u"GetDtm", {systemTag}, dtm, [&] {
         FrameDtm& place = Dtm(View(systemTag));
         if (!place.dtm) throw ComError(E_FAIL);
-        ++place.lent;
+        ++place.lentCount;
         return Variant(place.dtm.Get());
     });
 }
@@ -323,8 +327,8 @@ HRESULT Frame::ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result)
 {
     return Serve(u"ReleaseDtm", {systemTag}, result, [&] {
         FrameDtm& place = Dtm(View(systemTag));
-        if (place.lent == 0) return false;
-        --place.lent;
+        if (place.lentCount == 0) return false;
+        --place.lentCount;
         return true;
     });
 }

@@ -1,13 +1,13 @@
-// A small frame application: a project of DTMs, their data sets and their open windows. It lives on the thread that
-// makes it, and serves the DTMs whenever that thread waits.
+// A small frame application. It contains a project with DTMs, their data sets and their open user interfaces. It
+// belongs to the thread that creates it. While this thread waits, it serves the calls of the DTMs.
 //
 //     const FrameScope frame(FrameVersion::Fdt121);
 //     frame->Add({.systemTag = u"T1", .dtm = dtm});
-//     frame->TakeUp(u"T1", DtmStage::Configured);
+//     frame->AdvanceDtm(u"T1", DtmStage::Configured);
 //     frame->TakeCalls();
 //
 //     frame->SetAnswer(u"LockDataSet", false);
-//     frame->TakeDown(u"T1");
+//     frame->ShutDownDtm(u"T1");
 //     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 #pragma once
 
@@ -24,7 +24,7 @@
 
 enum class FrameVersion
 {
-    Fdt12, // Has neither IDtmEvents2 nor IScanIdentificationEvents.
+    Fdt12, // Without IDtmEvents2 and IScanIdentificationEvents.
     Fdt121
 };
 
@@ -36,36 +36,42 @@ public:
     Text TakeCalls() { return Log()->Take(); }
     PeerCall WaitFor(std::u16string_view beginning) { return Log()->WaitFor(beginning); }
 
-    // An unknown system tag throws std::invalid_argument, here and below.
-    void Add(FrameDtm dtm); // Replaces an entry of the same system tag.
+    // The functions below throw std::invalid_argument if the system tag is unknown.
+    void Add(FrameDtm dtm); // Replaces an entry with the same system tag.
     FrameDtm& Dtm(std::u16string_view systemTag);
-    int LentDtms() const; // To other DTMs, and not given back yet.
 
-    // Leads a DTM from its stage up to a later one, or down to its end. Throws std::runtime_error if it refuses a step;
-    // why it did stands in TakeCalls, as its OnErrorMessage.
-    void TakeUp(std::u16string_view systemTag, DtmStage stage);
-    void TakeDown(std::u16string_view systemTag);
-    void ReleaseCommunication(std::u16string_view systemTag); // Back to Configured.
+    // Returns how many references to DTMs have been given to other DTMs and have not been released yet.
+    int CountLentDtms() const;
 
-    // Closes the windows of a DTM and lets go of it, whatever its stage. Its data set stays.
-    void LetGo(std::u16string_view systemTag);
-    void LetGoOfAll();
+    // AdvanceDtm leads a DTM from its current stage to a later one. ShutDownDtm shuts the DTM down and releases it.
+    // Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, TakeCalls returns it
+    // as a call of OnErrorMessage.
+    void AdvanceDtm(std::u16string_view systemTag, DtmStage stage);
+    void ShutDownDtm(std::u16string_view systemTag);
+    void ReleaseCommunication(std::u16string_view systemTag); // Leads the DTM back to the stage Configured.
 
-    // The window registers with its DTM. Throws std::runtime_error if the DTM refuses it.
+    // Closes the user interfaces of a DTM and releases the DTM without a shutdown. Keeps its saved data set.
+    void DiscardDtm(std::u16string_view systemTag);
+    void DiscardAllDtms();
+
+    // Opens a user interface, which registers with its DTM. Throws std::runtime_error if the DTM rejects it.
     ComPtr<FrameControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                      std::u16string_view invokeId);
-    // A control that somebody else has made, such as one with a window, for a function of the DTM.
+
+    // Opens a control that the caller has created, such as one with a window, for a function of the DTM.
     void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                      std::u16string_view invokeId, std::u16string_view functionCall);
-    bool CloseControl(std::u16string_view invokeId); // False if there is none, and if it does not let itself be closed.
 
-    void SetScreen(FrameScreen* screen) { m_screen = screen; } // From now on. Null: none.
+    // Returns false if the control does not exist or refuses to close.
+    bool CloseControl(std::u16string_view invokeId);
 
-    // Opens the user interface of a function, as its DTM names it. False if the DTM has none for it.
+    void SetScreen(FrameScreen* screen) { m_screen = screen; } // May be null.
+
+    // Opens the user interface of a function. Returns false if the DTM has no user interface for this function.
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
-    DtmStage Advance(const FrameDtm& place); // The next step, and the stage that it leads to.
+    DtmStage Advance(const FrameDtm& place); // Executes the next step. Returns the new stage.
     void Create(const FrameDtm& place);
     void Enable(const FrameDtm& place);
     void PrepareToRelease(const FrameDtm& place);
@@ -88,25 +94,25 @@ private:
 
     struct OpenedControl
     {
-        Text systemTag; // Of its DTM.
+        Text systemTag; // The DTM of the control.
         ComPtr<IDtmActiveXControl> control;
     };
 
     const FrameVersion m_version;
     std::map<Text, FrameDtm, std::less<>> m_dtms;
-    std::map<Text, OpenedControl, std::less<>> m_controls; // By invoke id.
+    std::map<Text, OpenedControl, std::less<>> m_controls; // The keys are invoke ids.
     int m_openedOnRequest = 0;
     FrameScreen* m_screen = nullptr;
 };
 
-// A frame, and the apartment that it needs, for as long as this lives.
+// Creates a frame and the apartment that it needs. At the end, releases all DTMs.
 class FrameScope
 {
 public:
     explicit FrameScope(FrameVersion version) : m_frame(MakeObject<Frame>(version)) {}
     FrameScope(const FrameScope&) = delete;
     FrameScope& operator=(const FrameScope&) = delete;
-    ~FrameScope() { m_frame->LetGoOfAll(); }
+    ~FrameScope() { m_frame->DiscardAllDtms(); }
 
     Frame* operator->() const { return m_frame.Get(); }
     Frame* Get() const { return m_frame.Get(); }

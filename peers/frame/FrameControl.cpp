@@ -12,7 +12,7 @@ FrameControl::FrameControl(std::shared_ptr<CallLog> log, std::u16string_view pro
 HRESULT FrameControl::Init(BSTR, BSTR, IDtm* dtm, VARIANT_BOOL* result)
 try {
     m_dtm = ComPtr<IDtm>(dtm).As<IDTMBaseServices>();
-    return m_dtm->RegisterActiveXControl(m_progId.Get(), m_invokeId.Get(), DispatchPart(), VARIANT_FALSE, result);
+    return m_dtm->RegisterActiveXControl(m_progId.Get(), m_invokeId.Get(), DispatchInterface(), VARIANT_FALSE, result);
 } catch (...) {
     return ResultOfCurrentException();
 }

@@ -1,5 +1,5 @@
-// A window of a DTM in the frame, without anything to see: it registers with the DTM, logs the updates that it gets,
-// and unregisters when it is closed. Without IUpdateUI (TurnOff) it gets none.
+// A user interface of a DTM without a visible window. It registers with the DTM, logs the updates that it receives, and
+// unregisters when it is closed. Call RemoveInterface<IUpdateUI>() to simulate a control that receives no updates.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -20,16 +20,17 @@ public:
     HRESULT UpdateUI(std::int32_t code, VARIANT data) override;
 
 private:
-    bool Offers(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
 
     const Bstr m_progId;
     const Bstr m_invokeId;
-    ComPtr<IDTMBaseServices> m_dtm; // While it is registered there.
+    ComPtr<IDTMBaseServices> m_dtm; // Null if the control is not registered.
 };
 
-// The log's line of a notification (DtmNotification.h) that a control gets, without its end: for CallLog::WaitFor.
+// Returns the start of the log line for a notification to a control, for use with CallLog::WaitFor. DtmNotification.h
+// contains the codes.
 Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text = {});
 
-// What a control was notified of, out of the lines of the log.
+// Returns the notifications to a control, as code and text, from the lines of a log.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;
 Notifications ReadNotifications(std::u16string_view control, std::u16string_view lines);

@@ -1,4 +1,4 @@
-// A place in the project of a frame, and the DTM in it, if there is one.
+// An entry in the project of a frame, with its DTM, if there is one.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -8,12 +8,12 @@
 #include <cstdint>
 #include <vector>
 
-// How far the frame has led a DTM.
+// The stages of a DTM's startup, in this order.
 enum class DtmStage
 {
     New,
-    Created, // With a new or a loaded data set.
-    Enabled, // Knows the frame. With a loaded data set it is Running at once.
+    Created, // Has a new or a loaded data set.
+    Enabled, // Knows the frame. A DTM with a loaded data set skips this stage.
     Running,
     Configured,
     CommunicationSet
@@ -23,14 +23,14 @@ struct FrameDtm
 {
     Text systemTag;
     ComPtr<IUnknown> dtm = {};
-    Text channelPath = {}; // Of the channel that it lies below, such as "T1/Channel_001".
+    Text channelPath = {}; // The channel that the DTM is connected to, such as "T1/Channel_001".
     Text deviceType = u"Zorvik KX20 Multiplexer";
-    Text vendor = {}; // Of the device.
+    Text vendor = {}; // The vendor of the device.
     Text userLevel = u"operator";
-    ComPtr<IFdtCommunication> communication = {}; // What SetCommunication hands over.
-    std::vector<std::uint8_t> dataSet = {};       // As last saved. The DTM loads it if there is one.
+    ComPtr<IFdtCommunication> communication = {}; // The argument of SetCommunication.
+    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. The DTM loads it if it is not empty.
 
     DtmStage stage = DtmStage::New;
     bool isLocked = false; // The DTM has locked its data set.
-    int lent = 0;          // To other DTMs, and not given back yet.
+    int lentCount = 0;     // How many references other DTMs have received and not released yet.
 };

@@ -1,5 +1,5 @@
-// A frame as its DTMs see it. What they merely tell it is done here: it is logged, like every call. The rest is up to
-// Frame.
+// The interfaces through which DTMs call the frame. This class implements the methods that only notify the frame: the
+// call is logged. Frame implements the other methods.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -16,7 +16,8 @@
 
 #include "platform/ComObject.h"
 
-// Both interfaces have a method OnScanResponse. An object that serves them needs a name for each.
+// IDtmEvents and IScanIdentificationEvents both have a method OnScanResponse. These structs give each of the two
+// methods its own name, so that one class can implement both.
 struct TopologyScanEvents : IDtmEvents
 {
     HRESULT OnScanResponse(BSTR reference, BSTR response) final { return OnTopologyScan(reference, response); }
@@ -42,7 +43,7 @@ protected:
     using Peer::Peer;
 
 private:
-    bool Offers(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
 
     HRESULT OnApplicationClosed(BSTR invokeId) override { return Serve(u"OnApplicationClosed", {invokeId}); }
     HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success) override

@@ -1,5 +1,5 @@
-// Where a frame shows the user interfaces of its DTMs, and asks the user. A frame without one gives a question the
-// answer that it proposes, and its controls have no window.
+// Shows the user interfaces of the DTMs, and their questions to the user. Without a screen, the frame
+// answers each question with its default button, and the controls have no window.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -10,12 +10,15 @@
 class FrameScreen
 {
 public:
-    // A control with a place on the screen, for a function of that DTM. Throws if it cannot be created.
+    // Creates a control and adds it to the screen. Throws if the control cannot be created.
     virtual ComPtr<IDtmActiveXControl> CreateControl(const Text& systemTag, const Text& progId,
                                                      const Text& invokeId) = 0;
-    virtual void RemoveControl(const Text& invokeId) = 0; // It is closed, or did not open.
 
-    // An FDTUserMessage element. Answers the button that the user has pressed, such as "buttonOk".
+    // Called after the control has been closed, or if it could not be opened.
+    virtual void RemoveControl(const Text& invokeId) = 0;
+
+    // `question` is an FDTUserMessage element. Returns the name of the button that the user has pressed, such as
+    // "buttonOk".
     virtual Text Ask(const Text& systemTag, const XmlNode& question) = 0;
 
 protected:

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Runs a method with a result; a failure becomes its answer.
+// Stores the result of a function. Converts an exception into an error code.
 template <typename Result, typename Function>
 HRESULT Fill(Result* result, Function value)
 {
@@ -75,6 +75,7 @@ Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& o
     if (m_listener) m_listener(call);
 
     const auto answer = m_answers.find(method);
-    const Work work = answer != m_answers.end() ? answer->second : own; // A copy: the call may change the answers.
+    // Copied, because the function may change the answers.
+    const Work work = answer != m_answers.end() ? answer->second : own;
     return work();
 }

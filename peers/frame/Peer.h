@@ -1,5 +1,6 @@
-// What all peers have in common: each call that one gets is logged, and then answered as it was told, or else as the
-// peer does by itself.
+// The base class of the peers. A peer simulates an object that the DTM communicates with, such as the frame, a parent
+// or a child. It logs each call that it receives. Then it returns the answer that has been set for the method, or
+// otherwise runs its own implementation.
 #pragma once
 
 #include "peers/frame/CallLog.h"
@@ -16,22 +17,22 @@
 class Peer
 {
 public:
-    // Gives the result of a method: true, false, any number or a text; nothing for a method without one.
+    // Returns the result of a method: a bool, a number, a string or an object. Empty if the method has no result.
     using Work = std::function<Variant()>;
 
-    // From now on calls of this method get this answer in place of what the peer does by itself.
+    // From now on, calls of this method return this answer. The peer's own implementation does not run.
     void SetAnswer(std::u16string_view method, Variant answer);
     void SetAnswer(std::u16string_view method, Work work);
     void Fail(std::u16string_view method, HRESULT result = E_FAIL);
 
-    // Hears each call once it is logged, before the peer answers.
-    void Listen(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
+    // Sets a function that is called for each call, after it has been logged and before it is answered.
+    void SetListener(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
 
-    // The peer no longer has this interface.
+    // Removes an interface: from now on, the peer does not offer it.
     template <typename Interface>
-    void TurnOff()
+    void RemoveInterface()
     {
-        m_turnedOff.insert(Interface::iid);
+        m_removedInterfaces.insert(Interface::iid);
     }
 
     const std::shared_ptr<CallLog>& Log() const { return m_log; }
@@ -49,13 +50,13 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // The whole of a method: its name, its arguments, where its result goes, and what the peer does by itself.
+    // Implement a method of an interface. `own` is the peer's own implementation.
     HRESULT Serve(std::u16string_view method, Arguments arguments);
     HRESULT Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& own);
     HRESULT Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& own);
     HRESULT Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& own);
 
-    bool Has(const GUID& interfaceId) const { return !m_turnedOff.contains(interfaceId); }
+    bool Has(const GUID& interfaceId) const { return !m_removedInterfaces.contains(interfaceId); }
 
 private:
     Variant Run(std::u16string_view method, Arguments arguments, const Work& own);
@@ -64,5 +65,5 @@ private:
     const Text m_name;
     std::function<void(const PeerCall&)> m_listener;
     std::map<Text, Work, std::less<>> m_answers;
-    std::set<GUID> m_turnedOff;
+    std::set<GUID> m_removedInterfaces;
 };

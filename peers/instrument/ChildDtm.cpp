@@ -13,7 +13,7 @@ Bstr HartDocument(const Text& content)
 
 Text Read(BSTR document, std::u16string_view path)
 {
-    const XmlLoad load = LoadXml(View(document));
+    const XmlLoadResult load = LoadXml(View(document));
     const XmlNode node = load ? load.document.SelectOne(path) : XmlNode();
     return node ? node.InnerText() : Text();
 }
@@ -71,14 +71,14 @@ HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)
 HRESULT ChildDtm::SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result)
 {
     return Serve(u"SetParameters", {parameterPath}, result, [&] {
-        if (newAddress == NewAddress::Refused) return Variant(false);
+        if (newAddress == NewAddress::Rejected) return Variant(false);
         tag = Read(parameters, u"//DtmDevice/@fdt:tag");
-        if (newAddress == NewAddress::Taken) address = Read(parameters, u"//@slaveAddress");
+        if (newAddress == NewAddress::Accepted) address = Read(parameters, u"//@slaveAddress");
         return Variant(true);
     });
 }
 
-void ChildDtm::TakeReference(BSTR response) { m_reference = Read(response, u"//@communicationReference"); }
+void ChildDtm::StoreReference(BSTR response) { m_reference = Read(response, u"//@communicationReference"); }
 
 HRESULT ChildDtm::OnAbort(BSTR communicationReference)
 {
@@ -88,13 +88,13 @@ HRESULT ChildDtm::OnAbort(BSTR communicationReference)
 
 HRESULT ChildDtm::OnConnectResponse(BSTR invokeId, BSTR response)
 {
-    TakeReference(response);
+    StoreReference(response);
     return Serve(u"OnConnectResponse", {invokeId, response});
 }
 
 HRESULT ChildDtm::OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response)
 {
-    TakeReference(response);
+    StoreReference(response);
     return Serve(u"OnConnectResponse2", {invokeId, parentVersion, response});
 }
 

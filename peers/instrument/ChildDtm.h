@@ -1,5 +1,5 @@
-// The DTM of an instrument, below a channel of a multiplexer's DTM. It lives on the thread that makes it. What arrives
-// stands in the log under its name: "child.OnConnectResponse(i1, ...)".
+// A simulated instrument DTM, which is connected to a channel of the multiplexer's DTM. It belongs to the thread that
+// creates it. The log contains the calls that it receives with its name: "child.OnConnectResponse(i1, ...)".
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -11,35 +11,36 @@
 
 #include "platform/ComObject.h"
 
-// Without IFdtCommunicationEvents2 (TurnOff) it is an old one.
+// Call RemoveInterface<IFdtCommunicationEvents2>() to simulate an older DTM.
 class ChildDtm final : public ComObject<IDtmParameter, IFdtCommunicationEvents, IFdtCommunicationEvents2>, public Peer
 {
 public:
     ChildDtm(std::shared_ptr<CallLog> log, std::u16string_view name);
 
-    // What its parameter document says.
+    // The content of the parameter document.
     Text tag = u"LT-1";
     Text address = u"0";
     Text busCategories = u"<fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>";
 
     enum class NewAddress
     {
-        Taken,
-        Refused,
-        Ignored // Although it says that it took it.
+        Accepted,
+        Rejected,
+        Ignored // Reports success, but keeps the old address.
     };
-    NewAddress newAddress = NewAddress::Taken;
+    NewAddress newAddress = NewAddress::Accepted;
 
-    // Requests on its channel. False if the channel refuses. The answers come later.
-    void Join(ComPtr<IFdtCommunication> channel) { m_channel = std::move(channel); }
+    // SetChannel must be called first. The other functions send a request to the channel. They return false if the
+    // channel rejects the request. The responses arrive later.
+    void SetChannel(ComPtr<IFdtCommunication> channel) { m_channel = std::move(channel); }
     bool Connect(std::u16string_view invokeId);
     bool Exchange(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes = {});
     bool Disconnect(std::u16string_view invokeId);
 
-    const Text& Reference() const { return m_reference; } // Of its connection; empty if it has none.
+    const Text& Reference() const { return m_reference; } // Empty if the DTM is not connected.
 
 private:
-    bool Offers(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
 
     HRESULT GetParameters(BSTR parameterPath, BSTR* parameters) override;
     HRESULT SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result) override;
@@ -50,7 +51,7 @@ private:
     HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override;
     HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override;
 
-    void TakeReference(BSTR response);
+    void StoreReference(BSTR response);
 
     ComPtr<IFdtCommunication> m_channel;
     Text m_reference;

@@ -4,11 +4,11 @@
 
 Bytes HartIdentity::Answer() const
 {
-    return {0xFE,  maker, type,  preambles, universalRevision, deviceRevision, softwareRevision, hardware,
-            flags, id[0], id[1], id[2]};
+    return {0xFE,  manufacturer, type,  preambles, universalRevision, deviceRevision, softwareRevision, hardware,
+            flags, id[0],        id[1], id[2]};
 }
 
-std::array<std::uint8_t, 5> HartIdentity::LongAddress() const { return {maker, type, id[0], id[1], id[2]}; }
+std::array<std::uint8_t, 5> HartIdentity::LongAddress() const { return {manufacturer, type, id[0], id[1], id[2]}; }
 
 bool HartIdentity::HasAddress(std::span<const std::uint8_t> longAddress) const
 {

@@ -1,4 +1,4 @@
-// What HART devices of all kinds have in common.
+// The identity and the data formats that all HART devices use.
 #pragma once
 
 #include <array>
@@ -12,26 +12,28 @@ using Bytes = std::vector<std::uint8_t>;
 
 struct HartIdentity
 {
-    std::uint8_t maker;
+    std::uint8_t manufacturer;
     std::uint8_t type;
     std::array<std::uint8_t, 3> id;
     std::uint8_t preambles = 5;
     std::uint8_t universalRevision = 5;
     std::uint8_t deviceRevision = 1;
     std::uint8_t softwareRevision = 1;
-    std::uint8_t hardware = 1; // Five bits for its revision, three for the kind of signals.
+    std::uint8_t hardware = 1; // Upper five bits: hardware revision. Lower three bits: physical signaling.
     std::uint8_t flags = 0;
 
-    Bytes Answer() const; // To command 0.
+    Bytes Answer() const; // Returns the response to command 0.
     std::array<std::uint8_t, 5> LongAddress() const;
-    bool HasAddress(std::span<const std::uint8_t> longAddress) const; // A frame carries six bits of the maker.
+
+    // Ignores the upper two bits of the manufacturer, because a frame does not contain them.
+    bool HasAddress(std::span<const std::uint8_t> longAddress) const;
 };
 
-// The highest byte first.
+// Appends the lowest `size` bytes of a number. The most significant byte is first.
 void AppendNumber(Bytes& bytes, std::uint32_t number, int size);
 
-// Six bits a character, filled up with blanks. The number of characters is a multiple of 4.
+// Packs a string into six bits per character, and pads it with blanks. `characters` must be a multiple of 4.
 Bytes PackText(std::string text, std::size_t characters);
 
-// The answer to command 13.
+// Returns the data of command 13: tag, descriptor and date.
 Bytes PackTag(const std::string& tag, const std::string& descriptor = {});

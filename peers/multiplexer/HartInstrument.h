@@ -1,4 +1,4 @@
-// A transmitter on a loop of the multiplexer.
+// A simulated transmitter on a loop of the multiplexer.
 #pragma once
 
 #include "peers/multiplexer/HartDevice.h"
@@ -7,18 +7,19 @@
 
 struct HartMeasurement
 {
-    float current = 12; // On the loop, in mA.
+    float current = 12; // The loop current in mA.
     std::uint8_t unit = 0x27;
     float value = 10;
 };
 
 struct HartInstrument
 {
-    std::uint8_t loop; // They count from 0.
+    std::uint8_t loop; // Loops are numbered from 0.
     HartIdentity identity;
     std::string tag = {}; // Up to 8 characters.
     std::uint8_t pollingAddress = 0;
     HartMeasurement measurement = {};
 
-    std::optional<Bytes> Answer(std::uint8_t command) const; // Nothing for a command that it does not know.
+    // Returns nullopt if the instrument does not support the command.
+    std::optional<Bytes> Answer(std::uint8_t command) const;
 };

@@ -7,9 +7,10 @@ namespace {
 
 constexpr std::uint8_t c_tooLittleData = 5;
 constexpr std::uint8_t c_unknownCommand = 64;
-constexpr std::uint8_t c_readMode = 246; // In mode 1 the instruments can be reached.
+constexpr std::uint8_t c_readMode = 246; // In mode 1, the multiplexer forwards commands to the instruments.
 
-// Apart from those that read and write a setting. What has no content below answers zeros.
+// The supported commands, except those that read or write a setting. If AnswerMyself does not implement a command, the
+// response contains only zeros.
 constexpr struct
 {
     std::uint8_t command;
@@ -23,12 +24,12 @@ constexpr struct
     {155, 250, 248}, {242, 1, 3},    {243, 1, 2},     {245, 0, 3},
 };
 
-// Of the sample identities, by model.
+// The device type of each model.
 constexpr std::uint8_t c_types[] = {239, 238, 237, 236, 235};
 
 HartIdentity SampleIdentity(Multiplexer::Model model)
 {
-    return {.maker = 64, .type = c_types[static_cast<std::size_t>(model)], .id = {5, 6, 7}};
+    return {.manufacturer = 64, .type = c_types[static_cast<std::size_t>(model)], .id = {5, 6, 7}};
 }
 
 void Append(Bytes& bytes, std::span<const std::uint8_t> more) { bytes.insert(bytes.end(), more.begin(), more.end()); }
@@ -42,7 +43,7 @@ Multiplexer::Multiplexer()
           {13, 18, PackTag("MUX")},
           {20, 22, Bytes(32, ' ')}, // Long tag.
           {59, 59, {5}},            // Preambles.
-          {144, 145, {0, 0}},       // Retries when busy and when the line fails.
+          {144, 145, {0, 0}},       // Retry counts: instrument busy, communication error.
           {146, 147, {1}},          // Scan command.
           {148, 149, {0}},          // Scan mode.
           {150, 151, {0}},          // Gender.
@@ -54,7 +55,7 @@ Multiplexer::Multiplexer()
 
 std::optional<Multiplexer::Reply> Multiplexer::Exchange(const Address& address, std::uint8_t command, Data data)
 {
-    Exchanged exchanged = {c_nobody, command, Bytes(data.begin(), data.end()), {}};
+    Exchanged exchanged = {c_noDevice, command, Bytes(data.begin(), data.end()), {}};
     std::function<void(const Exchanged&)> callback;
     {
         const std::scoped_lock lock(m_mutex);
@@ -134,7 +135,7 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
     case 11:
         if (!std::ranges::equal(data.first(6), Data(ValueOf(13)).first(6))) return {};
         return Reply{0, 0, m_identity.Answer()};
-    case 42: // It forgets its mode.
+    case 42: // A reset also resets the mode.
         std::ranges::find(m_settings, c_readMode, &Setting::readCommand)->value = {0};
         return Reply{};
     case 48:
@@ -156,7 +157,7 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
     case 243:
         return Reply{0, 0, ReadEvent(data[0])};
     case 245:
-        return Reply{0, 0, {1, 0x03, 0x40}}; // The type of its hardware, and the build of its firmware.
+        return Reply{0, 0, {1, 0x03, 0x40}}; // Hardware type and firmware build.
     default:
         return Reply{0, 0, Bytes(known->answerSize)};
     }
@@ -188,10 +189,11 @@ Bytes Multiplexer::ReadFrameCounts() const
 
 Bytes Multiplexer::ReadOverview() const
 {
-    Bytes answer = {2, 2, 0, 0, 0, 15}; // Of delayed responses, none is used. So many instruments may share a loop.
-    AppendNumber(answer, 256, 2);       // So many fit into its store.
+    // Two delayed responses per host, none in use. Up to 15 instruments per loop.
+    Bytes answer = {2, 2, 0, 0, 0, 15};
+    AppendNumber(answer, 256, 2); // The maximum number of instruments in the data store.
     AppendNumber(answer, static_cast<std::uint32_t>(m_instruments.size()), 2);
-    AppendNumber(answer, 0, 2); // On the scan list.
+    AppendNumber(answer, 0, 2); // The number of instruments on the scan list.
     for (const std::uint8_t readCommand : std::array<std::uint8_t, 5>{150, 152, 146, 148, 144})
         Append(answer, ValueOf(readCommand));
     return answer;
@@ -209,7 +211,7 @@ Bytes Multiplexer::ListInstruments(Data data) const
 
 Multiplexer::Reply Multiplexer::DescribeInstruments(Data data) const
 {
-    constexpr std::size_t c_groupSize = 6; // An address and the number of bytes that follow.
+    constexpr std::size_t c_groupSize = 6; // The address, and the number of data bytes that follow.
     Bytes answer;
     do {
         if (data.size() < c_groupSize || data.size() - c_groupSize < data[5]) return {c_tooLittleData};
@@ -259,25 +261,25 @@ void Multiplexer::AnswerWith(int target, std::optional<std::uint8_t> command, st
     m_rules.push_back({target, command, std::move(reply), times});
 }
 
-void Multiplexer::AnswerAsUsual()
+void Multiplexer::ClearAnswers()
 {
     const std::scoped_lock lock(m_mutex);
     m_rules.clear();
 }
 
-void Multiplexer::Plug(HartInstrument instrument)
+void Multiplexer::AddInstrument(HartInstrument instrument)
 {
     const std::scoped_lock lock(m_mutex);
     m_instruments.push_back(std::move(instrument));
 }
 
-void Multiplexer::Unplug(std::uint8_t loop)
+void Multiplexer::RemoveInstrument(std::uint8_t loop)
 {
     const std::scoped_lock lock(m_mutex);
     std::erase_if(m_instruments, [&](const HartInstrument& instrument) { return instrument.loop == loop; });
 }
 
-void Multiplexer::Measure(std::uint8_t loop, const HartMeasurement& measurement)
+void Multiplexer::SetMeasurement(std::uint8_t loop, const HartMeasurement& measurement)
 {
     const std::scoped_lock lock(m_mutex);
     for (HartInstrument& instrument : m_instruments) {

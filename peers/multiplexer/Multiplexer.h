@@ -1,10 +1,14 @@
-// A HART multiplexer with instruments on its loops. It works on commands and answers; lines, frames and time are its
-// caller's business. Any thread may call any function at any time, the callback included.
+// A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses. The
+// caller is responsible for the line, the frames and the timing. Thread-safe. The callback may call all functions, too.
 //
 //     Multiplexer multiplexer;
-//     multiplexer.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
-//     multiplexer.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{33}, 2);  // Twice "delayed".
-//     multiplexer.AnswerWith(4, Multiplexer::c_anyCommand, Multiplexer::c_silence); // The line of loop 4 is cut.
+//     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
+//
+//     // Reports a delayed response twice.
+//     multiplexer.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{33}, 2);
+//
+//     // The instrument on loop 4 does not respond.
+//     multiplexer.AnswerWith(4, Multiplexer::c_anyCommand, Multiplexer::c_silence);
 #pragma once
 
 #include "peers/multiplexer/HartInstrument.h"
@@ -19,45 +23,45 @@ class Multiplexer
 public:
     Multiplexer(); // A KX20 at the polling address 0 with empty loops.
 
-    struct Address // As in a frame, without the bits for master and burst mode.
+    struct Address // Like in a frame, but without the bits for the master and the burst mode.
     {
         bool isLong;
-        std::array<std::uint8_t, 5> bytes; // A short address has one.
+        std::array<std::uint8_t, 5> bytes; // A short address uses only the first byte.
         bool operator==(const Address&) const = default;
     };
     struct Reply
     {
-        std::uint8_t status; // The response code or, with bit 7 set, what went wrong on the line.
+        std::uint8_t status; // The response code, or a communication error if bit 7 is set.
         std::uint8_t deviceStatus;
         Bytes data;
     };
     std::optional<Reply> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
 
-    // Whom a command reaches: the instruments of a loop, or one of these.
+    // The target of a command: the number of a loop, or one of these constants.
     static constexpr int c_self = -1;
-    static constexpr int c_nobody = -2;
+    static constexpr int c_noDevice = -2;
 
     struct Exchanged
     {
         int target;
         std::uint8_t command;
         Bytes request;
-        std::optional<Reply> reply; // Nothing: silence.
+        std::optional<Reply> reply; // Empty if no device has responded.
     };
-    std::vector<Exchanged> TakeExchanges();                          // All since the last call.
-    void OnExchange(std::function<void(const Exchanged&)> callback); // Comes before the answer leaves.
+    std::vector<Exchanged> TakeExchanges();                          // Returns the exchanges since the last call.
+    void OnExchange(std::function<void(const Exchanged&)> callback); // Called before Exchange returns.
 
-    // The target gives this answer instead of doing what it is told, so many times. Several of them for one command
-    // take turns in their order.
+    // From now on, the target returns this reply instead of executing the command, up to `times` times. If several
+    // replies have been set for a command, the first one is used up before the next one is used.
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
     void AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> reply, int times = c_always);
-    void AnswerAsUsual(); // Takes all of them back.
+    void ClearAnswers(); // Removes all replies that AnswerWith has set.
 
-    void Plug(HartInstrument instrument); // Several may share a loop.
-    void Unplug(std::uint8_t loop);
-    void Measure(std::uint8_t loop, const HartMeasurement& measurement);
+    void AddInstrument(HartInstrument instrument); // A loop can have several instruments.
+    void RemoveInstrument(std::uint8_t loop);
+    void SetMeasurement(std::uint8_t loop, const HartMeasurement& measurement);
 
     enum class Model
     {
@@ -67,23 +71,26 @@ public:
         KX21_22,
         KX24
     };
-    void SetModel(Model model); // Changes the identity, too.
+    void SetModel(Model model); // Also changes the identity.
     void SetIdentity(const HartIdentity& identity);
     void SetPollingAddress(std::uint8_t address);
-    void SetModules(std::uint16_t fitted); // Of a KX21/22; a bit for each, the first one lowest.
 
-    // How many answers to command 48 it takes until a reset (command 42), a self test (41) or a rebuild (154) is over.
+    // Sets the modules of a KX21/22. Bit 0 stands for the first module.
+    void SetModules(std::uint16_t fitted);
+
+    // Sets the duration of a reset (command 42), a self-test (41) or a rebuild (154): the number of responses to
+    // command 48 that report it as running.
     void SetDuration(std::uint8_t command, int answers);
     void SetSelfTestResult(std::uint8_t bits);
 
     struct Event
     {
-        std::uint8_t number; // Not 0.
+        std::uint8_t number; // Must not be 0.
         std::uint32_t time;  // In 1/32 ms.
         std::uint16_t loop;
         std::string text;
     };
-    void AddEvent(Event event); // The oldest one goes if there are too many.
+    void AddEvent(Event event); // Removes the oldest event if the log is full.
     void SetLoopAlarm(std::uint8_t loop, bool isOn);
 
 private:
@@ -96,7 +103,7 @@ private:
         std::optional<Reply> reply;
         int times;
     };
-    struct Setting // What one command reads and another one writes.
+    struct Setting // A value that one command reads and another command writes.
     {
         std::uint8_t readCommand;
         std::uint8_t writeCommand;
@@ -105,7 +112,7 @@ private:
     struct Task
     {
         std::uint8_t command;
-        std::uint8_t status; // Its bit in the answer to command 48.
+        std::uint8_t status; // Its bit in the response to command 48.
         int duration = 0;
         int left = 0;
     };
@@ -128,7 +135,7 @@ private:
     Reply DescribeInstruments(Data data) const;
     Bytes ReadEvent(std::uint8_t acknowledged);
 
-    std::mutex m_mutex; // Guards all below.
+    std::mutex m_mutex; // Guards the members below.
     std::vector<Exchanged> m_exchanges;
     std::function<void(const Exchanged&)> m_callback;
     std::list<Rule> m_rules;
@@ -140,9 +147,9 @@ private:
     std::uint8_t m_selfTestResult = 0;
     std::vector<Setting> m_settings;
     std::array<Task, 3> m_tasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};
-    std::uint32_t m_loopAlarms = 0; // A bit for each loop, the first one highest.
+    std::uint32_t m_loopAlarms = 0; // One bit per loop. The highest bit stands for loop 0.
     std::list<Event> m_events;
     FrameCounts m_ownFrames;
-    FrameCounts m_otherFrames; // To and from the instruments, and to whoever is not here.
+    FrameCounts m_otherFrames; // Frames for instruments and for unknown addresses.
     std::vector<HartInstrument> m_instruments;
 };

@@ -23,24 +23,25 @@ Bytes Hex(std::string_view text)
 
 SerialLine::SerialLine() : m_device(posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC))
 {
-    if (m_device < 0 || grantpt(m_device) != 0 || unlockpt(m_device) != 0) throw std::runtime_error("no terminal left");
+    if (m_device < 0 || grantpt(m_device) != 0 || unlockpt(m_device) != 0)
+        throw std::runtime_error("Cannot create a pseudo-terminal");
     m_port = ptsname(m_device);
     m_portHolder = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_CLOEXEC);
     termios raw{};
     cfmakeraw(&raw);
-    if (tcsetattr(m_portHolder, TCSANOW, &raw) != 0) throw std::runtime_error("no raw line");
+    if (tcsetattr(m_portHolder, TCSANOW, &raw) != 0) throw std::runtime_error("Cannot configure the pseudo-terminal");
 }
 
 SerialLine::~SerialLine()
 {
-    HangUp();
+    Disconnect();
     close(m_portHolder);
 }
 
 void SerialLine::Send(const Bytes& bytes)
 {
     if (write(m_device, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
-        throw std::runtime_error("the line takes no more");
+        throw std::runtime_error("Cannot write to the serial line");
 }
 
 Bytes SerialLine::Receive(std::size_t count)
@@ -57,16 +58,16 @@ Bytes SerialLine::Receive(std::size_t count)
     return bytes;
 }
 
-Bytes SerialLine::ReceiveWaiting(int longest)
+Bytes SerialLine::ReceiveAvailable(int timeout)
 {
     Bytes bytes(1024);
     pollfd device{m_device, POLLIN, 0};
-    const ssize_t received = poll(&device, 1, longest) == 1 ? read(m_device, bytes.data(), bytes.size()) : 0;
+    const ssize_t received = poll(&device, 1, timeout) == 1 ? read(m_device, bytes.data(), bytes.size()) : 0;
     bytes.resize(received > 0 ? static_cast<std::size_t>(received) : 0);
     return bytes;
 }
 
-void SerialLine::HangUp()
+void SerialLine::Disconnect()
 {
     if (m_device >= 0) close(std::exchange(m_device, -1));
 }

@@ -1,4 +1,4 @@
-// The device's end of a serial line. The other end is a port like any other.
+// The device's end of a simulated serial line. Port() is the other end. Programs can open it like any serial port.
 #pragma once
 
 #include "peers/multiplexer/HartDevice.h"
@@ -6,7 +6,7 @@
 #include <filesystem>
 #include <string_view>
 
-// "FFx5 02 80" are five bytes FF and two more.
+// Converts hexadecimal text into bytes. "FFx5 02 80" stands for five bytes FF, followed by 02 and 80.
 Bytes Hex(std::string_view text);
 
 class SerialLine
@@ -20,12 +20,18 @@ public:
     const std::filesystem::path& Port() const { return m_port; }
 
     void Send(const Bytes& bytes);
-    Bytes Receive(std::size_t count);      // Waits for them; fewer after 10 s.
-    Bytes ReceiveWaiting(int longest = 0); // What has come already, or comes first within so many milliseconds.
-    void HangUp();                         // Pulls the cable out.
+
+    // Waits for `count` bytes. Returns fewer bytes if no byte arrives for 10 s.
+    Bytes Receive(std::size_t count);
+
+    // Returns the bytes that have arrived. If there are none, waits for up to `timeout` milliseconds.
+    Bytes ReceiveAvailable(int timeout = 0);
+    void Disconnect(); // Simulates an unplugged cable.
 
 private:
     int m_device = -1;
-    int m_portHolder = -1; // Without it the device gets an error whenever the program closes the port.
+
+    // Keeps the port open. Otherwise, the device's end would report errors after the program has closed the port.
+    int m_portHolder = -1;
     std::filesystem::path m_port;
 };

@@ -1,4 +1,4 @@
-// A channel that only tells what it was made with.
+// A minimal channel. It returns the values that it was created with, and supports nothing else.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"

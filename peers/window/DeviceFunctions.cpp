@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Standard functions have no label of their own.
+// Standard functions have no label in the document. Their label depends on the application id.
 static Text LabelOf(const XmlNode& function)
 {
     if (const std::optional<Text> label = function.AttributeValue(u"label")) return *label;
@@ -22,7 +22,7 @@ static Text LabelOf(const XmlNode& function)
     return found == std::end(names) ? id : Text(found->second);
 }
 
-static Text ProgIdOf(const ComPtr<IDtmActiveXInformation>& dtm, const Text& functionCall)
+static Text GetVersionedProgId(const ComPtr<IDtmActiveXInformation>& dtm, const Text& functionCall)
 {
     Bstr progId;
     if (dtm) dtm->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out());
@@ -36,14 +36,14 @@ std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm)
     Check(dtm.As<IDtm>()->GetFunctions(runtime.Get(), document.Out()));
 
     std::vector<DeviceFunction> functions;
-    const XmlLoad loaded = LoadXml(document.View());
+    const XmlLoadResult loaded = LoadXml(document.View());
     if (!loaded) return functions;
     for (const XmlNode& function : loaded.document.Select(u"//*[@functionId]")) {
         const Text call = u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
                           u"xmlns:func='x-schema:DTMFunctionsSchema.xml'><FDTFunctionCall func:functionId='" +
                           EscapeXml(*function.AttributeValue(u"functionId")) + u"'/></FDT>";
         const bool isEnabled = static_cast<bool>(function.SelectOne(u"./Status[@enabled='1']"));
-        const Text progId = ProgIdOf(dtm.As<IDtmActiveXInformation>(), call);
+        const Text progId = GetVersionedProgId(dtm.As<IDtmActiveXInformation>(), call);
         functions.push_back({.label = LabelOf(function),
                              .functionCall = call,
                              .progId = progId,

@@ -1,4 +1,4 @@
-// What a DTM offers now, as a frame shows it in the menu of a device.
+// The functions that a DTM currently offers. A frame shows them in the menu of the device.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -10,9 +10,9 @@
 struct DeviceFunction
 {
     Text label;
-    Text functionCall; // The document by which the DTM knows it.
-    Text progId;       // Of its user interface.
-    bool isAvailable;  // It may run now, and a library has its user interface.
+    Text functionCall; // The document that identifies the function to the DTM.
+    Text progId;       // The class of its user interface.
+    bool isAvailable;  // The DTM allows it now, and the class is registered.
 };
 
 std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm);

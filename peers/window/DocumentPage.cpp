@@ -22,7 +22,7 @@ static void Write(QString& html, const XmlNode& list)
 QWidget* MakeDocumentPage(std::u16string_view documentation)
 {
     QString html;
-    if (const XmlLoad loaded = LoadXml(documentation)) {
+    if (const XmlLoadResult loaded = LoadXml(documentation)) {
         html =
             "<h2>" + ToQt(loaded.document.Root().AttributeValue(u"title").value_or(Text())).toHtmlEscaped() + "</h2>";
         for (const XmlNode& list : loaded.document.Select(u"/FDT/DocumentVariables"))

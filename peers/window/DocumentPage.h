@@ -1,4 +1,4 @@
-// What a DTM gives a frame to print, as a page to read.
+// Shows the documentation of a device, which its DTM creates for printing, as a page in the window.
 #pragma once
 
 #include "platform/Text.h"

@@ -33,9 +33,9 @@
 namespace {
 
 constexpr int c_systemTag = Qt::UserRole;
-constexpr int c_longestLog = 3000; // Lines.
+constexpr int c_maxLogLines = 3000;
 
-// Of a page with a user interface: its invoke id, and what it is.
+// Properties of a tab that contains a user interface: its invoke id, and its device and class.
 constexpr const char* c_invokeId = "invokeId";
 constexpr const char* c_control = "control";
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
@@ -43,7 +43,7 @@ QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
     return ToQt(systemTag) + " " + ToQt(progId);
 }
 
-// The buttons of a question, by the names of the frame's documents.
+// The buttons of a message box, with their names in FDTUserMessage documents.
 struct DialogButton
 {
     std::u16string_view name;
@@ -76,7 +76,7 @@ QMessageBox::Icon IconOf(std::u16string_view type)
 
 } // namespace
 
-void FrameWindow::SetLook()
+void FrameWindow::SetAppearance()
 {
     QApplication::setStyle("fusion");
     const QColor text(0x22, 0x2b, 0x36), accent(0x1f, 0x6f, 0xd6);
@@ -101,14 +101,14 @@ FrameWindow::FrameWindow(Frame& frame)
     setWindowTitle("Plant");
     resize(1180, 760);
     auto* middle = new QStackedWidget;
-    auto* hint = new QLabel("Double-click a device to see what it offers.");
+    auto* hint = new QLabel("Double-click a device to open its menu.");
     hint->setAlignment(Qt::AlignCenter);
     hint->setEnabled(false);
     middle->addWidget(hint);
     middle->addWidget(m_controls);
     m_showTabs = [this, middle] {
         middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0);
-        if (m_controls->count() == 0) m_plant->setFocus(); // The keys go on there.
+        if (m_controls->count() == 0) m_plant->setFocus(); // Otherwise, no widget would have the focus.
     };
     m_controls->setDocumentMode(true);
     m_controls->setTabsClosable(true);
@@ -122,18 +122,18 @@ FrameWindow::FrameWindow(Frame& frame)
     m_plant->setColumnWidth(1, 106);
     m_plant->setIndentation(14);
     m_plant->setRootIsDecorated(false);
-    // Where the desktop opens things with one click, the second one would close the menu.
+    // If the desktop opens items with a single click, the second click of a double-click would close the menu again.
     m_plant->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
-    m_plant->setExpandsOnDoubleClick(false); // That opens the menu.
+    m_plant->setExpandsOnDoubleClick(false); // A double-click opens the menu.
     m_plant->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);
-    m_log->setMaximumBlockCount(c_longestLog);
+    m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
-    // A larger window has a larger page. In a smaller one all panes give way, down to these sizes.
+    // If the window grows, only the page grows. If the window shrinks, all panes shrink, down to these sizes.
     m_plant->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
-    middle->setMinimumSize(440, 350); // The buttons of every user interface fit.
+    middle->setMinimumSize(440, 350); // Enough for the buttons of every user interface.
     auto* upper = new QSplitter(Qt::Horizontal);
     upper->addWidget(m_plant);
     upper->addWidget(middle);
@@ -154,7 +154,7 @@ FrameWindow::FrameWindow(Frame& frame)
     });
     connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { ChangePane(); });
     m_frame.SetScreen(this);
-    m_frame.Listen([this](const PeerCall& call) { HearFrame(call); });
+    m_frame.SetListener([this](const PeerCall& call) { HandleCall(call); });
     SetHelpViewer([this](const std::filesystem::path& file, std::uint32_t contextId) {
         QTimer::singleShot(0, m_help, [this, file, contextId] { m_help->ShowPage(file, contextId); });
     });
@@ -163,11 +163,11 @@ FrameWindow::FrameWindow(Frame& frame)
 FrameWindow::~FrameWindow()
 {
     SetHelpViewer(nullptr);
-    m_frame.Listen(nullptr);
+    m_frame.SetListener(nullptr);
     m_frame.SetScreen(nullptr);
 }
 
-// The plant
+// The device tree
 
 void FrameWindow::AddDevice(std::u16string_view systemTag, const QString& name, std::u16string_view parent)
 {
@@ -209,17 +209,17 @@ void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
             action->setEnabled(function.isAvailable);
             connect(action, &QAction::triggered, this, [=, this] { OpenFunction(systemTag, function); });
         }
-    } catch (...) { // A device without a DTM, or one whose DTM offers nothing.
+    } catch (...) { // The device has no DTM, or its DTM offers no functions.
     }
     const std::vector<Command>& commands = m_commands[systemTag];
     if (!commands.empty()) menu.addSeparator();
     for (const Command& command : commands)
         command.label.isEmpty() ? menu.addSeparator() : menu.addAction(command.label, this, command.run);
-    if (menu.isEmpty()) menu.addAction("Nothing to open")->setEnabled(false);
+    if (menu.isEmpty()) menu.addAction("No functions available")->setEnabled(false);
     menu.exec(m_plant->viewport()->mapToGlobal(m_plant->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
 }
 
-// From an open user interface to the plant, and back to where the user was.
+// Moves the focus from the open user interface to the device tree, or back to the widget that had it before.
 void FrameWindow::ChangePane()
 {
     QWidget* page = m_controls->currentWidget();
@@ -245,7 +245,7 @@ bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
     for (int tab = 0; tab < m_controls->count(); ++tab)
         if (m_controls->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
             m_controls->setCurrentIndex(tab);
-            if (focusWidget() == m_plant) ChangePane(); // What it shows next may want the keyboard.
+            if (focusWidget() == m_plant) ChangePane(); // Its next page may need the keyboard.
             return true;
         }
     for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm))
@@ -268,7 +268,8 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* layout = new QVBoxLayout(page);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(widget);
-    widget->show(); // Now, not soon as the layout would: hidden, it takes no focus when it opens.
+    // The layout would show the widget later, but a hidden widget cannot receive the focus.
+    widget->show();
     return control.As<IDtmActiveXControl>();
 }
 
@@ -284,10 +285,10 @@ void FrameWindow::RemoveControl(const Text& invokeId)
 void FrameWindow::CloseTab(int tab)
 {
     const Text invokeId = FromQt(m_controls->widget(tab)->property(c_invokeId).toString());
-    if (invokeId.empty()) { // A document.
+    if (invokeId.empty()) { // The tab contains a document.
         delete m_controls->widget(tab);
     } else if (!m_frame.CloseControl(invokeId)) {
-        Log(m_controls->tabText(tab), "still needs an answer and stays open");
+        Log(m_controls->tabText(tab), "is waiting for your input and stays open");
     }
 }
 
@@ -326,9 +327,8 @@ void FrameWindow::AddTab(QWidget* page, const QString& title)
     m_showTabs();
 }
 
-// What happens
+// The log and the notifications of the DTMs
 
-// Also on the terminal from which the program was started.
 void FrameWindow::Log(const QString& device, const QString& what)
 {
     const QString line = QTime::currentTime().toString("hh:mm:ss") + "  " + device + ": " + what;
@@ -336,8 +336,8 @@ void FrameWindow::Log(const QString& device, const QString& what)
     std::cout << line.toStdString() << std::endl;
 }
 
-// The DTM above one whose parameters have changed.
-void FrameWindow::TellParent(const Text& systemTag)
+// Notifies the DTM of the parent device that the parameters of this device have changed.
+void FrameWindow::NotifyParent(const Text& systemTag)
 {
     const auto found = m_devices.find(systemTag);
     const QTreeWidgetItem* parent = found == m_devices.end() ? nullptr : found->second->parent();
@@ -346,7 +346,7 @@ void FrameWindow::TellParent(const Text& systemTag)
     if (dtm) dtm->OnChildParameterChanged(Bstr(systemTag).Get());
 }
 
-void FrameWindow::HearFrame(const PeerCall& call)
+void FrameWindow::HandleCall(const PeerCall& call)
 {
     const auto argument = [&](std::size_t index) {
         return index < call.arguments.size() ? call.arguments[index] : Text();
@@ -357,7 +357,7 @@ void FrameWindow::HearFrame(const PeerCall& call)
     } else if (call.method == u"OnOnlineStateChanged") {
         Log(NameOf(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
     } else if (call.method == u"OnParameterChanged") {
-        QTimer::singleShot(0, this, [=, this] { TellParent(systemTag); }); // The DTM is still at work.
+        QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); }); // The DTM is still in its call.
     } else if (call.method == u"SaveRequest") {
         Log(NameOf(systemTag), "data saved");
     } else if (call.method == u"OnProgress") {
@@ -367,7 +367,7 @@ void FrameWindow::HearFrame(const PeerCall& call)
         Bstr document;
         const auto dtm = m_frame.Dtm(systemTag).dtm.As<IDtmDocumentation>();
         if (!dtm || Failed(dtm->GetDocumentation(Bstr(argument(1)).Get(), document.Out()))) return;
-        if (document.View().empty()) return; // It was refused, and the reason stands in the log.
+        if (document.View().empty()) return; // The DTM has rejected the request. The log contains the reason.
         AddTab(MakeDocumentPage(document.View()), NameOf(systemTag) + ": Print");
     }
 }

@@ -11,7 +11,7 @@ HelpWindow::HelpWindow(QWidget* parent) : QTextBrowser(parent)
     connect(new QShortcut(Qt::Key_Escape, this), &QShortcut::activated, this, [this] { close(); });
 }
 
-// A file has a mark for each page.
+// Each page in the file has an anchor with the context id as its name.
 void HelpWindow::ShowPage(const std::filesystem::path& file, std::uint32_t contextId)
 {
     show();

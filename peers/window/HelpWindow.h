@@ -1,4 +1,4 @@
-// Shows the pages of help files in a window beside the others.
+// A separate window that shows the pages of help files.
 #pragma once
 
 #include <QTextBrowser>

@@ -1,5 +1,7 @@
-// Lets a thread that runs Qt's event loop be an apartment: calls and messages for it are served in Qt's loop, also
-// under a dialog, and waits that pump run Qt, too. Lives inside an ApartmentScope and ends before the QApplication.
+// Connects Qt's event loop with the message loop of an apartment, for a thread that needs both. Qt's event loop,
+// including that of a modal dialog, then also serves the calls and messages for the apartment. A wait that pumps
+// messages also processes Qt's events. Create this object within an ApartmentScope, and delete it before the
+// QApplication.
 #pragma once
 
 #include <QSocketNotifier>

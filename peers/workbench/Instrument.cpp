@@ -23,7 +23,7 @@ float FloatAt(const std::vector<std::uint8_t>& bytes, std::size_t offset)
     return std::bit_cast<float>(bits);
 }
 
-// Less than 80 characters together.
+// A row must have less than 80 characters.
 constexpr std::u16string_view c_placeColumns = u"%2s  %-8s  %-6s  %-17s";
 constexpr std::u16string_view c_headingColumns = u"  %8s %-5s %8s  %s";
 constexpr std::u16string_view c_readingColumns = u"  %8.2f %-5s %5.2f mA  %02d:%02d:%02d";
@@ -43,7 +43,7 @@ Instrument::Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log)
       m_tag(ToUtf8(Field(entry, u"TAG"))),
       m_dtm(MakeObject<ChildDtm>(std::move(log), m_channelId))
 {
-    m_dtm->Listen([this](const PeerCall& call) { Hear(call); });
+    m_dtm->SetListener([this](const PeerCall& call) { HandleCall(call); });
 }
 
 std::string Instrument::Row() const { return m_place + m_reading; }
@@ -67,21 +67,21 @@ void Instrument::Disconnect(std::function<void()> done)
     if (m_dtm->Reference().empty() || !m_dtm->Disconnect(u"disconnect")) Finish({});
 }
 
-void Instrument::Hear(const PeerCall& call)
+void Instrument::HandleCall(const PeerCall& call)
 {
     if (call.method == u"OnConnectResponse2")
         m_dtm->Reference().empty() ? Fail("not connected") : ReadVariable();
     else if (call.method == u"OnTransactionResponse")
-        TakeVariable(call.arguments.at(1));
+        ReadResponse(call.arguments.at(1));
     else if (call.method == u"OnDisconnectResponse" || call.method == u"OnAbort")
-        Fail("no answer");
+        Fail("no response");
 }
 
-// Four bytes for the current, one for the unit, four for the value.
-void Instrument::TakeVariable(std::u16string_view response)
+// The response contains the current (4 bytes), the unit (1 byte) and the value (4 bytes).
+void Instrument::ReadResponse(std::u16string_view response)
 {
     const XmlNode data = LoadXml(response).document.SelectOne(u"//@byteArray");
-    if (!data) return Fail("no answer");
+    if (!data) return Fail("no response");
     const std::vector<std::uint8_t> bytes = CConversions::to_byte_array(data.InnerText(), true);
     if (bytes.size() < 9) return Fail("no value");
     const Clock::LocalTime now = Clock::Local();
@@ -99,7 +99,7 @@ void Instrument::Fail(const std::string& reason)
     Finish("  " + reason);
 }
 
-// An instrument may end its connection after it has answered.
+// Has no effect if no request is pending. This happens if the connection is aborted between two requests.
 void Instrument::Finish(std::string reading)
 {
     const std::function<void()> done = std::exchange(m_done, nullptr);

@@ -1,4 +1,5 @@
-// Shows the program at work with a simulated plant, until Ctrl-C: in a window where there is a screen, else as a table.
+// The program that ./run starts. It connects the DTM to a simulated plant, and runs until Ctrl-C. It shows the plant in
+// a window if there is a display, otherwise as a table in the terminal.
 #include "peers/window/QtLoop.h"
 #include "peers/workbench/PlantWindow.h"
 #include "peers/workbench/Workbench.h"
@@ -14,8 +15,9 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-// Qt would end the program if no screen answers, or if the platform that the user prefers is not installed.
-static std::unique_ptr<QApplication> OpenScreen(int& count, char** arguments)
+// Returns null if no display can be used. Lets Qt choose between several platforms, because it would terminate the
+// program if the display did not respond, or if the platform in QT_QPA_PLATFORM were not installed.
+static std::unique_ptr<QApplication> CreateApplication(int& count, char** arguments)
 {
     const QByteArray wish = qgetenv("QT_QPA_PLATFORM");
     if (wish.isEmpty() && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
@@ -28,10 +30,10 @@ static std::unique_ptr<QApplication> OpenScreen(int& count, char** arguments)
 static void RunWindow(Event& interrupted)
 {
     const QtLoop loop;
-    FrameWindow::SetLook();
+    FrameWindow::SetAppearance();
     PlantWindow window;
     QTimer::singleShot(0, [&] { window.Show(); });
-    QTimer watch; // For Ctrl-C in the terminal.
+    QTimer watch; // Checks for Ctrl-C in the terminal.
     watch.callOnTimeout([&] {
         if (interrupted.Wait(std::chrono::milliseconds(0))) window.Close();
     });
@@ -41,17 +43,18 @@ static void RunWindow(Event& interrupted)
 
 int main(int count, char** arguments)
 {
-    // Before there are threads: the signal is read from a descriptor.
+    // The signals are read from a descriptor. They must be blocked before the first thread starts.
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);
     sigaddset(&signals, SIGTERM);
     struct sigaction closing = {};
     sigaction(SIGHUP, nullptr, &closing);
-    if (closing.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP); // The terminal was closed, and not with nohup.
+    // Sent when the terminal is closed. Ignored if the program was started with nohup.
+    if (closing.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     try {
-        const std::unique_ptr<QApplication> program = OpenScreen(count, arguments);
+        const std::unique_ptr<QApplication> program = CreateApplication(count, arguments);
         const ApartmentScope apartment;
         Event interrupted(Event::Reset::Manual);
         const Descriptor descriptor(signalfd(-1, &signals, SFD_CLOEXEC));

@@ -9,19 +9,20 @@ using namespace std::chrono_literals;
 
 namespace {
 
-struct Measured
+struct PlantInstrument
 {
     std::uint8_t loop;
-    std::uint8_t type; // As the DTM's list of devices names them.
+    std::uint8_t type; // The HART device type. The DTM shows a name for it.
     const char* tag;
     std::uint8_t unit;
-    float low; // Of the range that the current stands for.
+    // The measuring range: 4 mA stands for low, 20 mA for high.
+    float low;
     float high;
 };
 
 constexpr std::uint8_t c_pressure = 0x11, c_temperature = 0x12, c_level = 0x13, c_flow = 0x14;
 constexpr std::uint8_t c_bar = 7, c_cubicMetresAnHour = 19, c_celsius = 32, c_metres = 45;
-constexpr Measured c_instruments[] = {
+constexpr PlantInstrument c_instruments[] = {
     {0, c_pressure, "PT-101", c_bar, 0, 10},
     {1, c_pressure, "PT-102", c_bar, 0, 10},
     {2, c_temperature, "TT-103", c_celsius, -20, 120},
@@ -44,19 +45,20 @@ Plant::Plant(std::shared_ptr<CallLog> log)
           MakeObject<ParentChannel>(std::move(log), [this](const auto&... request) { return Exchange(request...); })),
       m_pace(50ms, [this] { m_line.Post([this] { m_parent->Answer(); }); })
 {
-    m_parent->AnswerWhen(ParentChannel::When::Told);
+    m_parent->AnswerWhen(ParentChannel::When::OnDemand);
     SetUpMultiplexer();
-    for (const Measured& each : c_instruments)
-        m_multiplexer.Plug({.loop = each.loop,
-                            .identity = {.maker = 0xDE, .type = each.type, .id = {0x10, 0x27, each.loop}},
-                            .tag = each.tag});
+    for (const PlantInstrument& each : c_instruments)
+        m_multiplexer.AddInstrument(
+            {.loop = each.loop,
+             .identity = {.manufacturer = 0xDE, .type = each.type, .id = {0x10, 0x27, each.loop}},
+             .tag = each.tag});
 }
 
-// As an engineer has left it.
+// Writes the settings that an engineer would have made in the device.
 void Plant::SetUpMultiplexer()
 {
     constexpr std::uint8_t c_rs485 = 2, c_hardwareRevision = 3 << 3, c_bridge = 4;
-    m_multiplexer.SetIdentity({.maker = 64,
+    m_multiplexer.SetIdentity({.manufacturer = 64,
                                .type = 239,
                                .id = {0x01, 0x86, 0xA3},
                                .deviceRevision = 2,
@@ -66,7 +68,7 @@ void Plant::SetUpMultiplexer()
     const auto write = [this](std::uint8_t command, Bytes data) {
         m_multiplexer.Exchange({.isLong = false, .bytes = {0}}, command, data);
     };
-    const std::string longTag = "Tank farm north, cabinet 4      "; // 32 characters.
+    const std::string longTag = "Tank farm north, cabinet 4      "; // Must have 32 characters.
     write(HartCommand::WriteTagDescriptorDate, PackTag("MUX-1", "TANK FARM NORTH"));
     write(HartCommand::WriteLongTag, {longTag.begin(), longTag.end()});
     write(HartCommand::WriteMessage, PackText("LT-109 HAS A BAD CONTACT", 32));
@@ -76,32 +78,34 @@ void Plant::SetUpMultiplexer()
 
 double Plant::Seconds() const { return std::chrono::duration<double>(Clock::Ticks() - m_start).count(); }
 
-void Plant::Move()
+void Plant::UpdateMeasurements()
 {
-    for (const Measured& each : c_instruments) {
-        const double share = 0.5 + 0.3 * std::sin(Seconds() / (8 + each.loop) + each.loop); // Of the range.
-        m_multiplexer.Measure(each.loop, {.current = static_cast<float>(4 + 16 * share),
-                                          .unit = each.unit,
-                                          .value = static_cast<float>(each.low + (each.high - each.low) * share)});
+    for (const PlantInstrument& each : c_instruments) {
+        // The position within the measuring range.
+        const double share = 0.5 + 0.3 * std::sin(Seconds() / (8 + each.loop) + each.loop);
+        m_multiplexer.SetMeasurement(each.loop,
+                                     {.current = static_cast<float>(4 + 16 * share),
+                                      .unit = each.unit,
+                                      .value = static_cast<float>(each.low + (each.high - each.low) * share)});
     }
 }
 
-void Plant::ShakeContact()
+void Plant::UpdateBadContact()
 {
     const bool isCut = std::fmod(Seconds(), 40) > 35;
     if (std::exchange(m_isCut, isCut) == isCut) return;
-    if (isCut) // It can be found all the same.
+    if (isCut) // Only measurements fail. A scan still finds the instrument.
         m_multiplexer.AnswerWith(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
     else
-        m_multiplexer.AnswerAsUsual();
+        m_multiplexer.ClearAnswers();
     m_multiplexer.SetLoopAlarm(c_badContact, isCut);
-    AddEvent(c_badContact, isCut ? "LT-109 does not answer" : "LT-109 answers again");
+    AddEvent(c_badContact, isCut ? "LT-109 does not respond" : "LT-109 responds again");
 }
 
 void Plant::AddEvent(std::uint8_t loop, std::string text)
 {
     constexpr double c_ticksInSecond = 32000;
-    if (++m_lastEvent == 0) m_lastEvent = 1; // 0 stands for no event.
+    if (++m_lastEvent == 0) m_lastEvent = 1; // The number 0 means "no event".
     m_multiplexer.AddEvent({.number = m_lastEvent,
                             .time = static_cast<std::uint32_t>(static_cast<std::uint64_t>(Seconds() * c_ticksInSecond)),
                             .loop = loop,
@@ -111,8 +115,8 @@ void Plant::AddEvent(std::uint8_t loop, std::string text)
 std::optional<Multiplexer::Reply> Plant::Exchange(const Multiplexer::Address& address, std::uint8_t command,
                                                   std::span<const std::uint8_t> data)
 {
-    Move();
-    ShakeContact();
-    m_multiplexer.TakeExchanges(); // Nobody else does, and they would pile up.
+    UpdateMeasurements();
+    UpdateBadContact();
+    m_multiplexer.TakeExchanges(); // Clears the log, which would otherwise grow without limit.
     return m_multiplexer.Exchange(address, command, data);
 }

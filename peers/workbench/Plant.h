@@ -1,5 +1,6 @@
-// A multiplexer with a dozen instruments whose values move, behind a communication DTM. The line carries one exchange
-// at a time, each takes 50 ms. One instrument has a bad contact, which the multiplexer notes in its event log.
+// A simulated plant: a multiplexer with twelve instruments, connected to the channel of a communication DTM. The
+// measured values change over time. The channel answers one request every 50 ms. One instrument has a bad contact,
+// which the multiplexer records in its event log.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"
@@ -10,7 +11,7 @@ class Plant
 {
 public:
     explicit Plant(std::shared_ptr<CallLog> log);
-    ~Plant() { m_parent->LetGoOfCallbacks(); }
+    ~Plant() { m_parent->ReleaseCallbacks(); }
 
     const ComPtr<ParentChannel>& GetLine() const { return m_parent; }
     void SetMultiplexerAddress(std::uint8_t address) { m_multiplexer.SetPollingAddress(address); }
@@ -19,14 +20,14 @@ private:
     std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,
                                                std::span<const std::uint8_t> data);
     void SetUpMultiplexer();
-    void Move();
-    void ShakeContact();
+    void UpdateMeasurements();
+    void UpdateBadContact();
     void AddEvent(std::uint8_t loop, std::string text);
-    double Seconds() const; // Since the start.
+    double Seconds() const; // The time since the plant was created.
 
     const std::chrono::milliseconds m_start = Clock::Ticks();
     Multiplexer m_multiplexer;
-    bool m_isCut = false; // The bad contact.
+    bool m_isCut = false; // True while the bad contact interrupts the measurements.
     std::uint8_t m_lastEvent = 0;
     const ComPtr<ParentChannel> m_parent;
     MessageReceiver m_line;

@@ -8,7 +8,7 @@
 
 #include <utility>
 
-// What the multiplexer does for its user: the names of its methods, and the keys of their labels.
+// The methods in the menu of the multiplexer: their names, and the keys of their labels.
 static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
     {u"self_test_method", u"selftest"},
     {u"rebuild_loop", u"rebuild_loop_Label"},
@@ -18,18 +18,18 @@ static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
 
 PlantWindow::PlantWindow()
 {
-    QApplication::setQuitOnLastWindowClosed(false); // The devices are still to be disconnected then.
+    QApplication::setQuitOnLastWindowClosed(false); // The devices must be disconnected first.
     m_window.AddDevice(Project::c_line, "HART line");
     m_window.AddDevice(Project::c_multiplexer, "KX20", Project::c_line);
-    m_rounds.setSingleShot(true);
-    m_rounds.callOnTimeout([this] { ReadAll(); });
+    m_readTimer.setSingleShot(true);
+    m_readTimer.callOnTimeout([this] { ReadAll(); });
     m_window.onClose = [this] {
         if (m_window.CloseControls()) Close();
-        return m_isEnding;
+        return m_isClosing;
     };
 }
 
-// Where the screen is too small for it, with its title bar, it fills that.
+// Maximizes the window if the screen is too small for it and its title bar.
 void PlantWindow::Show()
 {
     const QSize room = m_window.screen()->availableSize() - QSize(0, 40);
@@ -43,7 +43,7 @@ void PlantWindow::Connect()
         m_window.Log("KX20", "connecting");
         m_project.Connect();
         m_isConnected = true;
-        m_project.GetInstruments().empty() ? FindInstruments() : BeginRounds();
+        m_project.GetInstruments().empty() ? FindInstruments() : StartReading();
     } catch (const std::exception& error) {
         m_window.Log("KX20", error.what());
     }
@@ -51,25 +51,25 @@ void PlantWindow::Connect()
 
 void PlantWindow::FindInstruments()
 {
-    m_window.Log("KX20", "looking for instruments");
+    m_window.Log("KX20", "searching for instruments");
     m_project.FindInstruments(
         [this](const std::string& percent) {
-            m_window.SetValue(Project::c_multiplexer, QString("looking, %1 %").arg(percent.c_str()));
+            m_window.SetValue(Project::c_multiplexer, QString("search: %1 %").arg(percent.c_str()));
         },
         [this] { ShowInstruments(); });
 }
 
 void PlantWindow::ShowInstruments()
 {
-    if (m_isLeaving) return;
+    if (m_isDisconnecting) return;
     const auto& instruments = m_project.GetInstruments();
     m_window.Log("KX20", QString("%1 instruments found").arg(instruments.size()));
     for (const auto& instrument : instruments)
         m_window.AddDevice(instrument->ChannelId(), QString::fromStdString(instrument->Tag()), Project::c_multiplexer);
-    BeginRounds();
+    StartReading();
 }
 
-void PlantWindow::BeginRounds()
+void PlantWindow::StartReading()
 {
     std::vector<FrameWindow::Command> commands;
     for (const auto& [name, label] : c_methods)
@@ -85,48 +85,48 @@ void PlantWindow::StartMethod(std::u16string_view name)
 {
     const bool isStarted =
         m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControl) && m_project.StartMethod(name);
-    if (!isStarted) m_window.Log("KX20", "does not do that now");
+    if (!isStarted) m_window.Log("KX20", "this method cannot start now");
 }
 
 void PlantWindow::ReadAll()
 {
     m_isReading = true;
-    m_project.AskAll(&Instrument::Read, [this] {
+    m_project.CallInstruments(&Instrument::Read, [this] {
         m_isReading = false;
         for (const auto& instrument : m_project.GetInstruments())
             m_window.SetValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
                               instrument->HasValue());
-        m_project.GetFrame().TakeCalls(); // The log would grow for ever.
-        m_isLeaving ? LeaveInstruments() : m_rounds.start(1000);
+        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
+        m_isDisconnecting ? DisconnectInstruments() : m_readTimer.start(1000);
     });
 }
 
-// The end of the connection: what is being read comes first, then the instruments, then the multiplexer.
+// Waits until the current round of reading has ended, then disconnects the instruments, then the multiplexer.
 void PlantWindow::Disconnect()
 {
-    if (std::exchange(m_isLeaving, true)) return;
+    if (std::exchange(m_isDisconnecting, true)) return;
     m_window.Log("KX20", "disconnecting");
     m_window.SetCommands(Project::c_multiplexer, {});
-    m_project.CancelWork(); // Nobody is read before it ends.
-    m_rounds.stop();
-    if (!m_isReading) LeaveInstruments();
+    m_project.CancelWork(); // A running method would delay the end of the round.
+    m_readTimer.stop();
+    if (!m_isReading) DisconnectInstruments();
 }
 
-void PlantWindow::LeaveInstruments()
+void PlantWindow::DisconnectInstruments()
 {
-    m_project.AskAll(&Instrument::Disconnect,
-                     [this] { QTimer::singleShot(0, &m_window, [this] { LeaveMultiplexer(); }); });
+    m_project.CallInstruments(&Instrument::Disconnect,
+                              [this] { QTimer::singleShot(0, &m_window, [this] { DisconnectMultiplexer(); }); });
 }
 
-void PlantWindow::LeaveMultiplexer()
+void PlantWindow::DisconnectMultiplexer()
 {
     try {
         m_project.Disconnect();
     } catch (const std::exception& error) {
         m_window.Log("KX20", error.what());
     }
-    if (m_isEnding) return QApplication::quit();
-    m_isConnected = m_isLeaving = false;
+    if (m_isClosing) return QApplication::quit();
+    m_isConnected = m_isDisconnecting = false;
     m_window.SetValue(Project::c_multiplexer, "disconnected");
     for (const auto& instrument : m_project.GetInstruments())
         m_window.SetValue(instrument->ChannelId(), {});
@@ -135,6 +135,6 @@ void PlantWindow::LeaveMultiplexer()
 
 void PlantWindow::Close()
 {
-    if (std::exchange(m_isEnding, true)) return;
+    if (std::exchange(m_isClosing, true)) return;
     m_isConnected ? Disconnect() : QApplication::quit();
 }

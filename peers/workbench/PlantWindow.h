@@ -1,4 +1,5 @@
-// Shows the project in the window of a frame: the devices with their live values, and their user interfaces.
+// The window that ./run opens. It connects the simulated plant, reads the instruments continuously, and shows the
+// devices, their measured values and their user interfaces.
 #pragma once
 
 #include "peers/window/FrameWindow.h"
@@ -12,25 +13,27 @@ public:
     PlantWindow();
 
     void Show();
-    void Close(); // Whatever is open. The program ends when the devices are disconnected.
+
+    // Closes the program even if user interfaces are open. Disconnects the devices first.
+    void Close();
     QWidget& GetWindow() { return m_window; }
 
 private:
     void Connect();
     void FindInstruments();
     void ShowInstruments();
-    void BeginRounds();
+    void StartReading();
     void StartMethod(std::u16string_view name);
     void ReadAll();
     void Disconnect();
-    void LeaveInstruments();
-    void LeaveMultiplexer();
+    void DisconnectInstruments();
+    void DisconnectMultiplexer();
 
     Project m_project;
     FrameWindow m_window{m_project.GetFrame()};
-    QTimer m_rounds; // Between the end of one round and the next.
+    QTimer m_readTimer; // The pause between two rounds of reading.
     bool m_isConnected = false;
     bool m_isReading = false;
-    bool m_isLeaving = false; // Until it is no longer connected.
-    bool m_isEnding = false;
+    bool m_isDisconnecting = false; // True while the devices are being disconnected.
+    bool m_isClosing = false;
 };

@@ -19,10 +19,12 @@ Project::Project()
 {
     for (const auto& file : std::filesystem::directory_iterator(LIBRARY_FOLDER)) {
         const std::string name = file.path().filename().string();
-        if (!name.ends_with(".so") || name.starts_with("lib")) continue; // What the others share has no classes.
+        // The shared libraries lib*.so contain no classes.
+        if (!name.ends_with(".so") || name.starts_with("lib")) continue;
         if (Failed(RegisterLibrary(FromUtf8(name), LIBRARY_FOLDER)))
-            throw std::runtime_error(name + " cannot register. Can \"classes\" be written in " +
-                                     Settings::Home().string() + "?");
+            throw std::runtime_error(name +
+                                     " could not be registered. Check that the file \"classes\" can be written in " +
+                                     Settings::Home().string() + ".");
     }
     AddDtms();
 }
@@ -38,35 +40,36 @@ void Project::AddDtms()
                   .vendor = u"Zorvik",
                   .communication = m_plant.GetLine()});
     for (const std::u16string_view each : {c_line, c_multiplexer}) {
-        m_frame->TakeUp(each, DtmStage::Configured);
+        m_frame->AdvanceDtm(each, DtmStage::Configured);
         VARIANT_BOOL isTaken = VARIANT_FALSE;
         m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
     }
 }
 
-// Whoever gives the multiplexer's DTM another address has set it in the device, too.
+// With a real multiplexer, the user sets the polling address in the device and in its DTM. The simulated multiplexer
+// receives the address from its DTM.
 void Project::Connect()
 {
     std::int16_t address = 0;
     VARIANT_BOOL isKnown = VARIANT_FALSE;
     m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
     m_plant.SetMultiplexerAddress(static_cast<std::uint8_t>(address));
-    m_frame->TakeUp(c_multiplexer, DtmStage::CommunicationSet);
+    m_frame->AdvanceDtm(c_multiplexer, DtmStage::CommunicationSet);
 }
 
-// The list of instruments is a control of the DTM. It hears how the scan goes on, and gets the list at its end.
+// The DTM reports the progress and the result of a search to the open instrument list. This control takes its place.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<FrameControl> control =
         m_frame->OpenControl(c_multiplexer, c_instrumentListControl, u"instrument list");
-    control->Listen([=, this, control = control.Get()](const PeerCall& call) {
+    control->SetListener([=, this, control = control.Get()](const PeerCall& call) {
         if (call.method != u"UpdateUI") return;
         const auto code = ParseNumber<std::int32_t>(call.arguments.at(0));
         if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
         if (code != DtmNotification::NewInstrumentList) return;
-        TakeList(call.arguments.at(1));
-        m_later.Post([=, this] { // Not within the control's own call.
-            control->Listen(nullptr);
+        ReadInstrumentList(call.arguments.at(1));
+        m_later.Post([=, this] { // The control is still handling this call.
+            control->SetListener(nullptr);
             m_frame->CloseControl(u"instrument list");
             AddInstruments();
             done();
@@ -75,10 +78,10 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
 
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
-    if (isTaken != VARIANT_TRUE) throw std::runtime_error("The DTM refuses to look for instruments");
+    if (isTaken != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
 }
 
-void Project::TakeList(std::u16string_view document)
+void Project::ReadInstrumentList(std::u16string_view document)
 {
     for (const XmlNode& entry : LoadXml(document).document.Select(u"//Instrument"))
         m_instruments.push_back(std::make_unique<Instrument>(entry, m_frame->Log()));
@@ -97,13 +100,13 @@ void Project::AddInstruments()
         const auto topology = channel.As<IFdtChannelSubTopology>();
         VARIANT_BOOL isAllowed = VARIANT_FALSE;
         topology->ValidateAddChild(Bstr(id).Get(), &isAllowed);
-        if (isAllowed != VARIANT_TRUE) throw std::runtime_error(ToUtf8(id) + " takes no device");
+        if (isAllowed != VARIANT_TRUE) throw std::runtime_error(ToUtf8(id) + " does not accept a device");
         topology->OnAddChild(Bstr(id).Get());
-        instrument->Dtm()->Join(channel.As<IFdtCommunication>());
+        instrument->Dtm()->SetChannel(channel.As<IFdtCommunication>());
     }
 }
 
-void Project::AskAll(void (Instrument::*question)(std::function<void()> done), std::function<void()> done)
+void Project::CallInstruments(void (Instrument::*question)(std::function<void()> done), std::function<void()> done)
 {
     if (m_instruments.empty()) return done();
     m_unanswered = m_instruments.size();

@@ -1,5 +1,5 @@
-// What an engineer has in the frame: the DTM of a line into the simulated plant, below it that of the multiplexer, and
-// below that a DTM for each instrument that the multiplexer has found.
+// The devices in the frame application, each with its DTM: a HART line that leads to the simulated plant, below it the
+// multiplexer, and below the multiplexer the instruments that it has found.
 #pragma once
 
 #include "peers/frame/Frame.h"
@@ -9,35 +9,41 @@
 class Project
 {
 public:
-    static constexpr std::u16string_view c_line = u"Line", c_multiplexer = u"Multiplexer"; // Their system tags.
+    static constexpr std::u16string_view c_line = u"Line", c_multiplexer = u"Multiplexer"; // System tags.
 
-    Project(); // Throws std::runtime_error, as Connect and Disconnect do: it says what failed.
+    // The constructor, Connect and Disconnect throw std::runtime_error if a step fails.
+    Project();
     Project(const Project&) = delete;
     Project& operator=(const Project&) = delete;
-    ~Project() { m_frame->LetGoOfAll(); } // While the plant still answers.
+    ~Project() { m_frame->DiscardAllDtms(); } // Must happen before m_plant is deleted.
 
     Frame& GetFrame() const { return *m_frame.Get(); }
     const std::vector<std::unique_ptr<Instrument>>& GetInstruments() const { return m_instruments; }
 
     void Connect();
 
-    // Returns at once; both calls come later, on this thread. At the end each instrument has its DTM.
+    // Starts a search for instruments, and returns immediately. Both functions are called later, on this thread. When
+    // `done` is called, each instrument has its DTM. Throws std::runtime_error if the DTM rejects the search.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
 
-    // Asks each instrument. `done` comes when all have answered, or failed, within the time that the line needs for
-    // them.
-    void AskAll(void (Instrument::*question)(std::function<void()> done), std::function<void()> done);
+    // Calls a function of each instrument, such as &Instrument::Read. Calls `done` when all instruments have finished,
+    // successfully or not.
+    void CallInstruments(void (Instrument::*question)(std::function<void()> done), std::function<void()> done);
 
-    // Of the multiplexer. Its pages appear in the online user interface, which must be open.
+    // Starts a method of the multiplexer. The pages of the method appear in the online user interface, which must be
+    // open. Returns false if the method cannot start now.
     bool StartMethod(std::u16string_view name);
-    void CancelWork();                             // A method, or a search for instruments.
-    Text Translate(std::u16string_view key) const; // A text of the multiplexer's DTM.
 
-    void Disconnect(); // What AskAll asked must have ended. Connect leads back.
+    // Cancels a running method, and a running search for instruments.
+    void CancelWork();
+    Text Translate(std::u16string_view key) const; // Returns a text of the multiplexer's DTM.
+
+    // Must not be called while CallInstruments is running. Connect can be called again afterwards.
+    void Disconnect();
 
 private:
     void AddDtms();
-    void TakeList(std::u16string_view document);
+    void ReadInstrumentList(std::u16string_view document);
     void AddInstruments();
 
     const FrameScope m_frame{FrameVersion::Fdt121};

@@ -4,4 +4,5 @@
 #include <cstdint>
 #include <string_view>
 
-std::string_view UnitName(std::uint8_t code); // "bar"; "?" for an unknown code.
+// Returns the symbol of a unit, such as "bar", or "?" if the code is unknown.
+std::string_view UnitName(std::uint8_t code);

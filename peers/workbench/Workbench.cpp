@@ -13,13 +13,13 @@ void Workbench::Run()
     m_project.Connect();
     Scan();
     for (int round = 1; !m_interrupted.Wait(0ms); ++round) {
-        AskAll(&Instrument::Read);
+        CallInstruments(&Instrument::Read);
         Print(round);
         WaitForObjectPumpingMessages(m_interrupted, 1000ms);
-        m_project.GetFrame().TakeCalls(); // The log would grow for ever.
+        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
     }
     std::cout << "Disconnecting" << std::endl;
-    AskAll(&Instrument::Disconnect);
+    CallInstruments(&Instrument::Disconnect);
     m_project.Disconnect();
 }
 
@@ -27,26 +27,26 @@ void Workbench::Scan()
 {
     Event isDone(Event::Reset::Manual);
     m_project.FindInstruments(
-        [](const std::string& percent) { std::cout << "Looking for instruments: " << percent << " %" << std::endl; },
+        [](const std::string& percent) { std::cout << "Searching for instruments: " << percent << " %" << std::endl; },
         [&] { isDone.Set(); });
     const bool isFinished = WaitForObjectsPumpingMessages(std::array{&isDone, &m_interrupted}) == 0u;
     if (isFinished && m_project.GetInstruments().empty())
         throw std::runtime_error("No instruments were found:\n" + ToUtf8(m_project.GetFrame().TakeCalls()));
 }
 
-void Workbench::AskAll(void (Instrument::*question)(std::function<void()> done))
+void Workbench::CallInstruments(void (Instrument::*question)(std::function<void()> done))
 {
     Event isAnswered(Event::Reset::Manual);
-    m_project.AskAll(question, [&] { isAnswered.Set(); });
+    m_project.CallInstruments(question, [&] { isAnswered.Set(); });
     if (!WaitForObjectPumpingMessages(isAnswered, 60s))
-        throw std::runtime_error("The DTM has left requests unanswered");
+        throw std::runtime_error("The DTM has not responded to all requests");
 }
 
-// On a terminal the table stays in place.
+// In a terminal, each table overwrites the previous one.
 void Workbench::Print(int round) const
 {
     const bool isTerminal = isatty(STDOUT_FILENO);
-    const char* const end = isTerminal ? "\x1b[K\n" : "\n"; // Clears what is left of a longer line.
+    const char* const end = isTerminal ? "\x1b[K\n" : "\n"; // Erases the rest of a longer old line.
     if (isTerminal && round > 1) std::cout << "\x1b[" << m_project.GetInstruments().size() + 2 << "A";
     std::cout << "Round " << round << end << Instrument::Heading() << end;
     for (const auto& instrument : m_project.GetInstruments())

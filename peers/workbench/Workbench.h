@@ -1,4 +1,4 @@
-// Shows the instruments in a table on the terminal, round after round.
+// Prints the measured values of the simulated plant as a table in the terminal, and updates them continuously.
 #pragma once
 
 #include "peers/workbench/Project.h"
@@ -8,13 +8,13 @@ class Workbench
 public:
     explicit Workbench(Event& interrupted) : m_interrupted(interrupted) {}
 
-    // Until it is interrupted. Throws std::runtime_error, which says what failed.
+    // Returns after `interrupted` has been set. Throws std::runtime_error if a step fails.
     void Run();
 
 private:
     void Scan();
     void Print(int round) const;
-    void AskAll(void (Instrument::*question)(std::function<void()> done));
+    void CallInstruments(void (Instrument::*question)(std::function<void()> done));
 
     Event& m_interrupted;
     Project m_project;

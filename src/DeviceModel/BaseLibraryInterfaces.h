@@ -1,4 +1,4 @@
-// The DTM's objects that the device model may use. They belong to the DTM.
+// Gives the device model access to objects that the DTM owns.
 #pragma once
 
 #include <filesystem>
@@ -51,7 +51,8 @@ private:
     CPersistenceManager* const m_persistenceManager;
 };
 
-// With the connection to a HART device. Who needs it casts to this class; without it there is no such device.
+// Also gives access to the connection to a HART device. Code that receives a CBaseLibraryInterfaces must use
+// dynamic_cast to get this class. The cast fails if the device is not a HART device.
 class CHartBaseLibraryInterfaces final : public CBaseLibraryInterfaces
 {
 public:

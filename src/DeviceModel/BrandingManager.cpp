@@ -43,7 +43,7 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
                               .Append(XmlNode::Element(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
         for (const XmlNode& supported : m_document.Select(u"//SupportedDeviceTypes/DeviceType"))
             deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
-    } catch (...) { // As far as it got, it stands.
+    } catch (...) { // Return the information that has been collected so far.
         ReportException({});
     }
     return information;

@@ -1,7 +1,7 @@
-// What makes one product of the DTM: its name and version, the device types that it serves, pictures, and the files
-// that come with it. All of that stands in one file beside the library.
+// Reads the branding file, which contains the name and version of the DTM, the supported device types, and the paths of
+// pictures and other files.
 //
-// Nothing throws. What is missing is logged, and the answer is empty.
+// No function throws. Errors are logged. If the requested data is missing, the result is empty.
 #pragma once
 
 #include "platform/Xml.h"
@@ -12,25 +12,30 @@
 class CBrandingManager
 {
 public:
-    // Relative paths, this one and those in the file, lie below `libraryFolder`. False if it is no branding file.
+    // Loads the branding file. `file` and the paths in the file may be relative to `libraryFolder`. Returns false if
+    // the file is missing or is not a branding file.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
-    // An attribute of an element below <UserData>. Nothing if it is missing.
+    // Returns the value of an attribute below <UserData>, or nullopt if the element or the attribute is missing.
     std::optional<Text> GetUserData(std::u16string_view element, std::u16string_view attribute) const noexcept;
 
-    XmlNode GetDTMInformation() const noexcept; // A new document element <FDT> with all device types.
+    // Returns a copy of the <FDT> element that describes the DTM, with all supported device types added.
+    XmlNode GetDTMInformation() const noexcept;
     XmlNode GetDeviceIdentInformation(std::u16string_view deviceType, std::u16string_view protocolId) const noexcept;
 
     std::filesystem::path GetAboutFilePath() const noexcept;
     std::filesystem::path GetCompanyLogoPath() const noexcept;
     std::filesystem::path GetDeviceIconPath(std::u16string_view deviceType) const noexcept;
     std::filesystem::path GetDevicePicturePath(std::u16string_view deviceType) const noexcept;
-    std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept; // Empty: any.
+
+    // If `deviceType` is empty, returns the path of the first large picture in the file.
+    std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // The file that an element names; `value` is the one that its path leaves open.
+    // Returns the path that is stored in an element. `element` is the XPath expression that selects the element.
+    // `value` replaces the placeholder "{}" in this expression.
     std::filesystem::path GetPath(std::u16string_view element, std::u16string_view value = {}) const noexcept;
 
     std::filesystem::path m_libraryFolder;
-    XmlDocument m_document; // Null without a file.
+    XmlDocument m_document; // Null if no branding file has been loaded.
 };

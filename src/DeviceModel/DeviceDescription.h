@@ -1,4 +1,4 @@
-// What one kind of device has, as tables that fill the device model.
+// Describes a device type. Each function fills one part of the device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -15,14 +15,15 @@ class IUploadService;
 
 struct DeviceDescription
 {
-    ParameterTable parameters;
-    std::function<void(CCommandAssembler&, CCommandSelector&)> commands;
-    std::function<void(CHARTMethodEnvironment&)> methods;
-    std::function<void(IUploadService&, IDownloadService&)> transfers;
+    ParameterTable createParameters;
+    std::function<void(CCommandAssembler&, CCommandSelector&)> registerCommands;
+    std::function<void(CHARTMethodEnvironment&)> addMethods;
+    std::function<void(IUploadService&, IDownloadService&)> addTransferParameters;
 
-    // What user interfaces show: menus, or else a file with whole layouts.
-    std::function<void(IMenuBuilder&)> menus;
+    // The content of the user interfaces. If `layoutFile` is set, the file contains the complete layouts, and
+    // `buildMenus` is not called.
+    std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    std::function<void(IDeviceModel&)> services; // What is left to set in them, last of all.
+    std::function<void(IDeviceModel&)> configureServices; // Called last, for all other settings.
 };

@@ -34,14 +34,15 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    m_offlineStore->CreateBeforeImage(); // With the initial values.
-    m_persistence->KeepInitialValues();
+    // Create the before image after the initializers have run, because it copies the initial values.
+    m_offlineStore->CreateBeforeImage();
+    m_persistence->RememberInitialValues();
     m_consistency = std::make_unique<COnlineConsistencyService>(
         *m_communication, *m_onlineStore, m_interfaces->GetDTMBase()->GetNotification(), *m_interfaces->GetUIManager());
     LogInfo(u"Device Model is up and running!");
 } catch (...) {
-    Fail(CaughtException(u"CDeviceModelBase::Initialize"), u"Could not create Device Model",
-         u"ERROR_CREATING_DEVICE_MODEL");
+    ReportAndThrow(CaughtException(u"CDeviceModelBase::Initialize"), u"Could not create Device Model",
+                   u"ERROR_CREATING_DEVICE_MODEL");
 }
 
 void CDeviceModelBase::CreateOperations()
@@ -50,11 +51,11 @@ try {
     m_communication->SetOperations(m_operations.get());
     LogInfo(u"Method Layer is up and ready!");
 } catch (...) {
-    Fail(CaughtException(u"CDeviceModelBase::CreateOperations"), u"Could not create operations",
-         u"ERROR_CREATING_OPERATIONS");
+    ReportAndThrow(CaughtException(u"CDeviceModelBase::CreateOperations"), u"Could not create operations",
+                   u"ERROR_CREATING_OPERATIONS");
 }
 
-void CDeviceModelBase::Fail(const CBaseException& error, std::u16string_view message, std::u16string_view key)
+void CDeviceModelBase::ReportAndThrow(const CBaseException& error, std::u16string_view message, std::u16string_view key)
 {
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, error.GetErrorText());
     m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(key));
@@ -119,8 +120,8 @@ void CDeviceModelBase::CreateExportService()
 try {
     m_export = Callback_CreateExportService();
 } catch (...) {
-    Fail(CaughtException(u"CDeviceModelBase::CreateExportService"), u"Could not create Export Service",
-         u"ERROR_CREATING_EXPORT_SERVICE");
+    ReportAndThrow(CaughtException(u"CDeviceModelBase::CreateExportService"), u"Could not create Export Service",
+                   u"ERROR_CREATING_EXPORT_SERVICE");
 }
 
 // HART
@@ -168,20 +169,22 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
 {
     auto environment = std::make_unique<CHARTMethodEnvironment>(
         dynamic_cast<IHARTCommunication&>(*m_communication), m_communication->GetCommandAssembler(), *m_interfaces,
-        m_parameters, m_services, *m_identification, m_description.parameters);
+        m_parameters, m_services, *m_identification, m_description.createParameters);
     CHARTMethodEnvironment& its = *environment;
     auto operations = std::make_unique<COperations>(std::move(environment));
-    m_description.methods(its);
+    m_description.addMethods(its);
     return operations;
 }
 
-// Names are registered once, with the online store.
+// Both stores have the same parameters, so only the initializer of the online store registers their names.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
-    CHARTParameterInitializer(m_description.parameters, *m_onlineStore, &m_services, m_operations.get()).Initialize();
-    CHARTParameterInitializer(m_description.parameters, *m_offlineStore, nullptr, m_operations.get()).Initialize();
-    m_description.commands(m_communication->GetCommandAssembler(), m_communication->GetCommandSelector());
-    if (auto* menus = dynamic_cast<IMenuBuilder*>(m_ui.get())) m_description.menus(*menus);
-    m_description.transfers(*m_upload, *m_download);
-    m_description.services(*this);
+    CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())
+        .Initialize();
+    CHARTParameterInitializer(m_description.createParameters, *m_offlineStore, nullptr, m_operations.get())
+        .Initialize();
+    m_description.registerCommands(m_communication->GetCommandAssembler(), m_communication->GetCommandSelector());
+    if (auto* menus = dynamic_cast<IMenuBuilder*>(m_ui.get())) m_description.buildMenus(*menus);
+    m_description.addTransferParameters(*m_upload, *m_download);
+    m_description.configureServices(*this);
 }

@@ -25,7 +25,7 @@ std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) cons
     std::int64_t slot = 0;
     try {
         slot = CConversions::to_long(CStringUtilities::AfterLastOf(channelId, u"Channel_"));
-    } catch (const std::exception&) { // No number: no channel has it.
+    } catch (const std::exception&) { // The id contains no number. CheckSlot rejects 0.
     }
     return CheckSlot(slot);
 }
@@ -61,7 +61,7 @@ void CChildDTMManager::RemoveChildDTM(std::u16string_view channelId)
     m_isDirty = true;
 }
 
-// Ends at the first entry that names no channel.
+// Stops at the first entry with an invalid channel id.
 std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
 {
     const std::scoped_lock lock(m_mutex);

@@ -1,5 +1,5 @@
-// Knows which channels have a child DTM below them, and keeps that in the data set. Channels count from 1 and are
-// called "Channel_001" and so on.
+// The list of channels that have a child DTM. The list is part of the data set. Channels are numbered from 1, and their
+// ids are "Channel_001" and so on.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -15,21 +15,25 @@ class CDeviceTypeInterface;
 class CChildDTMManager final : public IPersistence
 {
 public:
-    // Before all below. It must outlive this object.
+    // Must be called before all other functions. `muxType` must outlive this object.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
-    // Throw CBaseException InvalidArgument for a channel that the model does not have.
+    // These functions convert between the number and the id of a channel. They throw CBaseException if the multiplexer
+    // does not have this channel.
     Text MakeChannelId(std::uint32_t slot) const;
     std::int32_t GetSlotNumber(std::u16string_view channelId) const;
 
     bool IsChannelUnused(std::u16string_view channelId) const;
-    void AddChildDTM(std::u16string_view channelId); // Throws CBaseException InvalidArgument if there is one already.
+
+    // Throws CBaseException if the channel already has a child DTM.
+    void AddChildDTM(std::u16string_view channelId);
+
     void RemoveChildDTM(std::u16string_view channelId);
 
-    // The loops of the channels in use; they count from 0. Any thread.
+    // Returns the loops whose channels have a child DTM. Loops are numbered from 0. Thread-safe.
     std::vector<std::uint16_t> GetOccupiedChannels() const;
 
-    void ReadFromXML(std::u16string_view xml) override; // What is no channel list changes nothing.
+    void ReadFromXML(std::u16string_view xml) override; // Ignores a document without a channel list.
     Text WriteToXML() const override;
     bool IsDirty() const override { return m_isDirty; }
     void ResetDirty() override { m_isDirty = false; }
@@ -41,6 +45,6 @@ private:
     const CDeviceTypeInterface* m_muxType = nullptr;
     ModifiedFlag m_isDirty = true;
 
-    mutable std::mutex m_mutex;                                   // Guards the list.
+    mutable std::mutex m_mutex;                                   // Guards m_channels.
     XmlDocument m_channels = LoadXml(u"<ChannelList/>").document; // <ChannelList><Channel id='Channel_005'/>...
 };

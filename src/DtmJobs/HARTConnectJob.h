@@ -1,4 +1,5 @@
-// Connects a child to the instrument on the loop of its channel. If the loop is unknown it is scanned first.
+// Connects a child DTM to the instrument on the loop of its channel. If no instrument is known on this loop, the job
+// scans the loop first.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"
@@ -6,11 +7,12 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// On each connection of a child: the loop that it leads to, and the long address of the instrument that was there.
+// The names of the connection properties that contain the loop number and the long address of the instrument.
 inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentProperty = u"ConnectionInstrument";
 
-// The instrument that a connection was opened to. Null if it is gone, also if another one has taken its place.
+// Returns the instrument for which the connection was opened. Returns null if this instrument is no longer on the loop,
+// even if a different instrument has replaced it.
 std::shared_ptr<DeviceInfo> FindInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                            const IConnection& connection);
 
@@ -23,7 +25,7 @@ public:
     {
     }
 
-    // Throws CBaseException for a request that cannot be answered.
+    // Throws CBaseException if the request is invalid.
     void Initialize(std::u16string_view invokeId, std::u16string_view request, IFdtCommunicationEvents* callback,
                     std::int32_t loop);
 

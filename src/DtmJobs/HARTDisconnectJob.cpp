@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// A connection whose child has asked for its end, but has no answer yet.
+// The connection property that marks a connection as being closed.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)
@@ -26,7 +26,7 @@ void CHARTDisconnectJob::DoExecute(IConnection& connection)
         Environment().ConnectionClosed(GetReference());
         return;
     }
-    if (instrument->IsConnected() && CountConnectionsLike(connection) == 0) DisconnectInstrument(*instrument);
+    if (instrument->IsConnected() && CountOtherConnections(connection) == 0) DisconnectInstrument(*instrument);
     Finish(CHartXMLBuilder().BuildDisconnectResponse(GetReference()));
 }
 
@@ -41,7 +41,7 @@ void CHARTDisconnectJob::DisconnectInstrument(DeviceInfo& instrument) const
     }
 }
 
-std::size_t CHARTDisconnectJob::CountConnectionsLike(const IConnection& connection) const
+std::size_t CHARTDisconnectJob::CountOtherConnections(const IConnection& connection) const
 {
     const IConnectionList& connections = Environment().GetConnectionList();
     const std::vector<Text> references = connections.GetReferences();

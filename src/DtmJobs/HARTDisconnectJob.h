@@ -1,4 +1,5 @@
-// Ends the connection of a child. The last one on a loop also ends that to the instrument.
+// Closes the connection of a child DTM. If no other child DTM uses the instrument, the job also closes the DTM's own
+// connection to the instrument.
 #pragma once
 
 #include "framework/channels/JobDisconnectBase.h"
@@ -15,13 +16,15 @@ public:
     {
     }
 
-    // Throws CBaseException for a request that cannot be answered.
+    // Throws CBaseException if the request is invalid or the connection is not open.
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 private:
     void DoExecute(IConnection& connection) override;
     void DisconnectInstrument(DeviceInfo& instrument) const;
-    std::size_t CountConnectionsLike(const IConnection& connection) const; // That are not about to end.
+
+    // Returns the number of other connections to the same instrument. Ignores connections that are being closed.
+    std::size_t CountOtherConnections(const IConnection& connection) const;
 
     CMuxKX20Communication& m_communication;
     std::int32_t m_loop = 0;

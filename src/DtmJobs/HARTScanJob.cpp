@@ -9,7 +9,7 @@
 
 namespace {
 
-// Shows the frame how the search goes on, and remembers whether it failed.
+// Reports the progress of the scan to the frame, and remembers whether the scan has failed.
 class CFdtScanCallback final : public IProgressCallback
 {
 public:

@@ -1,4 +1,4 @@
-// Looks for the instrument on the loop of a channel, and describes it to the frame.
+// Scans the loop of a channel for an instrument, and reports the result to the frame.
 #pragma once
 
 #include "framework/channels/JobScanBase.h"
@@ -16,7 +16,7 @@ public:
     {
     }
 
-    // `request` may be empty. Throws CBaseException for a request that cannot be answered.
+    // `request` may be empty. Throws CBaseException if the request is invalid.
     void Initialize(std::u16string_view reference, std::u16string_view request, std::int32_t loop);
 
     void Drop() override;

@@ -27,34 +27,36 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
 {
     const std::shared_ptr<DeviceInfo> instrument = FindInstrument(connection);
     if (!instrument) {
-        FinishAborted();
+        FinishWithAbort();
         Environment().ConnectionClosed(GetReference());
         return;
     }
     try {
         HARTStatus status;
         Text data;
-        const Outcome outcome = AskUntilReady(*instrument, status, data);
-        if (outcome == Outcome::Answered) return FinishWith(status, data);
+        const Outcome outcome = SendCommandUntilReady(*instrument, status, data);
+        if (outcome == Outcome::Answered) return FinishWithResponse(status, data);
         if (outcome == Outcome::Abandoned) return;
         LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
-        FinishAborted();
+        FinishWithAbort();
     } catch (...) {
         ReportException(GetTag());
-        FinishAborted();
+        FinishWithAbort();
         Environment().ConnectionClosed(GetReference());
         instrument->GetAccess().Abort();
     }
 }
 
-// Busy, delayed response initiated, delayed response running: the instrument wants to be asked again. It fails if it
-// has given up, or was asked too often. The last attempt counts as failed whatever it brings.
-CHARTTransactionJob::Outcome CHARTTransactionJob::AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data)
+// Repeats the command while the instrument is busy or delays its response. Returns Failed if the instrument has
+// discarded the delayed response. The last attempt always counts as failed, even if the instrument responds without an
+// error.
+CHARTTransactionJob::Outcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status,
+                                                                        Text& data)
 {
     constexpr int c_retries = 50;
     for (int retries = 0;;) {
-        data = Ask(instrument, status);
-        const bool isBusy = status.isCommandResponse && HartResponse::WantsRetry(status.commStatus);
+        data = SendCommand(instrument, status);
+        const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.commStatus);
         if (!isBusy || retries == c_retries) {
             const bool isDead = status.isCommandResponse && status.commStatus == HartResponse::DelayedResponseDead;
             return isDead || retries == c_retries ? Outcome::Failed : Outcome::Answered;
@@ -63,30 +65,30 @@ CHARTTransactionJob::Outcome CHARTTransactionJob::AskUntilReady(DeviceInfo& inst
         LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
         LogCommand(LogLevel::Info, u"Retry cmd ", Format(u". Retry counter: %d", retries));
         WaitBeforeRetry();
-        if (!IsWanted()) return Outcome::Abandoned;
+        if (!IsResponseExpected()) return Outcome::Abandoned;
     }
 }
 
-bool CHARTTransactionJob::IsWanted() const
+bool CHARTTransactionJob::IsResponseExpected() const
 {
     return !m_communication.HasEnded() && Environment().GetConnectionList().Contains(GetReference());
 }
 
 void CHARTTransactionJob::WaitBeforeRetry() { m_communication.Pause(std::chrono::seconds(1)); }
 
-Text CHARTTransactionJob::Ask(DeviceInfo& instrument, HARTStatus& status) const
+Text CHARTTransactionJob::SendCommand(DeviceInfo& instrument, HARTStatus& status) const
 {
     LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_data);
     return instrument.GetAccess().DataExchange(m_command, status, m_data);
 }
 
-void CHARTTransactionJob::FinishWith(const HARTStatus& status, std::u16string_view data)
+void CHARTTransactionJob::FinishWithResponse(const HARTStatus& status, std::u16string_view data)
 {
     LogCommand(LogLevel::Trace, u"Cmd ", u" ok. response: ", data);
     Finish(CHartXMLBuilder().BuildDataExchangeResponse(m_command, GetReference(), status, data, false));
 }
 
-void CHARTTransactionJob::FinishAborted()
+void CHARTTransactionJob::FinishWithAbort()
 {
     Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
 }

@@ -1,5 +1,5 @@
-// Takes a HART command of a child to the instrument that its connection was opened to, and asks again while that is
-// busy. If another one sits there now, the connection ends.
+// Sends a child DTM's HART command to the instrument for which the connection was opened. Repeats the command while the
+// instrument is busy. If the instrument is no longer on the loop, the job closes the connection.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -18,19 +18,22 @@ public:
     {
     }
 
-    // Throws CBaseException for a request that cannot be answered.
+    // Throws CBaseException if the request is invalid or the connection is not open.
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 protected:
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }
-    std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const; // Null if it is gone.
-    bool IsWanted() const; // The child's connection is still open, and will be.
 
-    // One exchange. Throws CBaseException without an answer.
-    Text Ask(DeviceInfo& instrument, HARTStatus& status) const;
-    void FinishWith(const HARTStatus& status, std::u16string_view data);
+    // Returns null if the instrument is no longer on the loop.
+    std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const;
+
+    bool IsResponseExpected() const; // Returns true as long as the child DTM can receive a response.
+
+    // Sends the command once. Throws CBaseException if the instrument does not respond.
+    Text SendCommand(DeviceInfo& instrument, HARTStatus& status) const;
+    void FinishWithResponse(const HARTStatus& status, std::u16string_view data);
     void LogCommand(LogLevel level, std::u16string_view before, std::u16string_view after,
                     std::u16string_view data = {}, std::source_location place = std::source_location::current()) const;
 
@@ -40,13 +43,13 @@ private:
     {
         Answered,
         Failed,
-        Abandoned // Nobody waits, or the child will hear that its connection has ended.
+        Abandoned // No response is needed, because the child DTM's connection is being closed.
     };
-    Outcome AskUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
-    void FinishAborted();
+    Outcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
+    void FinishWithAbort();
 
     CMuxKX20Communication& m_communication;
     std::uint8_t m_command = 0;
-    Text m_data; // As hexadecimal text.
+    Text m_data; // The data bytes of the command as a hexadecimal string.
     std::int32_t m_loop = 0;
 };

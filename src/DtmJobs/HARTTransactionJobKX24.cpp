@@ -27,17 +27,17 @@ void CHARTTransactionJobKX24::WaitBeforeRetry() { m_handler.WaitForTurn(GetLoop(
 bool CHARTTransactionJobKX24::LuckyExecuteTransactionJob()
 try {
     const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(GetReference());
-    if (!connection || !IsWanted()) return false;
+    if (!connection || !IsResponseExpected()) return false;
     const std::shared_ptr<DeviceInfo> instrument = FindInstrument(*connection);
     if (!instrument) return false;
 
     HARTStatus status;
-    const Text data = Ask(*instrument, status);
+    const Text data = SendCommand(*instrument, status);
     if (status.commStatus != HartResponse::Success) {
         LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
         return false;
     }
-    FinishWith(status, data);
+    FinishWithResponse(status, data);
     m_isAnswered = true;
     return true;
 } catch (...) {

@@ -1,4 +1,5 @@
-// May be answered before its turn, while a job of another group waits for its instrument.
+// A transaction job for the KX24. It may be executed before its turn, while a job of another loop group waits for its
+// instrument.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -11,7 +12,8 @@ public:
     CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t number);
     ~CHARTTransactionJobKX24() override;
 
-    // One try. True if the job is answered now; otherwise its turn comes as if nothing had happened.
+    // Sends the command once, before the job's turn. If the instrument has executed the command, queues the response
+    // and returns true. Otherwise, returns false, and the job is still executed when its turn comes.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_number; }
@@ -22,5 +24,5 @@ private:
 
     CJobHandlerKX24& m_handler;
     const std::uint32_t m_number;
-    bool m_isAnswered = false; // For the command worker alone.
+    bool m_isAnswered = false; // Used only by the command worker.
 };

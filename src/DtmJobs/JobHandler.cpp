@@ -10,21 +10,22 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// While connections are taken out, the workers need not begin what would find its connection gone. A courtesy: a push
-// into an empty queue ends the pause, and each job looks for its connection itself.
+// Pauses both workers while connections are removed, so that they do not start jobs whose connection is gone. This is
+// only an optimization: the pause ends early if an item is added to an empty queue, but each job also checks its
+// connection itself.
 class CJobHandler::PausedQueues
 {
 public:
     explicit PausedQueues(CJobHandler& handler) : m_handler(handler)
     {
-        m_handler.m_owner.commands.Pause();
+        m_handler.m_dependencies.commands.Pause();
         m_handler.m_answers.Pause();
     }
     PausedQueues(const PausedQueues&) = delete;
     PausedQueues& operator=(const PausedQueues&) = delete;
     ~PausedQueues()
     {
-        m_handler.m_owner.commands.Resume();
+        m_handler.m_dependencies.commands.Resume();
         m_handler.m_answers.Resume();
     }
 
@@ -43,43 +44,43 @@ void CJobHandler::Start()
     });
 }
 
-bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> longest)
+bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
 {
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    const bool hasEnded = StopAnswering(longest);
+    const bool hasEnded = StopJobWorker(timeout);
 
-    const DTMState state = m_owner.status.GetState();
+    const DTMState state = m_dependencies.status.GetState();
     if (state == DTMState::GoingOffline || state == DTMState::Online || state == DTMState::GoingOnline)
-        m_owner.status.SetState(DTMState::CommunicationSet);
+        m_dependencies.status.SetState(DTMState::CommunicationSet);
     return hasEnded;
 }
 
-bool CJobHandler::StopAnswering(std::optional<std::chrono::milliseconds> longest)
+bool CJobHandler::StopJobWorker(std::optional<std::chrono::milliseconds> timeout)
 {
     for (;;) {
         const std::size_t left = m_answers.GetCount();
-        if (m_answers.Stop(true, longest)) return true;
+        if (m_answers.Stop(true, timeout)) return true;
         if (m_answers.GetCount() == left) return false;
     }
 }
 
-Text CJobHandler::GetLogName() const { return m_owner.status.GetTag(); }
+Text CJobHandler::GetLogName() const { return m_dependencies.status.GetTag(); }
 
-// Requests of the children
+// Requests from child DTMs
 
-HRESULT CJobHandler::Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
-                           const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create)
+HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
+                              const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     try {
-        // Without a channel any instrument would do.
+        // Without a channel, the instrument is unknown.
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
-        *result = ToVariantBool(m_owner.commands.PushBack(std::move(request)));
+        *result = ToVariantBool(m_dependencies.commands.PushBack(std::move(request)));
     } catch (...) {
         ReportException(GetLogName());
     }
@@ -89,8 +90,8 @@ HRESULT CJobHandler::Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
 HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR, BSTR request,
                                     VARIANT_BOOL* result, const std::uint32_t* channel)
 {
-    return Queue(result, channel, [&](std::int32_t loop) {
-        auto job = std::make_shared<CHARTConnectJob>(*this, m_owner.communication);
+    return QueueJob(result, channel, [&](std::int32_t loop) {
+        auto job = std::make_shared<CHARTConnectJob>(*this, m_dependencies.communication);
         job->Initialize(View(invokeId), View(request), callback, loop);
         return job;
     });
@@ -98,8 +99,8 @@ HRESULT CJobHandler::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invo
 
 HRESULT CJobHandler::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel)
 {
-    return Queue(result, channel, [&](std::int32_t loop) {
-        auto job = std::make_shared<CHARTDisconnectJob>(*this, m_owner.communication);
+    return QueueJob(result, channel, [&](std::int32_t loop) {
+        auto job = std::make_shared<CHARTDisconnectJob>(*this, m_dependencies.communication);
         job->Initialize(View(invokeId), View(request), loop);
         return job;
     });
@@ -107,14 +108,14 @@ HRESULT CJobHandler::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL
 
 HRESULT CJobHandler::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel)
 {
-    return Queue(result, channel,
-                 [&](std::int32_t loop) { return CreateTransactionJob(View(invokeId), View(request), loop); });
+    return QueueJob(result, channel,
+                    [&](std::int32_t loop) { return CreateTransactionJob(View(invokeId), View(request), loop); });
 }
 
 std::shared_ptr<IJob> CJobHandler::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                         std::int32_t loop)
 {
-    auto job = std::make_shared<CHARTTransactionJob>(*this, m_owner.communication);
+    auto job = std::make_shared<CHARTTransactionJob>(*this, m_dependencies.communication);
     job->Initialize(invokeId, request, loop);
     return job;
 }
@@ -127,8 +128,8 @@ HRESULT CJobHandler::ScanRequest(BSTR reference, VARIANT_BOOL* result, const std
 HRESULT CJobHandler::ScanRequestWithDocument(BSTR reference, BSTR request, VARIANT_BOOL* result,
                                              const std::uint32_t* channel)
 {
-    return Queue(result, channel, [&](std::int32_t loop) {
-        auto job = std::make_shared<CHARTScanJob>(*this, m_owner.notification, m_owner.communication);
+    return QueueJob(result, channel, [&](std::int32_t loop) {
+        auto job = std::make_shared<CHARTScanJob>(*this, m_dependencies.notification, m_dependencies.communication);
         job->Initialize(View(reference), View(request), loop);
         return job;
     });
@@ -141,16 +142,17 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
     return S_OK;
 }
 
-// The end of connections
+// Closing connections
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    if (!m_answers.PushBack(std::move(job))) job->SendResponse(); // The job worker has ended; the job is still ours.
+    // If the job worker has ended, the queue does not accept the job. Send the response on this thread instead.
+    if (!m_answers.PushBack(std::move(job))) job->SendResponse();
 }
 
 void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
 {
-    m_owner.commands.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
+    m_dependencies.commands.RemoveIf([reference](const std::unique_ptr<CommandRequest>& request) {
         return request->job && request->job->UsesConnection(reference);
     });
 }
@@ -175,7 +177,8 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    CMuxKX20ConnectionList closing; // Children may open new ones meanwhile.
+    // Close only the connections that exist now, because child DTMs may open new ones in the meantime.
+    CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))
         DestroyConnection(std::move(connection), sendAbort);
@@ -183,7 +186,7 @@ try {
     ReportException(GetLogName());
 }
 
-// The child wants it so; it gets no answer.
+// Called by a child DTM that closes its connection. The child DTM does not receive a response.
 HRESULT CJobHandler::Abort(BSTR document, const std::uint32_t*)
 try {
     const PausedQueues paused(*this);

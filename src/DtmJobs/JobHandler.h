@@ -1,8 +1,8 @@
-// Serves the children of the multiplexer DTM: each request of a child becomes a job, which the command worker does and
-// the job worker answers.
+// Handles the requests of the child DTMs. Each request becomes a job. The command worker executes the job, and then the
+// job worker sends the response.
 //
-// While the DTM communicates, requests come on the frame's thread, jobs run on the command worker, and the end of the
-// multiplexer's own connection is told on an event thread.
+// Requests arrive on the frame's thread. If the connection to the multiplexer is aborted, an event thread calls
+// CloseAllConnections.
 #pragma once
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
@@ -19,8 +19,8 @@ class IDTMNotification;
 class CJobHandler : public IJobHandlerBase, public IJobEnvironment
 {
 public:
-    // What the handler needs of its DTM. All of it must outlive the handler.
-    struct Owner
+    // The objects that the job handler uses. They must outlive the job handler.
+    struct Dependencies
     {
         IDTMStatus& status;
         IDTMNotification& notification;
@@ -28,17 +28,17 @@ public:
         CommandWorkerQueue& commands;
     };
 
-    explicit CJobHandler(const Owner& owner) : m_owner(owner) {}
+    explicit CJobHandler(const Dependencies& dependencies) : m_dependencies(dependencies) {}
     CJobHandler(const CJobHandler&) = delete;
     CJobHandler& operator=(const CJobHandler&) = delete;
     virtual ~CJobHandler() = default;
 
-    void Start(); // Nothing is answered before.
+    void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections: each child hears of it. Returns when every answer that was on its way has been handled,
-    // or false when one takes longer than that. This thread serves calls and messages meanwhile. A job that still runs
-    // answers by itself.
-    bool Stop(std::optional<std::chrono::milliseconds> longest = std::nullopt);
+    // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. Returns
+    // false if one response takes longer than `timeout`. The calling thread serves calls and messages in the meantime.
+    // If a job is still running afterwards, its response is sent by the command worker.
+    bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // IJobHandlerBase
     void CloseAllConnections(bool sendAbort) override;
@@ -55,7 +55,7 @@ public:
 
     // IJobEnvironment
     IConnectionList& GetConnectionList() override { return m_connections; }
-    const IDTMStatus& GetDTMStatus() const override { return m_owner.status; }
+    const IDTMStatus& GetDTMStatus() const override { return m_dependencies.status; }
     void QueueAnswer(std::shared_ptr<IJob> job) override;
     Text GetLogName() const override;
     void ConnectionClosed(std::u16string_view reference) override;
@@ -63,20 +63,23 @@ public:
 protected:
     virtual std::shared_ptr<IJob> CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                        std::int32_t loop);
-    CMuxKX20Communication& GetCommunication() const { return m_owner.communication; }
+    CMuxKX20Communication& GetCommunication() const { return m_dependencies.communication; }
 
 private:
     class PausedQueues;
 
-    // Queues the job that `create` makes for the loop of the channel. True if it will be answered.
-    HRESULT Queue(VARIANT_BOOL* result, const std::uint32_t* channel,
-                  const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
+    // Creates a job for the channel's loop and queues it. Sets `result` to VARIANT_TRUE if the job has been queued.
+    HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
+                     const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 
-    bool StopAnswering(std::optional<std::chrono::milliseconds> longest);
-    void RemoveJobsOfConnection(std::u16string_view reference); // Of any connection for an empty one.
+    bool StopJobWorker(std::optional<std::chrono::milliseconds> timeout);
+
+    // Removes the queued jobs of a connection, or of all connections if `reference` is empty.
+    void RemoveJobsOfConnection(std::u16string_view reference);
+
     void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);
 
-    const Owner m_owner;
+    const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // Its thread is the job worker.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // This queue's thread is the job worker.
 };

@@ -8,34 +8,37 @@
 std::shared_ptr<IJob> CJobHandlerKX24::CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
                                                             std::int32_t loop)
 {
-    const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), m_nextNumber++);
+    const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), m_nextJobNumber++);
     job->Initialize(invokeId, request, loop);
     const std::scoped_lock lock(m_mutex);
-    m_sendLists[GroupOf(loop)].push_back({job->GetJobNumber(), job});
+    m_sendLists[GetGroup(loop)].push_back({job->GetJobNumber(), job});
     return job;
 }
 
 void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t number)
 {
     const std::scoped_lock lock(m_mutex);
-    std::erase_if(m_sendLists[GroupOf(loop)], [number](const PendingJob& pending) { return pending.number == number; });
+    std::erase_if(m_sendLists[GetGroup(loop)],
+                  [number](const PendingJob& pending) { return pending.number == number; });
 }
 
 void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
 {
     bool hasWorked = false;
-    for (std::int32_t next = loop + 1; next < loop + static_cast<std::int32_t>(c_groups); ++next)
-        hasWorked |= RunPendingJobOfGroup(GroupOf(next));
+    for (std::int32_t next = loop + 1; next < loop + static_cast<std::int32_t>(c_groupCount); ++next)
+        hasWorked |= RunPendingJobOfGroup(GetGroup(next));
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// At most one: the first that the multiplexer answers without an error.
+// Tries the waiting jobs of the group until one of them succeeds. Returns false if none succeeds.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        pending.reserve(m_sendLists[group].size()); // A job that ends takes the lock.
+        // Reserve the memory first. Otherwise, push_back could throw and destroy a job, whose destructor also locks
+        // m_mutex.
+        pending.reserve(m_sendLists[group].size());
         for (const PendingJob& each : m_sendLists[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));
     }

@@ -1,5 +1,5 @@
-// The KX24 has four groups of loops, each with a line of its own. While an instrument of one group keeps a job waiting,
-// the jobs for the other groups need not wait, too.
+// The job handler for the KX24, which has four groups of loops with separate HART lines. While a job waits for an
+// instrument of one group, jobs for the other groups can be executed.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -15,10 +15,12 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // The pause of a job on this loop: a job of another group is done meanwhile, if there is one, else it is a second.
+    // Must be called before a job on this loop repeats its command. Tries to complete one waiting job of each other
+    // group. If no job succeeds, waits for one second.
     void WaitForTurn(std::int32_t loop);
 
-    void RemoveFromSendList(std::int32_t loop, std::uint32_t number); // By each job, when its turn or its end has come.
+    // Called by each job when it is executed or destroyed.
+    void RemoveFromSendList(std::int32_t loop, std::uint32_t number);
 
 private:
     std::shared_ptr<IJob> CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
@@ -32,11 +34,11 @@ private:
     };
     using SendList = std::deque<PendingJob>;
 
-    static constexpr std::size_t c_groups = 4;
-    static std::size_t GroupOf(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groups; }
+    static constexpr std::size_t c_groupCount = 4;
+    static std::size_t GetGroup(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
 
-    std::uint32_t m_nextNumber = 0; // For the children's thread alone.
+    std::uint32_t m_nextJobNumber = 0; // Used only by the thread on which the requests arrive.
 
-    std::mutex m_mutex;                         // Guards the lists. Not held while a job runs or ends.
-    std::array<SendList, c_groups> m_sendLists; // The jobs whose turn has not come, in the order of their creation.
+    std::mutex m_mutex; // Guards m_sendLists. Must not be held while a job is executed or destroyed.
+    std::array<SendList, c_groupCount> m_sendLists; // The waiting jobs of each group, oldest first.
 };

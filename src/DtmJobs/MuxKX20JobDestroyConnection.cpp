@@ -6,7 +6,7 @@ void CMuxKX20JobDestroyConnection::SendResponse()
 {
     const std::shared_ptr<IConnection> connection = std::move(m_connection);
     if (m_sendAbort)
-        Send([&] {
+        CallChild([&] {
             const ComPtr<IFdtCommunicationEvents> child = connection->GetCommunicationEvents();
             if (child) Check(child->OnAbort(Bstr(connection->GetCommunicationReference()).Get()));
         });

@@ -1,6 +1,7 @@
-// Lets go of a connection that is over, and tells its child if that does not know. It runs on the job worker, where the
-// child's interface is held, and behind the answers that are still on their way: a child must not hear of the end of a
-// connection first and of its beginning later.
+// Releases a connection that has been closed, and notifies its child DTM if `sendAbort` is true. This must happen on
+// the job worker, because that thread holds a reference to the child DTM's interface. The job is queued behind all
+// responses that have not been sent yet. Otherwise, a child DTM could be notified that its connection has been closed
+// before it receives the response to its connect request.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -10,14 +10,14 @@
 
 namespace {
 
-// A parameter by its name, or a byte that is always the same.
+// An item of a request or response: either a parameter, specified by its name, or a fixed byte.
 struct Item
 {
     consteval Item(const char16_t* name, std::uint8_t bits = 0) : parameter(MuxTables::ParameterId(name)), mask(bits) {}
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    std::uint8_t mask = 0; // The bits of a byte that it shares with the next one.
+    std::uint8_t mask = 0; // The bits of the parameter, if several parameters share a byte.
     std::optional<std::uint8_t> fixedByte;
 };
 using Items = std::initializer_list<Item>;
@@ -26,10 +26,12 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    const char16_t* text = nullptr; // A key of the language file. Else the command has one of its own for this code.
+    // A key in the language file. If null, the key is derived from the command number and the response code.
+    const char16_t* text = nullptr;
 };
 
-// Whether the device model may send a command to read the parameters of its response, or to write those of its request.
+// Defines whether the device model uses a command to read the parameters in the response, or to write the parameters in
+// the request. Commands with c_onDemand are sent only on explicit request.
 using Purpose = std::optional<CommandPurpose>;
 constexpr Purpose c_reads = CommandPurpose::Read;
 constexpr Purpose c_writes = CommandPurpose::Write;
@@ -55,7 +57,7 @@ constexpr ResponseCode c_protected   = { 7, ModeError,          u"in_write_prote
 constexpr ResponseCode c_restricted  = {16, ModeError,          u"access_restricted"};
 constexpr ResponseCode c_busy        = {32, ModeError,          u"busy"};
 
-// Of the multiplexer's own commands.
+// Response codes of multiplexer-specific commands.
 constexpr ResponseCode c_firmwareCodes[] = {c_success};
 constexpr ResponseCode c_readCodes[]     = {c_success, {16, ModeError}, {32, ModeError}};
 constexpr ResponseCode c_indexCodes[]    = {c_success, {5, DataEntryError}, {16, ModeError}, {32, ModeError}};
@@ -64,7 +66,7 @@ constexpr ResponseCode c_loopCodes[]     = {c_success, {3, DataEntryError}, {5, 
 constexpr ResponseCode c_listCodes[]     = {c_success, {5, DataEntryError}, {16, ModeError}, {17, DataEntryError}, {32, ModeError}};
 constexpr ResponseCode c_retryCodes[]    = {c_success, {5, DataEntryError}, {9, DataEntryError}, {11, DataEntryError}, {16, ModeError}, {32, ModeError}};
 
-// Of those that other devices know, too.
+// Response codes of standard HART commands.
 constexpr ResponseCode c_commonCodes[]       = {c_success, c_deviceError, c_restricted};
 constexpr ResponseCode c_commonTagCodes[]    = {c_success, c_tooShort, c_deviceError, c_restricted};
 constexpr ResponseCode c_commonWriteCodes[]  = {c_success, c_tooShort, c_deviceError, c_protected, c_restricted};
@@ -119,7 +121,7 @@ constexpr Items c_additionalStatus = {
     u"loop_alarm_flag_3", u"loop_alarm_flag_4",
 };
 
-// If several commands read a parameter, the first one does it for the device model.
+// If several commands read the same parameter, the device model uses the first one.
 constexpr Command c_commands[] = {
     {ReadMuxConfiguration,      c_reads,    {},                                       c_configuration,                           c_readCodes},
     {ReadLoopStatus,            c_reads,    {u"loop"},                                {u"read_loop_status_data"},                c_loopCodes},
@@ -171,7 +173,7 @@ constexpr Command c_commands[] = {
 
 } // namespace
 
-static CHARTResponseCode Describe(std::uint8_t command, const ResponseCode& row)
+static CHARTResponseCode MakeResponseCode(std::uint8_t command, const ResponseCode& row)
 {
     return {row.code, row.type, row.text ? row.text : Format(u"CMD_%u_%u_Descr", command, row.code)};
 }
@@ -188,7 +190,7 @@ static std::unique_ptr<CHARTCommand> Create(const Command& row)
             command->AddResponseItem(item.parameter, 0, item.mask);
     }
     for (const ResponseCode& code : row.responseCodes)
-        command->AddResponseCode(Describe(row.number, code));
+        command->AddResponseCode(MakeResponseCode(row.number, code));
     return command;
 }
 

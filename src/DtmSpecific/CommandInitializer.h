@@ -1,5 +1,5 @@
-// Tells the device model which commands the multiplexer knows: what each carries, which parameters it reads or writes,
-// and what its response codes mean.
+// Registers the commands of the multiplexer in the device model. Defines the request and response data of each command,
+// the parameters that the command reads or writes, and the meaning of its response codes.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -9,5 +9,6 @@ class CCommandInitializer final : public CCommandInitializerBase
 public:
     using CCommandInitializerBase::CCommandInitializerBase;
 
-    void Initialize() override; // Never fails. The first error ends the table, and the log tells of it.
+    // Does not throw. If an error occurs, logs the error and skips the remaining commands.
+    void Initialize() override;
 };

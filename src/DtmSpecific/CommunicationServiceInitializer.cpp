@@ -9,8 +9,8 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// One of each command is enough: its answer brings the others.
-constexpr std::uint32_t c_uploaded[] = {
+// One parameter of each read command is sufficient, because the response contains all parameters of the command.
+constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),
     ParameterId(u"gender"),
@@ -34,7 +34,7 @@ constexpr std::uint32_t c_uploaded[] = {
     ParameterId(u"message"),
 };
 
-constexpr std::uint32_t c_downloaded[] = {
+constexpr std::uint32_t c_downloadParameters[] = {
     ParameterId(u"gender"),
     ParameterId(u"searchalgorithm"),
     ParameterId(u"scancommand"),
@@ -53,9 +53,9 @@ constexpr std::uint32_t c_downloaded[] = {
 void CCommunicationServiceInitializer::Initialize()
 {
     try {
-        for (const std::uint32_t parameter : c_uploaded)
+        for (const std::uint32_t parameter : c_uploadParameters)
             m_upload.AddParameter(parameter);
-        for (const std::uint32_t parameter : c_downloaded)
+        for (const std::uint32_t parameter : c_downloadParameters)
             m_download.AddParameter(parameter);
     } catch (...) {
         ReportException({});

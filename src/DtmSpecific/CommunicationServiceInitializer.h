@@ -1,4 +1,4 @@
-// Tells the uploads and downloads of the multiplexer which parameters they move.
+// Defines which parameters of the multiplexer are uploaded and downloaded.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -8,5 +8,6 @@ class CCommunicationServiceInitializer final : public CCommunicationServiceIniti
 public:
     using CCommunicationServiceInitializerBase::CCommunicationServiceInitializerBase;
 
-    void Initialize() override; // Never fails. The first error ends the lists, and the log tells of it.
+    // Does not throw. If an error occurs, logs the error and skips the remaining parameters.
+    void Initialize() override;
 };

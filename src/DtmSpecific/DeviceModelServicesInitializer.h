@@ -1,4 +1,4 @@
-// Lets the identification of a HART device accept any device that answers.
+// Configures CHARTIdentificationService to accept any HART device. Has no effect on other identification services.
 #pragma once
 
 #include "DeviceModel/IInitializer.h"
@@ -10,7 +10,7 @@ class CDeviceModelServicesInitializer final : public IInitializer
 public:
     explicit CDeviceModelServicesInitializer(IDeviceModel& deviceModel) : m_deviceModel(deviceModel) {}
 
-    void Initialize() override; // Never fails. The log tells of an error.
+    void Initialize() override; // Does not throw. Errors are logged.
 
 private:
     IDeviceModel& m_deviceModel;

@@ -1,4 +1,4 @@
-// Code tables of HART devices: what the values of an enumeration, or the bits of a bit enumeration, mean.
+// The code tables of HART devices. They describe each value of an enumeration, or each bit of a bit enumeration.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,7 @@ namespace MuxTables {
 struct EnumerationEntry
 {
     std::uint32_t value;
-    const char16_t* label; // Both are keys of the language file.
+    const char16_t* label; // `label` and `help` are keys in the language file.
     const char16_t* help = u"";
 };
 
@@ -270,7 +270,7 @@ inline constexpr EnumerationEntry c_writeProtectModesWithHelp[] = {
     {253, u"special"},
 };
 
-inline constexpr EnumerationEntry c_makers[] = {
+inline constexpr EnumerationEntry c_manufacturers[] = {
     {  1, u"Acromag"},
     {  2, u"Allen_Bradley"},
     {  3, u"Ametek"},

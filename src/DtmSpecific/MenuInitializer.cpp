@@ -9,19 +9,19 @@
 
 namespace {
 
-constexpr std::uint32_t c_line = 0xFFFFFFFF;
+constexpr std::uint32_t c_separator = 0xFFFFFFFF;
 
-// A parameter by its name, or "-" for a line between two groups.
+// A menu entry: the name of a parameter, or "-" for a separator.
 struct Entry
 {
-    consteval Entry(const char16_t* name) : parameter(name[0] == u'-' ? c_line : MuxTables::ParameterId(name)) {}
+    consteval Entry(const char16_t* name) : parameter(name[0] == u'-' ? c_separator : MuxTables::ParameterId(name)) {}
 
     std::uint32_t parameter;
 };
 
 struct Menu
 {
-    int depth; // A menu belongs to the last one above it that is less deep.
+    int depth; // The nesting level. The parent is the nearest previous menu with a lower level.
     const char16_t* title;
     std::initializer_list<Entry> entries;
 };
@@ -58,17 +58,18 @@ constexpr Menu c_onlineMenus[] = {
 
 constexpr Menu c_offlineMenus[] = {{0, u"{offline_par_menu}", {u"manufacturer_id"}}};
 
-void Build(IMenuBuilder& menus, const char16_t* progId, std::span<const Menu> table)
+void BuildMenus(IMenuBuilder& menus, const char16_t* progId, std::span<const Menu> table)
 {
     menus.BeginMenus(progId, false);
-    int depth = 0; // Of the next menu if no open one is closed.
+    int depth = 0; // The number of open menus.
     for (const Menu& menu : table) {
         for (; depth > menu.depth; --depth)
             menus.CloseMenu();
         menus.OpenMenu(menu.title, {}, true);
         ++depth;
         for (const Entry& entry : menu.entries)
-            entry.parameter == c_line ? menus.AddSeparator({}, true) : menus.AddParameter(entry.parameter, true, false);
+            entry.parameter == c_separator ? menus.AddSeparator({}, true)
+                                           : menus.AddParameter(entry.parameter, true, false);
     }
     for (; depth > 0; --depth)
         menus.CloseMenu();
@@ -79,8 +80,8 @@ void Build(IMenuBuilder& menus, const char16_t* progId, std::span<const Menu> ta
 void CMenuInitializer::Initialize()
 {
     try {
-        Build(m_menus, c_onlineControl, c_onlineMenus);
-        Build(m_menus, c_offlineControl, c_offlineMenus);
+        BuildMenus(m_menus, c_onlineControl, c_onlineMenus);
+        BuildMenus(m_menus, c_offlineControl, c_offlineMenus);
     } catch (...) {
         ReportException({});
     }

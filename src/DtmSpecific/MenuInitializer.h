@@ -8,5 +8,6 @@ class CMenuInitializer final : public CMenuInitializerBase
 public:
     using CMenuInitializerBase::CMenuInitializerBase;
 
-    void Initialize() override; // Never fails. The first error ends the menus, and the log tells of it.
+    // Does not throw. If an error occurs, logs the error and skips the remaining menus.
+    void Initialize() override;
 };

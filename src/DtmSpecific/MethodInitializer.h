@@ -1,4 +1,4 @@
-// Creates the methods of the multiplexer in the method store.
+// Adds the methods of the multiplexer to the method store.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -8,5 +8,6 @@ class CMethodInitializer final : public CMethodInitializerBase
 public:
     using CMethodInitializerBase::CMethodInitializerBase;
 
-    void Initialize() override; // Never fails. The first error ends the table, and the log tells of it.
+    // Does not throw. If an error occurs, logs the error and skips the remaining methods.
+    void Initialize() override;
 };

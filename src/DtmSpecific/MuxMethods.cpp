@@ -8,42 +8,44 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits of the first two bytes of the additional status.
+// Bits in the first two bytes of the additional status.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// An answer without data says nothing.
+// Returns true if the multiplexer reports that the operation has finished. Returns false for a response without data.
 bool HasEnded(const AdditionalStatus& status, std::uint8_t bit) { return status.length > 0 && !(status.data[0] & bit); }
 
-// Nor does one of a busy multiplexer, or one that was disturbed on the line. A refusal is an end.
-bool IsStillSearching(const AdditionalStatus& answer)
+// Also returns true if the multiplexer is busy or a communication error has occurred. Returns false if the multiplexer
+// rejects the command.
+bool IsStillRebuilding(const AdditionalStatus& answer)
 {
     const HARTStatus& status = answer.status;
-    if (!status.isCommandResponse || HartResponse::WantsRetry(status.commStatus)) return true;
+    if (!status.isCommandResponse || HartResponse::RequiresRetry(status.commStatus)) return true;
     if (answer.length == 0) return status.commStatus == HartResponse::Success;
     return answer.data[0] == c_rebuilding;
 }
 } // namespace
 
-void CMuxMethod::Begin(std::uint32_t command)
+void CMuxMethod::SendStartCommand(std::uint32_t command)
 {
     GetLibrary().Send({command});
     m_masks.SetAllBitsInMask16();
     m_masks.SetAllStatusAbortBits();
 }
 
-// A multiplexer that restarts does not answer, and the parent may close the connection.
-AdditionalStatus CMuxMethod::Poll()
+// A missing response is not an error: the multiplexer does not respond while it restarts, and the parent may close the
+// connection.
+AdditionalStatus CMuxMethod::PollStatus()
 try {
     return GetLibrary().GetMoreStatus();
 } catch (const CBuiltInAbortException& error) {
-    if (!error.HasNoAnswer()) throw;
+    if (!error.HasNoResponse()) throw;
     return {};
 }
 
-void CMuxMethod::PassCommandsOn()
+void CMuxMethod::SwitchToAMSMode()
 {
     GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"mux_mode"), 1);
     GetLibrary().SendCommand({.command = HartCommand::WriteMuxMode});
@@ -56,12 +58,12 @@ void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view key)
 
 void CMuxMethod::Acknowledge(std::u16string_view key) { GetLibrary().Acknowledge(GetLanguageText(key)); }
 
-void CMuxMethod::Finish(std::u16string_view key)
+void CMuxMethod::ShowLastPage(std::u16string_view key)
 {
     GetLibrary().Acknowledge(GetLanguageText(key) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
 }
 
-void CMuxMethod::AbortWith(std::u16string_view key)
+void CMuxMethod::AbortWithMessage(std::u16string_view key)
 {
     Delay(2, key);
     MethodAbort();
@@ -69,14 +71,14 @@ void CMuxMethod::AbortWith(std::u16string_view key)
 
 Text CMethod_reset_method::Execute(const Text&, IMethod*)
 {
-    Begin(HartCommand::ResetDevice);
+    SendStartCommand(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
         WaitForRestart();
-        if (!HasEnded(Poll(), c_restarting) || !PassesCommandsOn()) continue;
-        Finish(u"reset_method_3");
+        if (!HasEnded(PollStatus(), c_restarting) || !TrySwitchToAMSMode()) continue;
+        ShowLastPage(u"reset_method_3");
         return {};
     }
-    Finish(u"reset_method_2");
+    ShowLastPage(u"reset_method_2");
     return {};
 }
 
@@ -84,15 +86,18 @@ void CMethod_reset_method::WaitForRestart()
 try {
     Delay(5, u"reset_method_1");
 } catch (const cancel_exception&) {
-    m_isUnfinished = true;
+    m_hasUnfinishedRestart = true;
     throw;
 }
 
-// It may have forgotten to. If it is busy or disturbed, it is asked again after the next poll. A refusal is an answer.
-bool CMethod_reset_method::PassesCommandsOn()
+// Switches to AMS mode again, because a restart ends this mode. Returns false if the multiplexer is busy or a
+// communication error has occurred. The caller then tries again after the next poll. Returns true even if the
+// multiplexer rejects the command.
+bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy); // A bit of all such answers.
-    PassCommandsOn();
+    // Abort on response codes that require a retry. All of them contain the HartResponse::Busy bit.
+    m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
+    SwitchToAMSMode();
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;
@@ -100,45 +105,46 @@ try {
 
 Text CMethod_write_mux_mode::Execute(const Text&, IMethod*)
 {
-    PassCommandsOn();
+    SwitchToAMSMode();
     return {};
 }
 
 Text CMethod_self_test_method::Execute(const Text&, IMethod*)
 {
-    Begin(HartCommand::SelfTest);
+    SendStartCommand(HartCommand::SelfTest);
     for (int poll = 0; poll < 5; ++poll) {
         Delay(2, u"self_test_method_1");
-        const AdditionalStatus status = Poll();
+        const AdditionalStatus status = PollStatus();
         if (!HasEnded(status, c_testing)) continue;
-        Finish(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
-               : status.data[1] & c_testResults[1] ? u"self_test_method_4"
-                                                   : u"self_test_method_5");
+        ShowLastPage(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
+                     : status.data[1] & c_testResults[1] ? u"self_test_method_4"
+                                                         : u"self_test_method_5");
         return {};
     }
-    Finish(u"self_test_method_2");
+    ShowLastPage(u"self_test_method_2");
     return {};
 }
 
-// Users know a loop by its channel, counted from 1. The request carries the number of the loop, counted from 0, in its
-// first byte and 0 in the second one.
+// The user enters a channel number, which starts at 1. The first byte of the request is the loop number, which starts
+// at 0. The second byte is 0.
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
     const std::int32_t request = (AskForChannel() - 1) * 256;
     if (!GetLibrary().ValueAssignInteger(MuxTables::ParameterId(u"rebuild_loop_request_data"), request))
-        AbortWith(u"rebuild_loop_4");
+        AbortWithMessage(u"rebuild_loop_4");
     m_masks.SetAllBitsInMask17();
-    EndIfRefused(HartCommand::RebuildLoop, GetLibrary().Send({.command = HartCommand::RebuildLoop}), u"rebuild_loop_5");
+    AbortIfRejected(HartCommand::RebuildLoop, GetLibrary().Send({.command = HartCommand::RebuildLoop}),
+                    u"rebuild_loop_5");
 
     for (int poll = 0; poll < 50; ++poll) {
         Delay(2, u"rebuild_loop_6");
-        const AdditionalStatus status = Poll();
-        if (IsStillSearching(status)) continue;
-        EndIfRefused(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
-        Finish(u"rebuild_loop_9");
+        const AdditionalStatus status = PollStatus();
+        if (IsStillRebuilding(status)) continue;
+        AbortIfRejected(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
+        ShowLastPage(u"rebuild_loop_9");
         return {};
     }
-    Finish(u"rebuild_loop_8");
+    ShowLastPage(u"rebuild_loop_8");
     return {};
 }
 
@@ -156,9 +162,9 @@ std::int32_t CMethod_rebuild_loop::AskForChannel()
     }
 }
 
-void CMethod_rebuild_loop::EndIfRefused(std::uint32_t command, const HARTStatus& status, std::u16string_view key)
+void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view key)
 {
     if (status.commStatus == HartResponse::Success) return;
     GetLibrary().DisplayResponseStatus(command, status.commStatus);
-    AbortWith(key);
+    AbortWithMessage(key);
 }

@@ -1,27 +1,37 @@
-// What the multiplexer can be made to do: it is restarted, tests itself, has the instrument list of a loop rebuilt, or
-// is switched into the mode in which it passes commands on.
+// The methods of the multiplexer: restart, self-test, rebuilding the instrument list of a loop, and switching to AMS
+// mode, in which the multiplexer forwards commands to the instruments.
 #pragma once
 
 #include "DeviceModel/methods/HARTMethodBase.h"
 
 #include <utility>
 
-// Sends a command, and then looks at the additional status until the multiplexer has done what it was told.
+// The base class of the multiplexer's methods. Most of them send a command, and then poll the additional status until
+// the multiplexer has executed the command.
 class CMuxMethod : public CHARTMethodBase
 {
 public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    void Begin(std::uint32_t command); // From its answer on, the method ends on every response code.
-    AdditionalStatus Poll();           // Empty if nobody answers. Ends the method if another device does.
-    void PassCommandsOn();             // The multiplexer does so from here on.
+    // Sends the command that starts the operation. After this call, any error code in a response aborts the method,
+    // except in PollStatus.
+    void SendStartCommand(std::uint32_t command);
 
-    // The texts have these keys.
+    // Reads the additional status. Returns an empty status if the multiplexer does not respond. Aborts the method if a
+    // different device responds.
+    AdditionalStatus PollStatus();
+
+    void SwitchToAMSMode();
+
+    // `key` is a key in the language file.
     void Delay(std::uint32_t seconds, std::u16string_view key);
     void Acknowledge(std::u16string_view key);
-    void Finish(std::u16string_view key); // The last page: it tells what it holds up.
-    [[noreturn]] void AbortWith(std::u16string_view key);
+
+    // Shows the last page and asks the user to close it, because all instruments have to wait until the method ends.
+    void ShowLastPage(std::u16string_view key);
+
+    [[noreturn]] void AbortWithMessage(std::u16string_view key);
 };
 
 class CMethod_reset_method final : public CMuxMethod
@@ -30,15 +40,16 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Whether the last run was cancelled while the multiplexer restarted. Then somebody else has to wait for the end of
-    // that. For the thread that runs the method; the question is answered once.
-    bool TakeUnfinished() { return std::exchange(m_isUnfinished, false); }
+    // Returns true if the last run was cancelled while the multiplexer was restarting. The caller must then ensure that
+    // the next command waits for the end of the restart. Returns true only once for each run. Must be called on the
+    // thread that runs the method.
+    bool TakeUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:
     void WaitForRestart();
-    bool PassesCommandsOn();
+    bool TrySwitchToAMSMode();
 
-    bool m_isUnfinished = false;
+    bool m_hasUnfinishedRestart = false;
 };
 
 class CMethod_write_mux_mode final : public CMuxMethod
@@ -63,5 +74,5 @@ public:
 
 private:
     std::int32_t AskForChannel();
-    void EndIfRefused(std::uint32_t command, const HARTStatus& status, std::u16string_view key);
+    void AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view key);
 };

@@ -35,7 +35,7 @@ void CParameterInitializer::Create(std::span<const Parameter> rows)
     }
 }
 
-// The initial value comes before the range: 0 may lie outside.
+// Sets the initial value before the range, because the range may not include 0.
 void CParameterInitializer::Create(const Parameter& row)
 try {
     CreateValue(row);
@@ -43,7 +43,7 @@ try {
     parameter.SetToDefaultValue();
     parameter.SetLabel(row.label ? row.label : row.name + Text(u"_Label"));
     parameter.SetHelp(row.help ? row.help : row.name + Text(u"_Help"));
-    if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.content.range});
+    if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.constraints.range});
     parameter.SetVisible(row.details.isVisible);
     parameter.SetRefreshing(row.details.isRefreshing);
     parameter.SetHandling(row.handling);
@@ -53,14 +53,14 @@ try {
 
 static void AddEntries(CEnumeratedParameter& parameter, const Parameter& row)
 {
-    for (const EnumerationEntry& entry : row.content.entries)
+    for (const EnumerationEntry& entry : row.constraints.entries)
         parameter.AddPossibleValue(entry.value, entry.label, entry.help);
     if (row.details.initialValue) parameter.SetDefaultValue(*row.details.initialValue);
 }
 
 void CParameterInitializer::CreateValue(const Parameter& row)
 {
-    switch (FamilyOf(row.type)) {
+    switch (GetValueFamily(row.type)) {
     case ValueFamily::Unsigned:
     case ValueFamily::Signed:
     case ValueFamily::Real: {
@@ -73,7 +73,7 @@ void CParameterInitializer::CreateValue(const Parameter& row)
     case ValueFamily::BitEnumeration:
         return AddEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
     case ValueFamily::String:
-        m_factory.CreateStringParameter(row.id, row.name, row.type, row.content.length);
+        m_factory.CreateStringParameter(row.id, row.name, row.type, row.constraints.length);
         return;
     case ValueFamily::Date:
         m_factory.CreateDateParameter(row.id, row.name);
@@ -81,7 +81,7 @@ void CParameterInitializer::CreateValue(const Parameter& row)
     case ValueFamily::Time:
         m_factory.CreateTimeParameter(row.id, row.name, TimeDisplay::DateAndTime);
         return;
-    case ValueFamily::Index: // A row has no place for its array.
+    case ValueFamily::Index: // The parameter table cannot describe index arrays.
     case ValueFamily::Fieldbus:
     case ValueFamily::Other:
         break;
@@ -90,7 +90,8 @@ void CParameterInitializer::CreateValue(const Parameter& row)
                          ValueTypeName(row.type));
 }
 
-// The dynamic variables of other devices. In a multiplexer all of them are the dummy.
+// Creates the dynamic variables that other HART devices have. For the multiplexer, all of them refer to the parameter
+// "dummy".
 void CParameterInitializer::CreateCollections()
 {
     constexpr std::uint32_t collection = 41000;

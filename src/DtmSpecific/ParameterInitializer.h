@@ -1,4 +1,5 @@
-// Creates the parameters of the multiplexer in a store, behind those that every HART device has.
+// Creates the parameters of the multiplexer in a store. The store already contains the parameters that every HART
+// device has.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -13,9 +14,9 @@ class CParameterInitializer final : public CParameterInitializerBase
 public:
     using CParameterInitializerBase::CParameterInitializerBase;
 
-    void Initialize() override; // Never fails. The log tells of what is missing.
+    void Initialize() override; // Does not throw. Errors are logged.
 
-    // The rows behind one that cannot be made are there all the same; the log names it.
+    // If a parameter cannot be created, logs an error that names the row, and continues with the next row.
     void Create(std::span<const MuxTables::Parameter> rows);
 
 private:

@@ -1,5 +1,5 @@
-// The parameters of the multiplexer, in the order in which a store creates them. That order and the sizes of the values
-// are the layout of every saved data set: a new row goes to the end.
+// The parameters of the multiplexer, in the order in which they are created. The order and the sizes of the values
+// determine the format of saved data sets, so add new rows only at the end.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -8,29 +8,32 @@
 
 namespace MuxTables {
 
-// What a value can be.
-struct Content
+// The valid values of a parameter.
+struct ValueConstraints
 {
-    constexpr Content() = default;
-    constexpr Content(std::uint32_t textLength) : length(textLength) {} // In characters; of a bit string in bits.
-    constexpr Content(std::uint32_t lower, std::uint32_t upper)
+    constexpr ValueConstraints() = default;
+    constexpr ValueConstraints(std::uint32_t textLength) : length(textLength) {}
+    constexpr ValueConstraints(std::uint32_t lower, std::uint32_t upper)
         : range{static_cast<double>(lower), static_cast<double>(upper)}
     {
     }
     template <std::size_t c_count>
-    constexpr Content(const EnumerationEntry (&values)[c_count]) : entries(values)
+    constexpr ValueConstraints(const EnumerationEntry (&values)[c_count]) : entries(values)
     {
     }
 
-    std::uint32_t length = 0;
+    std::uint32_t length = 0; // In characters, or in bits for a bit string.
     CNumericRange range;
     std::span<const EnumerationEntry> entries;
 };
 
 struct Details
 {
-    const char16_t* format = nullptr;               // Else the one of its type.
-    std::optional<std::uint32_t> initialValue = {}; // Of an enumeration; else its first entry.
+    const char16_t* format = nullptr; // If null, the type determines the format.
+
+    // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
+    std::optional<std::uint32_t> initialValue = {};
+
     bool isRefreshing = false;
     bool isVisible = true;
 };
@@ -40,10 +43,11 @@ struct Parameter
     std::uint32_t id;
     const char16_t* name;
     ValueType type;
-    Content content;
+    ValueConstraints constraints;
     ParameterHandling handling;
     Details details = {};
-    const char16_t* label = nullptr; // Keys of the language file. Else the name with "_Label" and with "_Help".
+    // Keys in the language file. If null, the key is the name with "_Label" or "_Help" appended.
+    const char16_t* label = nullptr;
     const char16_t* help = nullptr;
 };
 
@@ -243,7 +247,7 @@ inline constexpr Parameter c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.format = u"0x%04X"}},
 
-    // Code tables of HART devices. No command carries them.
+    // Code tables of HART devices. No command reads or writes these parameters.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},
@@ -254,7 +258,7 @@ inline constexpr Parameter c_parameters[] = {
     { 67, u"material_code",                   EEnum8,    c_materials,                 None,         {}, u"", u""},
     { 68, u"alarm_selection_code",            EEnum8,    c_alarmSelections,           None,         {}, u"", u""},
     { 69, u"write_protect_code",              EEnum8,    c_writeProtectModesWithHelp, ReadAndWrite, {}, u"", u""},
-    { 70, u"company_identification_code",     EEnum8,    c_makers,                    ReadAndWrite, {}, u"", u""},
+    { 70, u"company_identification_code",     EEnum8,    c_manufacturers,             ReadAndWrite, {}, u"", u""},
     { 71, u"burst_mode_control_code",         EEnum8,    c_burstModes,                ReadAndWrite, {}, u"", u""},
     { 72, u"physical_signaling_codes",        EEnum8,    c_physicalSignals,           ReadAndWrite, {}, u"", u""},
     { 73, u"flag_assignment",                 EEnum8,    c_deviceFlagsWithHelp,       ReadAndWrite, {}, u"", u""},
@@ -263,8 +267,8 @@ inline constexpr Parameter c_parameters[] = {
     { 76, u"response_code",                   EEnum8,    c_responseCodes,             None,         {}, u"", u"command_specific_response_code_help"},
     { 77, u"comm_status",                     EBitEnum8, c_communicationErrors,       ReadAndWrite, c_refreshing, u"", u"communications_error_summary_help"},
 
-    // What every HART device tells about itself.
-    { 78, u"manufacturer_id",           EEnum8,       c_makers,            Read,         {.initialValue = 64}, u"manufacturer_id", u"manufacturer_id_code_help"},
+    // Information that every HART device provides.
+    { 78, u"manufacturer_id",           EEnum8,       c_manufacturers,     Read,         {.initialValue = 64}, u"manufacturer_id", u"manufacturer_id_code_help"},
     { 79, u"device_type",               EEnum8,       c_deviceTypes,       Read,         {.initialValue = 239}, u"device_type", u"manufacturers_device_type_help"},
     { 80, u"request_preambles",         EUInt8,       {2, 20},             Read,         {}, u"number_of_request_preambles", u"number_of_request_preambles_help"},
     { 81, u"universal_revision",        EUInt8,       {0, 253},            Read,         {}, u"universal_revision", u"universal_revision_help"},
@@ -278,7 +282,7 @@ inline constexpr Parameter c_parameters[] = {
     { 89, u"descriptor",                EPackedAscii, {16},                ReadAndWrite, {}, u"descriptor", u"discriptor_help"},
     { 90, u"date",                      EDate,        {},                  ReadAndWrite, {}, u"date", u"date_help"},
     { 91, u"write_protect",             EEnum8,       c_writeProtectModes, Read,         {}, u"write_protect", u"write_protect_mode_help"},
-    { 92, u"private_label_distributor", EEnum8,       c_makers,            Read,         {}, u"private_label_distributor", u"private_label_distributor_help"},
+    { 92, u"private_label_distributor", EEnum8,       c_manufacturers,     Read,         {}, u"private_label_distributor", u"private_label_distributor_help"},
     { 93, u"response_preambles",        EUInt8,       {0, 255},            Write,        {}, u"number_of_response_preambles", u"number_of_response_preambles_help"},
 
     // The additional status.
@@ -301,15 +305,15 @@ inline constexpr Parameter c_parameters[] = {
     {110, u"loop_alarm_flag_3",        EBitEnum8, c_loopAlarms3,         Read, c_refreshing, u"loop_alarm_flag_3", u""},
     {111, u"loop_alarm_flag_4",        EBitEnum8, c_loopAlarms4,         Read, c_refreshing, u"loop_alarm_flag_4", u""},
 
-    // Those of later versions.
+    // Parameters that were added in later versions.
     {120, u"long_tag", EAscii, {32}, ReadAndWrite, {.isVisible = false}, u"long_tag_label_text", u"long_tag_help_text"},
 };
 // clang-format on
 
-// The id of a parameter by its name. The compiler looks it up.
+// Returns the id of the parameter with this name. If there is none, compilation fails.
 consteval std::uint32_t ParameterId(std::u16string_view name)
 {
-    constexpr const char16_t* standardNames[] = {u"device_status", u"polling_address", u"tag"}; // Of ids 0 to 2.
+    constexpr const char16_t* standardNames[] = {u"device_status", u"polling_address", u"tag"}; // Ids 0 to 2.
     for (std::uint32_t id = 0; id < std::size(standardNames); ++id)
         if (name == standardNames[id]) return id;
     for (const Parameter& parameter : c_parameters)

@@ -11,17 +11,19 @@
 static DeviceDescription DescribeMultiplexer()
 {
     return {
-        .parameters = [](IVirtualMemory& store, ICommonServices* services,
-                         IOperations* operations) { CParameterInitializer(store, services, operations).Initialize(); },
-        .commands = [](CCommandAssembler& assembler,
-                       CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); },
-        .methods = [](CHARTMethodEnvironment& environment) { CMethodInitializer(environment).Initialize(); },
-        .transfers =
+        .createParameters =
+            [](IVirtualMemory& store, ICommonServices* services, IOperations* operations) {
+                CParameterInitializer(store, services, operations).Initialize();
+            },
+        .registerCommands = [](CCommandAssembler& assembler,
+                               CCommandSelector& selector) { CCommandInitializer(assembler, selector).Initialize(); },
+        .addMethods = [](CHARTMethodEnvironment& environment) { CMethodInitializer(environment).Initialize(); },
+        .addTransferParameters =
             [](IUploadService& upload, IDownloadService& download) {
                 CCommunicationServiceInitializer(upload, download).Initialize();
             },
-        .menus = [](IMenuBuilder& menus) { CMenuInitializer(menus).Initialize(); },
-        .services = [](IDeviceModel& model) { CDeviceModelServicesInitializer(model).Initialize(); }};
+        .buildMenus = [](IMenuBuilder& menus) { CMenuInitializer(menus).Initialize(); },
+        .configureServices = [](IDeviceModel& model) { CDeviceModelServicesInitializer(model).Initialize(); }};
 }
 
 CZorvikMuxDeviceModel::CZorvikMuxDeviceModel(CMuxKX20Communication& multiplexer)

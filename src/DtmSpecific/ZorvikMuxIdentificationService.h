@@ -1,4 +1,4 @@
-// Tells whether the connected multiplexer is one of those that the DTM may serve.
+// Checks whether the DTM is allowed to work with the connected multiplexer.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"
@@ -10,7 +10,7 @@ public:
     explicit CZorvikMuxIdentificationService(CMuxKX20Communication& multiplexer) : m_multiplexer(multiplexer) {}
 
     bool IsExpectedDeviceTypeConnected() override { return m_multiplexer.IsAllowedMuxConnected(); }
-    bool IsOtherDeviceConnected() const override { return m_multiplexer.HasFoundForbiddenMux(); }
+    bool IsWrongDeviceTypeConnected() const override { return m_multiplexer.HasFoundForbiddenMux(); }
 
 private:
     CMuxKX20Communication& m_multiplexer;

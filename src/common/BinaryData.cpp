@@ -27,7 +27,7 @@ void CBinaryData::Write(const std::uint8_t* bytes, std::size_t count, std::size_
 {
     const std::size_t end = offset + count;
     if (end < offset) throw std::bad_alloc();
-    std::vector<std::uint8_t> old; // Kept until the end: the bytes may lie in it.
+    std::vector<std::uint8_t> old; // Keeps the old memory valid until `bytes` has been copied.
     if (end > m_bytes.capacity()) {
         old.reserve(std::max(end, 2 * GetSize()));
         old = m_bytes;
@@ -46,7 +46,7 @@ std::size_t CBinaryData::AppendByte(std::uint8_t value)
 std::size_t CBinaryData::AppendWord(std::uint16_t value)
 {
     auto bytes = std::bit_cast<std::array<std::uint8_t, 2>>(value);
-    if (m_order == ByteOrder::HighFirst) ReverseBytes(bytes.data(), bytes.size());
+    if (m_order == ByteOrder::BigEndian) ReverseBytes(bytes.data(), bytes.size());
     Write(bytes.data(), bytes.size(), GetSize());
     return GetSize() - bytes.size();
 }
@@ -70,7 +70,7 @@ std::uint16_t CBinaryData::ReadWord(std::size_t offset) const
 {
     std::array<std::uint8_t, 2> bytes{};
     Read(bytes.data(), bytes.size(), offset);
-    if (m_order == ByteOrder::HighFirst) ReverseBytes(bytes.data(), bytes.size());
+    if (m_order == ByteOrder::BigEndian) ReverseBytes(bytes.data(), bytes.size());
     return std::bit_cast<std::uint16_t>(bytes);
 }
 

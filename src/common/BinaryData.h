@@ -1,4 +1,4 @@
-// Bytes that grow as they are written, such as a HART request or a response.
+// A growable byte buffer, used for example for HART requests and responses.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,8 +9,8 @@
 
 enum class ByteOrder
 {
-    Machine,
-    HighFirst, // As HART sends its values.
+    Native,
+    BigEndian, // High byte first, as in HART frames.
 };
 
 class CBinaryData
@@ -19,7 +19,7 @@ public:
     CBinaryData() = default;
     CBinaryData(const std::uint8_t* bytes, std::size_t count);
 
-    // How 16-bit values are kept from now on.
+    // Sets the byte order for AppendWord and ReadWord.
     void SetByteOrder(ByteOrder order) { m_order = order; }
 
     std::size_t GetSize() const { return m_bytes.size(); }
@@ -27,35 +27,38 @@ public:
     std::uint8_t* GetData() { return m_bytes.data(); }
 
     void Reserve(std::size_t capacity) { m_bytes.reserve(capacity); }
-    void Allocate(std::size_t capacity); // Empty, with room for so many bytes.
+    void Allocate(std::size_t capacity); // Clears the buffer and reserves memory.
     void Clear() { m_bytes.clear(); }    // Keeps the memory.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // Bytes may come from this very buffer. What lies between the old end and the offset is 0.
+    // `bytes` may point into this buffer. If `offset` is beyond the end of the buffer, Write() fills the gap with
+    // zeros.
     void SetData(const std::uint8_t* bytes, std::size_t count);
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
-    // Both return the offset of what they wrote.
+    // Return the offset of the appended value.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Reads what there is, `count` bytes at most, and returns their number. An offset behind the last byte throws
-    // std::runtime_error. A word of which only one byte is there has 0 for the other.
+    // Read() returns the number of bytes that it has read, which is less than `count` if the data runs out first. If
+    // only one byte is left, ReadWord() uses 0 for the missing byte. All three functions throw std::runtime_error if
+    // `offset` is not less than the size.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const;
 
-    // Throws std::invalid_argument behind the last byte.
+    // Both operators throw std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
     const std::uint8_t& operator[](std::size_t index) const;
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // The text forms of CConversions. A buffer that has memory but no bytes has none and throws.
+    // Convert from and to a hexadecimal string. See CConversions for the format. ToHexString() throws
+    // std::invalid_argument if the buffer is empty but still has memory allocated, for example after Clear().
     void FromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
 private:
     std::vector<std::uint8_t> m_bytes;
-    ByteOrder m_order = ByteOrder::Machine;
+    ByteOrder m_order = ByteOrder::Native;
 };

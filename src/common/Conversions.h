@@ -1,6 +1,6 @@
-// Values as texts and texts as values, the same way in logs, documents, settings and user interfaces. Readers throw
-// std::invalid_argument ("Input is empty") or std::runtime_error ("Input format is not valid", "Value is out of
-// range").
+// Converts values to and from strings, in the format that logs, documents, settings and user interfaces use. If a
+// string cannot be converted, the functions throw std::invalid_argument ("Input is empty") or std::runtime_error
+// ("Input format is not valid", "Value is out of range").
 #pragma once
 
 #include "platform/Clock.h"
@@ -15,15 +15,15 @@
 class CConversions
 {
 public:
-    // Truth values. Only -1 is a true VARIANT_BOOL.
+    // Bools. A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1).
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
     static bool variant_bool_to_bool(VARIANT_BOOL value) { return value == VARIANT_TRUE; }
-    static bool to_bool(std::u16string_view text);           // "1", "true", "0", "false" or nothing.
-    static bool to_bool_uppercase(std::u16string_view text); // "1", "TRUE", "0", "FALSE" or nothing.
+    static bool to_bool(std::u16string_view text);           // Accepts "1", "true", "0", "false" and "".
+    static bool to_bool_uppercase(std::u16string_view text); // Accepts "1", "TRUE", "0", "FALSE" and "".
 
-    // Integers. A long has 32 bits.
+    // Integers. "long" means 32 bits.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -46,24 +46,27 @@ public:
     static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
     static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
 
-    // Real numbers, with 18 digits or with that many behind the point.
+    // Floating-point numbers. double_to_string writes up to 18 significant digits, and double_to_fixed_string writes
+    // `decimals` digits after the decimal point.
     static Text double_to_string(double value);
     static Text double_to_fixed_string(double value, int decimals);
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
-    // The number at the start of a text; `end` is the position behind it.
+    // Parse the number at the start of the string and ignore the rest. `end` receives the position after the number.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& end, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& end);
 
-    // "2009-03-05", with time "2009-03-05T07:04:09.005". Without a time record std::invalid_argument.
+    // Returns a string such as "2009-03-05", or "2009-03-05T07:04:09.005" if `withTime` is true. Throws
+    // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Bytes as hexadecimal text, "0AFF". Bytes without a length, or a length without bytes, are an error.
+    // Bytes as a hexadecimal string, such as "0AFF". to_hex_string throws std::invalid_argument if `bytes` is null and
+    // `length` is not 0, or vice versa.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
     static Text remove_blanks(std::u16string_view text);
 
-    // IPv4 addresses, "192.168.0.1"; the first part is the highest byte.
+    // IPv4 addresses, such as "192.168.0.1". The first number is the most significant byte.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text);
 };

@@ -1,5 +1,5 @@
-// Scrambles bytes with a key that repeats, so that nobody edits them by accident. Scrambling them again gives them
-// back.
+// Scrambles bytes with a repeating key, to protect files against accidental changes. Scrambling the bytes a second time
+// restores them.
 #pragma once
 
 #include <array>
@@ -7,14 +7,14 @@
 #include <span>
 #include <vector>
 
-// Of the list of allowed multiplexers, unless the settings name another one.
+// The default key for the list of allowed multiplexers. The settings may contain a different key.
 constexpr std::array<std::uint8_t, 7> c_defaultScrambleKey = {1, 2, 3, 4, 5, 6, 7};
 
 class Encryptography
 {
 public:
-    void SetKey(std::span<const std::uint8_t> key);  // Throws std::invalid_argument for an empty one.
-    void Crypt(std::span<std::uint8_t> bytes) const; // Throws std::logic_error without a key.
+    void SetKey(std::span<const std::uint8_t> key);  // Throws std::invalid_argument if `key` is empty.
+    void Crypt(std::span<std::uint8_t> bytes) const; // Throws std::logic_error if no key is set.
 
 private:
     std::vector<std::uint8_t> m_key;

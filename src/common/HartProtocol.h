@@ -1,4 +1,4 @@
-// The numbers of the HART protocol by name: commands, response codes and the bits of the device status.
+// Constants of the HART protocol: command numbers, response codes, and the bits of the device status.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 namespace HartCommand {
 enum : std::uint8_t
 {
-    // Of every device.
+    // Universal commands, which every device supports.
     ReadIdentity = 0,
     ReadMeasurements = 3, // The loop current and up to four variables.
     WritePollingAddress = 6,
@@ -18,7 +18,7 @@ enum : std::uint8_t
     ReadLongTag = 20,
     WriteLongTag = 22,
 
-    // Of many.
+    // Common practice commands, which many devices support.
     ResetConfigurationChanged = 38,
     SelfTest = 41,
     ResetDevice = 42,
@@ -26,11 +26,11 @@ enum : std::uint8_t
     WriteResponsePreambles = 59,
     FlushDelayedResponses = 106,
 
-    // Of the multiplexer.
-    ReadMuxConfiguration = 128, // What it can do, how many instruments it found, and all its settings.
+    // Commands of the multiplexer.
+    ReadMuxConfiguration = 128, // Capabilities, instrument counts and settings.
     ReadLoopStatus = 129,
     ReadInstrumentList = 130,
-    ReadInstrumentStaticData = 131, // Where an instrument is.
+    ReadInstrumentStaticData = 131, // The loop and the polling address of an instrument.
     WriteInstrumentStaticData = 132,
     RemoveInstruments = 133,
     ReadScanList = 134,
@@ -41,7 +41,7 @@ enum : std::uint8_t
     ResetCumulativeResponses = 139,
     ReadInstrumentCounts = 140,
     ResetInstrumentCounts = 141,
-    ReadFrameCounts = 142, // Of the frames on the line: requests, answers and bursts.
+    ReadFrameCounts = 142, // Counts of the requests, responses and bursts on the line.
     ResetFrameCounts = 143,
     ReadRetryCounts = 144,
     WriteRetryCounts = 145,
@@ -59,7 +59,7 @@ enum : std::uint8_t
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,
-    WriteMuxMode = 247, // In mode 1, AMS mode, it passes requests on to the instruments.
+    WriteMuxMode = 247, // In mode 1, the AMS mode, the multiplexer forwards commands to the instruments.
 };
 } // namespace HartCommand
 
@@ -72,11 +72,11 @@ enum : std::uint8_t
     DelayedResponseRunning = 34,
     DelayedResponseDead = 35,
     DelayedResponseConflict = 36,
-    UnknownCommand = 64, // To this model.
+    UnknownCommand = 64, // The device does not support the command.
 };
 
-// The device has taken the command, or will take it, and wants to be asked again.
-constexpr bool WantsRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
+// Returns true if the device is busy or has not finished the command yet. The command must then be sent again.
+constexpr bool RequiresRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
 } // namespace HartResponse
 
 namespace HartDeviceStatus {
@@ -86,7 +86,7 @@ enum : std::uint8_t
     OtherVariableOutOfLimits = 0x02,
     LoopCurrentSaturated = 0x04,
     LoopCurrentFixed = 0x08,
-    MoreStatusAvailable = 0x10, // Command 48 reads it.
+    MoreStatusAvailable = 0x10, // The additional status can be read with command 48.
     ColdStart = 0x20,
     ConfigurationChanged = 0x40,
     Malfunction = 0x80,

@@ -13,7 +13,8 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void Fail(std::string_view where, HRESULT result)
 {
-    // Reading says "writing", too: people search their logs for the text as it has always been.
+    // The message says "writing" even if reading has failed. Do not correct the message, because users search their
+    // logs for it.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 
@@ -28,7 +29,7 @@ void Write(IStream& stream, const void* bytes, std::uint32_t count)
 
 std::uint32_t Read(IStream& stream, void* bytes, std::uint32_t count)
 {
-    const StreamRead read = ReadBytes(stream, bytes, count);
+    const StreamReadResult read = ReadBytes(stream, bytes, count);
     if (read.result != S_OK) FailReading(read.result);
     return read.count;
 }
@@ -45,7 +46,7 @@ std::uint64_t Remaining(IStream& stream)
 
 bool CStringUtilities::Compare(std::u16string_view left, std::u16string_view right, bool ignoreCase)
 {
-    return ignoreCase ? CompareFoldingAToZ(left, right) == 0 : left == right;
+    return ignoreCase ? CompareIgnoringCaseAToZ(left, right) == 0 : left == right;
 }
 
 Text CStringUtilities::ToLower(std::u16string_view text) { return ::ToLower(text); }
@@ -57,7 +58,7 @@ Text CStringUtilities::TrimLeft(std::u16string_view text)
 
 Text CStringUtilities::TrimRight(std::u16string_view text)
 {
-    return Text(text.substr(0, text.find_last_not_of(c_whiteSpace) + 1)); // Nothing found: npos + 1 is 0.
+    return Text(text.substr(0, text.find_last_not_of(c_whiteSpace) + 1)); // If nothing is found, npos + 1 is 0.
 }
 
 Text CStringUtilities::Trim(std::u16string_view text) { return TrimLeft(TrimRight(text)); }
@@ -108,7 +109,7 @@ Text CStringUtilities::ReadFromStream(IStream* stream)
     if (!stream) throw std::invalid_argument("CStringUtilities::ReadFromStream: Stream is null");
     std::uint32_t count = 0;
     const std::uint32_t read = Read(*stream, &count, sizeof(count));
-    if (read == 0) return {}; // Older data sets end where newer ones have a further text.
+    if (read == 0) return {}; // Older data sets contain fewer strings and end here.
     if (read != sizeof(count) || count % sizeof(char16_t) != 0) FailReading(E_FAIL);
     if (count == 0) return {};
     if (count > Remaining(*stream)) FailReading(E_FAIL);

@@ -19,7 +19,7 @@ constexpr struct
     {u"KX21/22", MuxModel::KX21_22}, {u"KX24", MuxModel::KX24},
 };
 
-MuxModel ModelNamed(std::u16string_view name)
+MuxModel FindModel(std::u16string_view name)
 {
     for (const auto& known : c_models) {
         if (known.name == name) return known.model;
@@ -31,7 +31,7 @@ AllowedDeviceEntry ReadDevice(const XmlNode& device)
 {
     return {CConversions::to_uchar(CXMLUtilities::GetAttributeValue(device, u"", u"manufacturerId")),
             CConversions::to_uchar(CXMLUtilities::GetAttributeValue(device, u"", u"deviceTypeId")),
-            ModelNamed(CXMLUtilities::GetAttributeValue(device, u"", u"deviceType"))};
+            FindModel(CXMLUtilities::GetAttributeValue(device, u"", u"deviceType"))};
 }
 
 } // namespace

@@ -1,4 +1,4 @@
-// The multiplexers that the DTM may serve.
+// The list of multiplexers that the DTM may serve.
 #pragma once
 
 #include "core/MuxModel.h"
@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // For which the DTM was made.
+    MuxModel model; // The device is allowed only for DTMs of this model.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };
@@ -20,11 +20,12 @@ struct AllowedDeviceEntry
 class CAllowedMuxManager
 {
 public:
-    // Replaces the list by that of a file, which is scrambled with the key:
+    // Loads the list from a file that is scrambled with `key`, and replaces the previous list. The file has this
+    // format:
     //
     //     <AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>
     //
-    // A device of an unknown type is left out. If anything else is wrong, no multiplexer is allowed; the log says why.
+    // Devices with an unknown type are ignored. On any other error, the list is empty and the error is logged.
     void LoadAllowedDevices(const std::filesystem::path& file, std::span<const std::uint8_t> key) noexcept;
 
     bool IsAllowed(const AllowedDeviceEntry& device) const;

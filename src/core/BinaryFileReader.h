@@ -8,13 +8,13 @@
 
 namespace FileHandling {
 
-// Reads a file through a cache. Whatever fails throws file_exception.
+// Reads a file through a cache. All functions throw file_exception on failure.
 class BinaryFileReader final : public IBinaryReader
 {
 public:
     explicit BinaryFileReader(std::size_t cacheSize);
 
-    void Open(const std::filesystem::path& file); // Closes the one before.
+    void Open(const std::filesystem::path& file); // Closes the previous file.
 
     std::uint8_t Read() override;
     std::uint8_t Peek() const override;
@@ -22,12 +22,12 @@ public:
     std::size_t ReadChunk(std::span<std::uint8_t> buffer) override;
 
 private:
-    void UpdateCache(); // If it is empty.
+    void UpdateCache(); // Reads the next part of the file if the cache is empty.
     std::size_t ReadFile(std::span<std::uint8_t> buffer, std::u16string_view location);
 
     Descriptor m_file;
     std::vector<std::uint8_t> m_cache;
-    std::span<const std::uint8_t> m_remaining; // The part of the cache that has not been delivered.
+    std::span<const std::uint8_t> m_remaining; // The bytes in the cache that have not been read yet.
     bool m_isEndOfFile = true;
 };
 

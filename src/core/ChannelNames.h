@@ -1,4 +1,5 @@
-// How users read of channels. They count from 1: the channel of loop 0 is "Channel_001".
+// Channel names for the user. Channels are numbered from 1, but loops from 0, so the channel of loop 0 is
+// "Channel_001".
 #pragma once
 
 #include "platform/Text.h"
@@ -11,6 +12,6 @@ class SourceLocation;
 Text GetChannelName(std::uint32_t number);
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
-// Tells the user and the log that the multiplexer lacks a channel that is in use.
+// Notifies the user that the multiplexer does not have this channel. Also logs the message.
 void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
                           std::u16string_view tag);

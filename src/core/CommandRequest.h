@@ -1,5 +1,5 @@
-// What the command worker of the DTM is told to do. Whatever talks to the multiplexer or to an instrument runs there,
-// one request after the other, and so does what would keep the frame's thread for long.
+// Requests for the DTM's command worker, which executes all communication with the multiplexer and the instruments, one
+// request at a time. It also executes long operations that would otherwise block the frame's thread.
 #pragma once
 
 #include "core/EditSession.h"
@@ -15,7 +15,7 @@ enum class CommandRequestCode : std::uint32_t
     UploadParameters = 0,
     DownloadParameters = 1,
     CheckDeviceIdentity = 2,
-    InvokeFunction = 3, // Of an edit session.
+    InvokeFunction = 3, // Executes a request of an edit session.
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
@@ -28,7 +28,8 @@ enum class CommandRequestCode : std::uint32_t
     ReportUnavailableChannels = 13
 };
 
-// A document that the frame's thread waits for. It stays empty if it could not be written.
+// A request to print. The frame's thread waits until `isFinished` is set. If the document cannot be created, `document`
+// stays empty.
 struct DocumentationRequest
 {
     Text functionCall;
@@ -36,21 +37,21 @@ struct DocumentationRequest
     Event isFinished{Event::Reset::Manual};
 };
 
-// A code comes with the data that it needs. Each request is either handled or dropped, and in both cases whoever waits
-// for it hears of its end: see HandleCommand and DropCommand of the DTM.
+// A request code and its data. Each request is passed either to CDTMCoreImpl::HandleCommand or to
+// CDTMCoreImpl::DropCommand. Both functions notify the callers that wait for the request.
 struct CommandRequest
 {
     CommandRequestCode code;
-    std::shared_ptr<IJob> job = nullptr; // Of RunCallable.
-    std::uint32_t number = 0; // Of RefreshInstrumentList: which one. Of ReadEventLog: the acknowledged event.
+    std::shared_ptr<IJob> job = nullptr; // For RunCallable.
+    std::uint32_t number = 0; // RefreshInstrumentList: the sequence number. ReadEventLog: the event to acknowledge.
     Text text = {};           // The name of a method, or the invoke id of a transfer or an identity check.
     Text window = {};         // The ProgID of the user interface that waits for the result.
 
-    std::unique_ptr<EditRequest> edit = nullptr;                   // Of InvokeFunction.
-    std::shared_ptr<DocumentationRequest> documentation = nullptr; // Of Print.
+    std::unique_ptr<EditRequest> edit = nullptr;                   // For InvokeFunction.
+    std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // It needs no multiplexer: it is taken in the state Configured, too, and the end of the communication leaves it
-    // alone.
+    // The request does not need the multiplexer. It is accepted even without communication, and it stays in the queue
+    // when the communication is shut down.
     bool isOffline = false;
 };
 

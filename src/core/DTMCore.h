@@ -1,4 +1,4 @@
-// The COM object of the multiplexer DTM, which frames create as "Tavrel.DTMCore".
+// The COM object of the multiplexer DTM. Frames create it with the ProgID "Tavrel.DTMCore".
 #pragma once
 
 #include "core/DTMCoreImpl.h"
@@ -17,7 +17,7 @@ class CDTMCore final
                        IMethodInteraction, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
-    // The answers of the parent come to objects of their own, one for each connection.
+    // Not used. Each connection has its own object that receives the parent's responses.
     HRESULT OnAbort(BSTR) override { return S_OK; }
     HRESULT OnConnectResponse(BSTR, BSTR) override { return S_OK; }
     HRESULT OnDisconnectResponse(BSTR, BSTR) override { return S_OK; }
@@ -48,7 +48,7 @@ private:
         return GetDtm()._ReadEventLog(event, result);
     }
     HRESULT ResetMuxDevice(VARIANT_BOOL* result) override { return GetDtm()._ResetMuxDevice(result); }
-    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; } // Nobody asks; the page type tells.
+    HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; } // Replaced by GetEventLogPageType.
     HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
 
     HRESULT GetDeviceType(BSTR* deviceType) override { return GetDtm()._GetDeviceType(deviceType); }

@@ -11,9 +11,9 @@
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 
-// What runs on the command worker.
+// The command worker's queue, and the execution of its commands.
 
-bool CDTMCoreImpl::StartWorker(const CommandRequest& request)
+bool CDTMCoreImpl::StartCommandWorker(const CommandRequest& request)
 {
     if (m_isReleasing) return false;
     if (!request.isOffline && (m_isShuttingDown || !m_provider.IsActive())) return false;
@@ -23,12 +23,12 @@ bool CDTMCoreImpl::StartWorker(const CommandRequest& request)
 
 bool CDTMCoreImpl::QueueCommandFront(CommandRequest request)
 {
-    return StartWorker(request) && m_commands.PushFront(std::make_unique<CommandRequest>(std::move(request)));
+    return StartCommandWorker(request) && m_commands.PushFront(std::make_unique<CommandRequest>(std::move(request)));
 }
 
 bool CDTMCoreImpl::QueueCommandBack(CommandRequest request)
 {
-    return StartWorker(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
+    return StartCommandWorker(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
 }
 
 bool CDTMCoreImpl::UploadParameters(const Text& invokeId)
@@ -54,7 +54,7 @@ void CDTMCoreImpl::CancelUpDownload(const Text& invokeId)
 void CDTMCoreImpl::DropCommands()
 {
     m_communication.End();
-    if (m_deviceModel) m_deviceModel->GetCommunicationService().SetIsEnding(true);
+    if (m_deviceModel) m_deviceModel->GetCommunicationService().SetIsShuttingDown(true);
     for (const auto& request : m_commands.TakeIf([](const auto& each) { return !each->isOffline; }))
         DropCommand(*request);
 }
@@ -64,21 +64,22 @@ try {
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
     case CommandRequestCode::DownloadParameters:
-        return m_transfers->Drop(request);
+        return m_transfers->DropRequest(request);
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
-        // Later: the frame may show a message about a lost value, and the end must not wait for its user.
+        // Run AbandonRequest on the DTM's thread, because it may show an error message, and the shutdown must not wait
+        // until the user has closed the message.
         m_messages->Post([this, edit = *request.edit] {
             const ComPtr<IUnknown> self = GetObject();
-            Run(c_anyState, [&] { m_editSession->Abandon(edit); });
+            TryRun(c_anyState, [&] { m_editSession->AbandonRequest(edit); });
         });
         return;
     case CommandRequestCode::Print:
         return request.documentation->isFinished.Set();
     case CommandRequestCode::ReadEventLog:
     case CommandRequestCode::ResetMuxDevice:
-        return TellControlOfRefusal();
+        return NotifyRequestRefused();
     case CommandRequestCode::RefreshInstrumentList:
         --m_openRefreshes;
         return ReportCancelled({});
@@ -91,7 +92,7 @@ try {
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
     case CommandRequestCode::ReportUnavailableChannels:
-        return; // Nobody waits.
+        return; // No caller waits for the end of these commands.
     }
 } catch (...) {
     ReportException(Callback_GetTag());
@@ -99,11 +100,11 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // A refresh waits by itself, because it can be cancelled meanwhile, and so does the first command, which notices
-    // whether another multiplexer has answered.
+    // Two commands wait for an unfinished restart themselves. The user can cancel RefreshInstrumentList during the
+    // wait, and ConnectMux compares the instrument list before and after the wait.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
-    if (!waitsByItself && !request.isOffline) FinishRestart();
+    if (!waitsByItself && !request.isOffline) WaitForUnfinishedRestart();
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
         return m_transfers->Upload(request);
@@ -113,7 +114,7 @@ try {
         m_identity->Check(true);
         return GetNotification().SignalFunctionFinished(request.text, true);
     case CommandRequestCode::InvokeFunction:
-        return m_editSession->Handle(*request.edit);
+        return m_editSession->HandleRequest(*request.edit);
     case CommandRequestCode::Print:
         return HandlePrint(*request.documentation);
     case CommandRequestCode::ReadEventLog:
@@ -142,22 +143,24 @@ try {
 void CDTMCoreImpl::HandleConnectMux()
 {
     m_provider.BeginOptimization();
-    const std::size_t known = m_communication.GetInstrumentIdentities().size();
-    if (m_communication.IsRestarting()) m_communication.AwaitRestart(); // Begun in the former communication.
-    OpenWayThrough();
-    // If another multiplexer has answered, an open list still shows the instruments of the former one.
-    const bool isAnother = m_communication.GetInstrumentIdentities().size() < known;
-    if (isAnother && m_openRefreshes == 0) ReportFinished({}, true);
+    const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
+    // A restart from the previous communication may not have finished yet.
+    if (m_communication.IsRestarting()) m_communication.WaitForRestart();
+    EnableInstrumentAccess();
+    // If another multiplexer has responded, the instruments of the previous multiplexer have been removed. Update the
+    // instrument list that the user may have open, unless a refresh will update it anyway.
+    const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
+    if (isOtherMultiplexer && m_openRefreshes == 0) ReportFinished({}, true);
 }
 
-void CDTMCoreImpl::OpenWayThrough()
+void CDTMCoreImpl::EnableInstrumentAccess()
 {
     if (m_communication.EnsureAMSMode()) return;
     ShowMessage(FdtMessageType::Exclamation, u"error_title_set_ams_mode", u"error_description_set_ams_mode");
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// The command worker need not wait for the user.
+// Shows the message on the DTM's thread, so that the command worker does not wait until the user has closed it.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_messages->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -165,7 +168,7 @@ void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey
         if (m_communication.HasEnded()) return;
         try {
             CUserDialog(GetContainerServices()).ShowDialog(type, title, text);
-        } catch (...) { // A frame without dialogs.
+        } catch (...) { // Some frames do not support dialogs.
             ReportException(Callback_GetTag());
         }
     });
@@ -185,9 +188,11 @@ void CDTMCoreImpl::HandleCloseConnection()
 void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
 {
     const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh || m_communication.HasEnded(); };
-    const bool isRestarting = m_communication.IsRestarting(); // The search waits for the end, and asks then.
+    // A multiplexer that is restarting cannot be identified. In this case, UpdateInstrumentList waits for the restart
+    // and then identifies the multiplexer.
+    const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
-    if (isCancelled()) { // A newer one may have run before it.
+    if (isCancelled()) { // The instrument list does not change.
         ReportCancelled({});
     } else if (isAllowed) {
         m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
@@ -198,7 +203,7 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
     --m_openRefreshes;
 }
 
-// A child may sit where the multiplexer has no module.
+// Reports all children on channels for which the multiplexer has no module.
 void CDTMCoreImpl::HandleReportUnavailableChannels()
 {
     m_communication.ReadModuleConfiguration();
@@ -209,24 +214,24 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// A method tells its window of its end. One that cannot run does not.
+// A method notifies its window when it ends. If the method cannot start, DropCommand notifies the window instead.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);
     IOperations& methods = m_deviceModel->GetOperations();
     methods.ExecuteMethodByName(request.text, request.window);
     auto* const reset = dynamic_cast<CMethod_reset_method*>(methods.GetMethodByName(request.text));
-    if (reset && reset->TakeUnfinished()) m_communication.NoteRestart();
+    if (reset && reset->TakeUnfinishedRestart()) m_communication.MarkAsRestarting();
 } catch (...) {
     ReportException(Callback_GetTag());
     DropCommand(request);
 }
 
-// The user may have cancelled the search or the method that has begun it. Then the next command waits: until the end
-// nothing is answered, and no instrument is reached.
-void CDTMCoreImpl::FinishRestart()
+// If the user cancels a scan or a method that has restarted the multiplexer, the restart continues. The next command
+// must wait for its end, because until then the multiplexer does not respond and no instrument can be reached.
+void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
-    if (m_communication.IsRestarting() && m_communication.AwaitRestart()) OpenWayThrough();
+    if (m_communication.IsRestarting() && m_communication.WaitForRestart()) EnableInstrumentAccess();
 }
 
 void CDTMCoreImpl::CancelMethod()

@@ -14,7 +14,7 @@
 #include "platform/Help.h"
 #include "platform/Numbers.h"
 
-// The DTM's own user interfaces, and the list of instruments that one of them shows.
+// Functions that the DTM's user interfaces call, except the functions for parameters.
 
 void CDTMCoreImpl::RegisterFunctions()
 {
@@ -36,15 +36,15 @@ void CDTMCoreImpl::RegisterFunctions()
 HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
 {
     Trace(u"CDTMCoreImpl::_OpenOnlineHelp");
-    Run(c_anyState, [&] {
+    TryRun(c_anyState, [&] {
         if (!GetStatus().IsPrivateDialogEnabled()) return;
         const std::filesystem::path file = GetUserFile(u"HelpFile");
-        if (!file.empty()) OpenHelp(file, ParseLenient(View(helpContext)));
+        if (!file.empty()) OpenHelp(file, ParseUnsignedLeniently(View(helpContext)));
     });
     return S_OK;
 }
 
-// Named values
+// Items that user interfaces read and set by name
 
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
@@ -70,7 +70,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identity) {
-        m_identity->AllowNewCheck(); // Who asks this is about to check.
+        m_identity->AllowNewCheck(); // The caller is about to start a new check.
         return m_identity->IsConfirmed() ? u"0" : u"1";
     }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
@@ -84,7 +84,7 @@ bool CDTMCoreImpl::Callback_SetItem(std::u16string_view name, const VARIANT& val
     if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
     const auto number = [&] { return ParseNumber<std::uint32_t>(VariantToText(value)); };
     if (name == u"MaxNumberOfWorkerQueueItems")
-        m_editSession->SetMaximumCount(number());
+        m_editSession->SetMaximumQueueLength(number());
     else if (name == u"PrintRequest")
         m_deviceModel->GetDocumentationService().RequestPrint(static_cast<std::int32_t>(number()));
     else
@@ -108,15 +108,15 @@ HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 {
     Trace(u"CDTMCoreImpl::_GetCachedInstrumentList");
     if (!instrumentList) return E_POINTER;
-    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // Also if the DTM has ended.
-    Run(c_anyState, [&] { list = BuildInstrumentListXml(); });
+    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // Returned if the DTM has been terminated.
+    TryRun(c_anyState, [&] { list = BuildInstrumentListXml(); });
     *instrumentList = Bstr(list).Detach();
     return S_OK;
 }
 
 HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
+    return HandleCall(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
         ++m_openRefreshes;
         if (QueueCommandFront({.code = CommandRequestCode::RefreshInstrumentList, .number = ++m_lastRefresh}))
             return true;
@@ -127,10 +127,11 @@ HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 
 HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
+    return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_cancelledRefresh = m_lastRefresh;
-        if (m_openRefreshes == 0) ReportCancelled({}); // Whoever cancels waits for an end.
-        // One that has not begun ends now: it may wait for a method, and that for its user.
+        if (m_openRefreshes == 0) ReportCancelled({}); // The caller always waits for this notification.
+        // Cancel queued refreshes immediately instead of waiting for their turn, because the running command may be a
+        // method that waits for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
@@ -142,11 +143,12 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
-    return Enter(here, c_anyState, result, [&] {
+    return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (!GetUIManager().IsControlOpen(View(progId))) return false; // Nobody would see its pages.
+        if (!GetUIManager().IsControlOpen(View(progId))) return false; // The user would not see the method's pages.
         IOperations& operations = m_deviceModel->GetOperations();
-        // One at a time: its page would take the place of the one that the user is about to answer.
+        // Only one method can run at a time. Otherwise the page of the new method would replace the page that the user
+        // is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack(
             {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .window = Text(View(progId))});
@@ -155,11 +157,11 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// One that is still queued will not begin: its window may be gone by then.
+// Also removes methods from the queue, because their window may be closed before they start.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";
-    return Enter(here, c_anyState, result, [&] {
+    return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         for (const auto& request :
              m_commands.TakeIf([](const auto& each) { return each->code == CommandRequestCode::MethodInteraction; }))
@@ -171,7 +173,7 @@ HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 HRESULT CDTMCoreImpl::_SetMethodResponse(BSTR page, VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_SetMethodResponse";
-    return Enter(here, c_anyState, result, [&] {
+    return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         m_deviceModel->GetOperations().SetMethodResponse(Text(View(page)));
     });
@@ -188,7 +190,7 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Also after a failure: the list shows what there is.
+// Sends the list even if the scan has failed, because the list may still contain instruments.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::NewInstrumentList, BuildInstrumentListXml());
@@ -198,18 +200,18 @@ void CDTMCoreImpl::ReportFinished(const Text&, bool)
 
 HRESULT CDTMCoreImpl::_ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_ReadEventLog", c_anyState, result, [&] {
+    return HandleCall(u"CDTMCoreImpl::_ReadEventLog", c_anyState, result, [&] {
         return QueueCommandBack({.code = CommandRequestCode::ReadEventLog, .number = acknowledgedEvent});
     });
 }
 
 HRESULT CDTMCoreImpl::_ResetMuxDevice(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_ResetMuxDevice", c_anyState, result,
-                 [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
+    return HandleCall(u"CDTMCoreImpl::_ResetMuxDevice", c_anyState, result,
+                      [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
 }
 
-void CDTMCoreImpl::TellControlOfRefusal()
+void CDTMCoreImpl::NotifyRequestRefused()
 {
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"");
 }
@@ -218,10 +220,10 @@ void CDTMCoreImpl::HandleReadEventLog(std::uint8_t acknowledgedEvent)
 {
     if (!m_identity->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return TellControlOfRefusal();
+        return NotifyRequestRefused();
     }
     MuxEvent event;
-    if (!m_muxEventLog.Read(acknowledgedEvent, m_muxType->GetModelCode(), event))
+    if (!m_muxEventLog.ReadNextEvent(acknowledgedEvent, m_muxType->GetModelCode(), event))
         m_communication.SignalError(u"cmd_243_error");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, event.ToXml());
 }
@@ -230,19 +232,19 @@ void CDTMCoreImpl::HandleResetMuxDevice()
 {
     if (!m_identity->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return TellControlOfRefusal();
+        return NotifyRequestRefused();
     }
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
-    if (isReset) OpenWayThrough(); // It may have closed it.
+    if (isReset) EnableInstrumentAccess(); // The restart has ended the AMS mode.
 }
 
 // The model and its address
 
 HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_SetDTMShortAddress", c_anyState, result, [&] {
+    return HandleCall(u"CDTMCoreImpl::_SetDTMShortAddress", c_anyState, result, [&] {
         if (address < 0 || address > c_highestShortAddress) return false;
         const std::uint8_t oldAddress = GetShortAddress();
         const auto newAddress = static_cast<std::uint8_t>(address);
@@ -260,19 +262,19 @@ HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* re
 HRESULT CDTMCoreImpl::_GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result)
 {
     if (!address) return E_POINTER;
-    return Enter(u"CDTMCoreImpl::_GetDTMShortAddress", c_anyState, result, [&] { *address = GetShortAddress(); });
+    return HandleCall(u"CDTMCoreImpl::_GetDTMShortAddress", c_anyState, result, [&] { *address = GetShortAddress(); });
 }
 
 HRESULT CDTMCoreImpl::_IsPrivateDialogEnabled(VARIANT_BOOL* enabled)
 {
-    return Enter(u"CDTMCoreImpl::_IsPrivateDialogEnabled", c_anyState, enabled,
-                 [&] { return GetStatus().IsPrivateDialogEnabled(); });
+    return HandleCall(u"CDTMCoreImpl::_IsPrivateDialogEnabled", c_anyState, enabled,
+                      [&] { return GetStatus().IsPrivateDialogEnabled(); });
 }
 
 HRESULT CDTMCoreImpl::_GetDeviceType(BSTR* deviceType)
 {
-    return Enter(u"CDTMCoreImpl::_GetDeviceType", c_anyState, deviceType,
-                 [&](Text& answer) { answer = CDTMBase::GetDeviceType().GetVerInfo_Name(); });
+    return HandleCall(u"CDTMCoreImpl::_GetDeviceType", c_anyState, deviceType,
+                      [&](Text& answer) { answer = CDTMBase::GetDeviceType().GetVerInfo_Name(); });
 }
 
 HRESULT CDTMCoreImpl::_GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest)

@@ -13,7 +13,7 @@
 
 #include <numeric>
 
-// What the frame asks of the DTM, and what its channels do.
+// Documents for the frame, and the child DTMs on the DTM's channels.
 
 CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelNumbers.begin(), m_channelNumbers.end(), 0u); }
 
@@ -84,7 +84,7 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Answers false: what has changed in here says so itself, and the rest of the data set is as it was.
+// Returns false, because the changed objects are already marked as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -98,13 +98,13 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // A tag that only told the old address tells the new one.
+    // The default tag contains the address, so it changes with the address.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeTag(GetDeviceType(), address);
 
     m_busInformation.Change([&](CSlaveAddressInfo& kept) {
-        kept.SetSlaveAddress(address); // Marks a new one as not saved yet; reading the document does not.
+        kept.SetSlaveAddress(address); // Unlike GetBusInformation, marks a new address as modified.
         document.GetBusInformation(kept);
     });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
@@ -114,25 +114,26 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     return false;
 }
 
-bool CDTMCoreImpl::IsPossible(const CSlaveAddressInfo& address)
+bool CDTMCoreImpl::HasValidAddress(const CSlaveAddressInfo& address)
 try {
     return address.GetSlaveAddress() <= c_highestShortAddress;
-} catch (...) { // It is empty or no number.
+} catch (...) { // The address is empty or not a number.
     return false;
 }
 
-// What the DTM offers depends on whether it can communicate.
+// The functions that the DTM offers depend on its state, so notify the frame of each state change.
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
-    if (newState == DTMState::ExistingCreated) { // The data set has brought another address.
-        if (!m_busInformation.Read(IsPossible)) {
+    if (newState == DTMState::ExistingCreated) { // The DTM has loaded a data set, which contains an address.
+        if (!m_busInformation.Read(HasValidAddress)) {
             m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // What it did not bring, or nobody here can read, is as new. Until the user changes something, that is not
-        // saved over it: a repaired one or another version of this program may still bring all.
-        for (IPersistence* object : PersistentObjects())
+        // Objects that are missing in the data set, or that this version cannot read, have their initial values. Do not
+        // overwrite the stored values before the user changes something: after a repair, or with another version of
+        // this program, the stored data may be readable again.
+        for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
     }
@@ -157,7 +158,7 @@ try {
     return false;
 }
 
-// Behind the multiplexer every instrument has the polling address 0.
+// Every instrument behind the multiplexer has the polling address 0.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

@@ -1,14 +1,21 @@
-// The DTM of a HART multiplexer. Towards the frame it is a device, towards the DTMs of the instruments a parent: each
-// loop of the multiplexer is a channel.
+// The DTM of a HART multiplexer. For the frame, it represents the multiplexer. For the DTMs of the instruments, it is
+// the parent, with one channel for each loop of the multiplexer.
 //
-// It lives on the frame's thread. Whatever waits for the multiplexer runs on the command worker, and a thread of its
-// own ends the communication. The source files: DTMCoreImpl.cpp answers the frame, DTMCoreLifeCycle.cpp leads from the
-// device type to the release, DTMCoreCommands.cpp is the command worker, DTMCoreSettings.cpp reads the files beside the
-// library. The DTM's own user interfaces are served by DTMCoreControls.cpp and DTMCoreParameters.cpp (which also
-// prints).
+// The DTM lives on the frame's thread. Functions that wait for the multiplexer run on the command worker. A third
+// thread shuts down the communication.
 //
-// A name with a "_" before it is a call from outside, on the frame's thread: _ReadEventLog queues a request, and never
-// waits for it. Its other half, HandleReadEventLog, does the work on the command worker.
+// The frame and the user interfaces call the functions whose names begin with "_" on the frame's thread. If such a
+// function needs the multiplexer, it only queues a request for the command worker. For example, _ReadEventLog queues a
+// request, and HandleReadEventLog executes it.
+//
+// The class is implemented in several files:
+//
+//     DTMCoreImpl.cpp         documents and children
+//     DTMCoreLifeCycle.cpp    initialization and shutdown
+//     DTMCoreCommands.cpp     the command worker
+//     DTMCoreSettings.cpp     settings, log files and languages
+//     DTMCoreControls.cpp     calls from user interfaces, except those for parameters
+//     DTMCoreParameters.cpp   calls from user interfaces for parameters, and printing
 #pragma once
 
 #include "DeviceModel/BrandingManager.h"
@@ -34,7 +41,7 @@
 #include "platform/MessageReceiver.h"
 #include "platform/Thread.h"
 
-// The class id of its COM object.
+// The class id of the DTM's COM object.
 inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
 
 class CDTMCoreImpl final : public CDTMBase,
@@ -85,12 +92,13 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Begin what takes long; the frame hears of its end by the invoke id. False if it is refused.
-    // Nobody in this program asks for it.
+    // UploadParameters, DownloadParameters and CheckDeviceIdentity queue a long operation and return false if the
+    // request is rejected. When the operation ends, the frame receives a notification with the invoke id. This program
+    // does not call these functions itself.
     bool UploadParameters(const Text& invokeId);
     bool DownloadParameters(const Text& invokeId);
     void CancelUpDownload(const Text& invokeId);
-    bool CheckDeviceIdentity(const Text& invokeId); // The user hears the result.
+    bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
 
     // IMethodInteraction
     HRESULT _StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result);
@@ -98,7 +106,7 @@ public:
     HRESULT _SetMethodResponse(BSTR page, VARIANT_BOOL* result);
 
 private:
-    // The frame's questions
+    // Data for the frame
     GUID Callback_GetClassID() const override { return c_dtmCoreClass; }
     Text Callback_GetTag() const override { return m_tag.WriteToXML(); }
     bool Callback_IsDeviceTypeSupported(const CDeviceType& deviceType) override;
@@ -113,46 +121,50 @@ private:
     bool Callback_ValidateChild(const Text& channelId, CDTMProxy& child, bool isAdded) override;
     void Callback_OnChildChanged(const Text& channelId, CDTMProxy& child, bool isAdded) override;
 
-    // Life
+    // Life cycle
     void Callback_Initialize(const CDeviceType& deviceType) override;
     bool Callback_SetCommunication() override;
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
-    void CreateModel(std::u16string_view name);
-    std::vector<IPersistence*> PersistentObjects(); // Data sets have them in this order.
+    void InitializeMuxType(std::u16string_view name);
+    std::vector<IPersistence*> GetPersistentObjects(); // In the order in which data sets store them.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
-    // Of all models. What this one allows is for the user interface to know.
+    // The highest polling address of all models. The user interface checks the range of the current model.
     static constexpr std::uint8_t c_highestShortAddress = 63;
-    static bool IsPossible(const CSlaveAddressInfo& address);
-    void LinkSlaveAddressWithDeviceModel(); // Which has it as a parameter, and connects to it.
+    static bool HasValidAddress(const CSlaveAddressInfo& address);
+    void LinkSlaveAddressWithDeviceModel(); // Copies the address to the device model and to the next connect request.
     void CreateChannels();
     void ShutdownCommunication();
 
-    // The steps of the end; "The road of the end" in docs/architecture.md tells who takes them in which order. Any
-    // thread. Those with a limit answer false if something is still in a call that the frame serves. It ends behind
-    // that call.
-    using Limit = std::optional<std::chrono::milliseconds>;
-    void DropCommands();     // What runs ends at its next step.
-    void AbortConnections(); // Ends every wait for the parent.
-    bool StopCommandWorker(Limit longest = std::nullopt);
-    bool EndCommunication(Limit longest = std::nullopt); // All of it. On the DTM's thread.
+    // The steps of the shutdown. The section "Shutdown" in docs/architecture.md describes their order. Thread-safe,
+    // except EndCommunication.
+    //
+    // Functions with a timeout return false if a thread has not ended in time because the frame is still serving a call
+    // from that thread. The thread ends after the call has returned.
+    using Timeout = std::optional<std::chrono::milliseconds>;
+    void DropCommands();     // Removes the queued commands. The running command stops at its next step.
+    void AbortConnections(); // Wakes all threads that wait for the parent.
+    bool StopCommandWorker(Timeout timeout = std::nullopt);
+    bool EndCommunication(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
 
-    // The command worker. A request is refused while the DTM ends, and without communication unless it needs none.
+    // The command worker. The first three functions return false if the DTM is shutting down, or if the request needs
+    // the multiplexer and there is no communication.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
-    bool StartWorker(const CommandRequest& request);
+    bool StartCommandWorker(const CommandRequest& request);
     void HandleCommand(const CommandRequest& request);
-    void DropCommand(const CommandRequest& request); // In place of HandleCommand. Tells whoever waits.
-    void CancelMethod();                             // The one that runs.
-    void TellControlOfRefusal();
-    void OpenWayThrough(); // To the instruments. The user hears if that fails.
+    void DropCommand(const CommandRequest& request); // Notifies the callers of a request that will not be executed.
+    void CancelMethod();
+    void NotifyRequestRefused();
+    void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Shows an error message on failure.
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
-    // The request of that name, on the command worker.
+    // These functions run on the command worker. Each Handle function executes the command of the same name.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
-    void FinishRestart(); // That a method or a search has left unfinished.
+
+    void WaitForUnfinishedRestart(); // Waits if a cancelled method or scan has restarted the multiplexer.
     void HandleConnectMux();
     void HandleCloseConnection();
     void HandleRefreshInstrumentList(std::uint32_t refresh);
@@ -160,11 +172,11 @@ private:
     void HandleResetMuxDevice();
     void HandleReportUnavailableChannels();
 
-    // Files beside the library
+    // Settings, log files and languages
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
     void ReadSettings();
-    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if it is missing.
+    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if not set in DTMInfo.xml.
 
     // The DTM's own user interfaces
     void RegisterFunctions();
@@ -173,14 +185,14 @@ private:
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
     HRESULT AnswerFromModel(const SourceLocation& here, BSTR* answer, const std::function<Text(IUIService&)>& work);
     CEditSession::Queue MakeEditQueue();
-    void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Any thread.
+    void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Thread-safe.
     Text BuildInstrumentListXml() const;
     void ReportProgress(const Text& text, std::int32_t percent) override;
     void ReportCancelled(const Text& text) override;
     void ReportFinished(const Text& text, bool hasSucceeded) override;
 
     std::uint8_t GetShortAddress() const;
-    static Text MakeTag(const CDeviceType& deviceType, std::uint8_t shortAddress); // As long as the user gives none.
+    static Text MakeTag(const CDeviceType& deviceType, std::uint8_t shortAddress); // The default tag.
 
     std::filesystem::path m_libraryFolder;
     CBrandingManager m_branding;
@@ -192,7 +204,7 @@ private:
         Text logTruncate;
         Text eventLogFile;
         Text eventLogTruncate;
-        std::uint32_t cyclicTimeInterval = 10000; // Of the online view, in milliseconds.
+        std::uint32_t cyclicTimeInterval = 10000; // The interval at which the online view reads values, in ms.
         std::vector<std::uint8_t> scrambleKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
     } m_settings;
 
@@ -202,27 +214,30 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_observations;
 
-    // The communication. What stands further up is used by what follows, until its end.
-    std::unique_ptr<CDeviceTypeInterface> m_muxType; // Null until the device type is known, like the next one.
+    // The communication. Do not change the order of these members, because each of them uses the members above it until
+    // it is destroyed. The pointers are null until the device type is known.
+    std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelNumbers;
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_multiplexer;
     CMuxKX20Communication m_communication;
     CCommunicationProvider m_provider;
-    std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel; // Null as m_muxType is.
-    std::unique_ptr<CDeviceIdentity> m_identity;          // These three as well.
+    std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel;
+    std::unique_ptr<CDeviceIdentity> m_identity;
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CTransfers> m_transfers;
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
-    std::uint32_t m_lastRefresh = 0;                   // Of the instrument list; they count from 1.
-    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // This one and all before it are cancelled.
-    std::atomic<int> m_openRefreshes = 0;              // Whose end has still to be told.
+    std::uint32_t m_lastRefresh = 0;                   // The sequence number of the latest instrument list refresh.
+    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Refreshes up to this sequence number are cancelled.
+    std::atomic<int> m_openRefreshes = 0;              // The count of refreshes whose end has not been reported yet.
 
-    std::atomic<bool> m_isShuttingDown = false; // Until the frame is told that the communication can be released.
+    std::atomic<bool> m_isShuttingDown = false; // True until the frame may release the communication.
 
-    bool m_isReleasing = false; // For the DTM's thread alone, like all below.
+    // These members are used only on the DTM's thread.
+    bool m_isReleasing = false;
     bool m_isDocumenting = false;
     Thread m_shutdown;
-    std::unique_ptr<MessageReceiver> m_messages; // Of its other threads.
+
+    std::unique_ptr<MessageReceiver> m_messages; // Lets other threads run code on the DTM's thread.
 };

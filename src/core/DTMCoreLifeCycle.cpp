@@ -19,19 +19,22 @@
 
 using namespace std::chrono_literals;
 
-// A frame may begin the release inside any call that it serves, and wait there for the signal that ends it: whoever
-// made that call cannot end before. It gets this time, and first another one to end by itself.
-static constexpr auto c_longestCall = 2s;
-static constexpr auto c_longestCommand = 3s;
+// The frame may release the DTM while it serves a call from one of the DTM's threads, and it may not return from that
+// call until the release is complete. The calling thread cannot end before the call returns, so the shutdown thread
+// must not wait for other threads without a timeout.
+static constexpr auto c_callTimeout = 2s;
+static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, the connections are aborted.
 
-// From the device type to the release.
+// The life cycle of the DTM, from the moment when its device type is known until the frame releases the DTM.
 
+// Called again if the frame initializes the DTM after a data set could not be loaded. The model must then be the same,
+// because the channels of the first model already exist.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
     if (!m_muxType)
-        CreateModel(name);
-    else if (m_muxType->GetName() != name) // A new try after a broken data set; the channels know this model.
+        InitializeMuxType(name);
+    else if (m_muxType->GetName() != name)
         throw CBaseException(u"CDTMCoreImpl::Callback_Initialize", BaseErrorCode::DeviceTypeNotSupported, name);
     if (!m_muxType) return;
 
@@ -41,13 +44,13 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// Does nothing for a device type that is no multiplexer of ours.
-void CDTMCoreImpl::CreateModel(std::u16string_view name)
+// If this program does not support the device type, only registers the DTM's functions. m_muxType then stays null.
+void CDTMCoreImpl::InitializeMuxType(std::u16string_view name)
 {
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(name);
     if (!muxType) return;
-    m_deviceModel = CreateDeviceModel(*muxType); // After a failure the frame may try again.
+    m_deviceModel = CreateDeviceModel(*muxType); // If this fails, m_muxType stays null and the frame may try again.
     m_identity = std::make_unique<CDeviceIdentity>(*m_deviceModel, GetUIManager(),
                                                    std::bind_front(&CDTMCoreImpl::ShowMessage, this),
                                                    [this] { HandleCloseConnection(); });
@@ -59,7 +62,7 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
                                                 .communication = m_communication,
                                                 .commands = m_commands});
     m_children.SetMuxType(*m_muxType);
-    for (IPersistence* object : PersistentObjects())
+    for (IPersistence* object : GetPersistentObjects())
         GetPersistenceManager().RegisterPersistentObject(*object);
 
     CStateTracker& states = GetStateMachine().GetStateTracker();
@@ -71,7 +74,7 @@ void CDTMCoreImpl::CreateModel(std::u16string_view name)
     CreateChannels();
 }
 
-std::vector<IPersistence*> CDTMCoreImpl::PersistentObjects()
+std::vector<IPersistence*> CDTMCoreImpl::GetPersistentObjects()
 {
     return {&m_tag, &m_busInformation, &m_children, &m_deviceModel->GetPersistenceService().GetPersistence()};
 }
@@ -127,8 +130,10 @@ bool CDTMCoreImpl::Callback_SetCommunication()
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
-    if (m_isShuttingDown || !EndCommunication(c_longestCall)) throw CBaseException(here, BaseErrorCode::Busy);
-    if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy); // The frame was served.
+    if (m_isShuttingDown || !EndCommunication(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
+    // EndCommunication serves calls from the frame while it waits. One of these calls may have started the shutdown or
+    // the release.
+    if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_provider.Initialize(GetStatus(), GetInterfaceAccess());
     m_multiplexer.SetCommProvider(m_provider);
@@ -142,28 +147,29 @@ bool CDTMCoreImpl::Callback_SetCommunication()
                                GetUserFile(u"HARTDBFile"), GetUserFile(u"AllowedMuxFile"), m_settings.scrambleKey);
     m_jobHandler->Start();
     m_provider.SetConnectionObserver(*m_jobHandler);
-    m_deviceModel->GetCommunicationService().SetIsEnding(false);
+    m_deviceModel->GetCommunicationService().SetIsShuttingDown(false);
     m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
     m_deviceModel->GetOnlineConsistencyService().SetOnlineDataSetInconsistent();
-    m_editSession->DiscardEntries();
+    m_editSession->DiscardUnsentValues();
     m_identity->Forget();
     try {
         QueueCommandFront({.code = CommandRequestCode::ConnectMux});
         QueueCommandBack({.code = CommandRequestCode::ReportUnavailableChannels});
-    } catch (...) { // There is communication all the same.
+    } catch (...) { // The communication also works without these two commands.
         ReportException(Callback_GetTag());
     }
     return true;
 }
 
-// The end of the communication. The parent lives on this thread, so another one has to wait for it.
+// Shuts down the communication on a separate thread. The shutdown must wait for the parent, and the parent runs on the
+// thread that calls this function.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
     if (m_isShuttingDown) return true;
     m_isShuttingDown = true;
     DropCommands();
-    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // Of the last communication.
+    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // The previous shutdown.
     try {
         m_shutdown = Thread([this] { ShutdownCommunication(); });
     } catch (...) {
@@ -176,7 +182,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 void CDTMCoreImpl::ShutdownCommunication()
 {
     const ApartmentScope apartment;
-    const auto step = [this](auto work) { // One that fails must not keep the DTM from its end.
+    const auto step = [this](auto work) { // If a step fails, the next steps must still run.
         try {
             work();
         } catch (...) {
@@ -191,19 +197,19 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] {
         for (const auto code : {CommandRequestCode::CloseConnection, CommandRequestCode::StopMux})
             m_commands.PushBack(std::make_unique<CommandRequest>(CommandRequest{.code = code}));
-        StopCommandWorker(c_longestCall);
+        StopCommandWorker(c_callTimeout);
     });
-    step([&] { m_jobHandler->Stop(c_longestCall); });
+    step([&] { m_jobHandler->Stop(c_callTimeout); });
     step([&] { m_provider.Shutdown(); });
     step([&] {
         m_communication.ClearResetFlag();
         m_communication.CloseConnections();
     });
-    step([&] { ticker->Stop(true, c_longestCall); });
+    step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // The end is told last, and not from here: the frame may release everything when it hears of it.
-    step([&] { WaitUntilTold(c_longestCall); });
+    // Notify the frame last, and on the DTM's thread, because the frame may release the DTM inside this notification.
+    step([&] { WaitUntilFrameNotified(c_callTimeout); });
     m_messages->Post([this] {
         const ComPtr<IUnknown> self = GetObject();
         m_isShuttingDown = false;
@@ -212,14 +218,15 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// What is queued is still handled. A parent that does not answer would hold the worker for ever.
-bool CDTMCoreImpl::StopCommandWorker(Limit longest)
+// The command worker executes the commands that are still in the queue before it ends. If this takes too long, the
+// connections are aborted, because the command worker would otherwise wait forever for a parent that does not respond.
+bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
-    if (m_commands.Stop(true, c_longestCommand)) return true;
-    CancelMethod(); // Its end may have pages, too.
+    if (m_commands.Stop(true, c_commandTimeout)) return true;
+    CancelMethod(); // After the first cancellation, the method may have shown another page that waits for the user.
     AbortConnections();
-    return m_commands.Stop(true, longest);
+    return m_commands.Stop(true, timeout);
 }
 
 void CDTMCoreImpl::AbortConnections()
@@ -232,18 +239,18 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
     m_isReleasing = true;
     DropCommands();
-    AfterServedCalls([this, self = GetObject()] { StopCommandWorker(); });
+    RunAfterServedCalls([this, self = GetObject()] { StopCommandWorker(); });
     return true;
 }
 
-// The frame may let go of a DTM that still communicates, or give it another communication.
-bool CDTMCoreImpl::EndCommunication(Limit longest)
+// Ends a communication that the frame has not ended before it releases the DTM or sets another communication.
+bool CDTMCoreImpl::EndCommunication(Timeout timeout)
 {
-    if (m_shutdown.IsRunning() && !WaitForObjectPumpingMessages(m_shutdown.Ended(), longest)) return false;
+    if (m_shutdown.IsRunning() && !WaitForObjectPumpingMessages(m_shutdown.Ended(), timeout)) return false;
     if (!m_jobHandler) return true;
     DropCommands();
     AbortConnections();
     CancelMethod();
-    const bool hasEnded = longest ? m_commands.Stop(true, longest) : StopCommandWorker();
-    return hasEnded && m_jobHandler->Stop(longest);
+    const bool hasEnded = timeout ? m_commands.Stop(true, timeout) : StopCommandWorker();
+    return hasEnded && m_jobHandler->Stop(timeout);
 }

@@ -15,15 +15,15 @@
 
 using namespace std::chrono_literals;
 
-// What the DTM's user interfaces ask about parameters, and the documents that the frame prints of them.
+// Functions that the DTM's user interfaces call for parameters, and the documents that the frame prints.
 
-// User interfaces also call the online store 0.
+// User interfaces may also pass 0 for the online store.
 static std::uint32_t ToStoreId(std::int32_t store)
 {
     return store == 0 ? c_onlineStore : static_cast<std::uint32_t>(store);
 }
 
-// After a failure the answer stays as it was.
+// Calls `work` and returns its text in `answer`, which stays unchanged if `work` fails.
 HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
                                       const std::function<Text(IUIService&)>& work)
 {
@@ -33,7 +33,7 @@ HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         text = work(m_deviceModel->GetUIService());
     };
-    if (!Run(c_anyState, ask)) return E_FAIL;
+    if (!TryRun(c_anyState, ask)) return E_FAIL;
     if (answer) *answer = Bstr(text).Detach();
     return S_OK;
 }
@@ -78,7 +78,7 @@ HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t 
 HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error)
 {
     return AnswerFromModel(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService&) {
-        return m_editSession->Enter(ToStoreId(store), static_cast<std::uint32_t>(parameterId), View(value));
+        return m_editSession->EnterValue(ToStoreId(store), static_cast<std::uint32_t>(parameterId), View(value));
     });
 }
 
@@ -91,12 +91,12 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Answers the store that the function works on.
+// Despite its name, returns the store that belongs to the function in `functionCall`.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
     if (!store) return E_POINTER;
-    const bool isRead = Run(c_anyState, [&] {
+    const bool isRead = TryRun(c_anyState, [&] {
         const std::int32_t function = ReadFunctionId(View(functionCall));
         if (function == c_onlineFunction) *store = c_onlineStore;
         if (function == c_offlineFunction) *store = c_offlineStore;
@@ -116,12 +116,13 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t kind, 
             .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .text = Text(View(text))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            if (request.kind != EditRequestKind::WriteParameter) return; // Of a lost value the user hears.
+            // A write must still be submitted: SubmitRequest then tells the user that the value is lost.
+            if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
-        if (m_editSession->Manage(request)) *result = VARIANT_TRUE;
+        if (m_editSession->SubmitRequest(request)) *result = VARIANT_TRUE;
     };
-    return Run(c_anyState, manage) ? S_OK : E_FAIL;
+    return TryRun(c_anyState, manage) ? S_OK : E_FAIL;
 }
 
 HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId)
@@ -134,12 +135,12 @@ HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t store, BSTR requester,
                                   .text = NumberToText(parameterId),
                                   .requester = Text(View(requester))});
     };
-    return Run(c_anyState, queue) ? S_OK : E_FAIL;
+    return TryRun(c_anyState, queue) ? S_OK : E_FAIL;
 }
 
 HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMCoreImpl::_FlushEditRequests", c_anyState, result, [&] {
+    return HandleCall(u"CDTMCoreImpl::_FlushEditRequests", c_anyState, result, [&] {
         if (!m_editSession) return;
         m_editSession->DropRequests(kind, [&](const EditRequest& request) {
             return all != VARIANT_FALSE || request.requester == View(requester);
@@ -172,7 +173,7 @@ CEditSession::Queue CDTMCoreImpl::MakeEditQueue()
 HRESULT CDTMCoreImpl::_ShowMessage(FdtMessageType type, BSTR title, BSTR text)
 {
     Trace(u"CDTMCoreImpl::_ShowMessage");
-    Run(c_anyState, [&] { CUserDialog(GetContainerServices()).ShowDialog(type, View(title), View(text)); });
+    TryRun(c_anyState, [&] { CUserDialog(GetContainerServices()).ShowDialog(type, View(title), View(text)); });
     return S_OK;
 }
 
@@ -181,7 +182,7 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 {
     Trace(u"CDTMCoreImpl::_ShowDialog");
     if (!answer) return E_POINTER;
-    Run(c_anyState, [&] {
+    TryRun(c_anyState, [&] {
         *answer = CUserDialog(GetContainerServices()).ShowDialog(type, View(title), View(text), buttons, defaultButton);
     });
     return S_OK;
@@ -189,50 +190,53 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// The command worker writes the document. This thread serves calls meanwhile: the parent lives on it.
+// The command worker creates the document. While this thread waits for the document, it serves calls, because the
+// parent lives on this thread.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
-    return Enter(u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
-        GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-        if (!m_deviceModel || m_isDocumenting) return; // The latter: a call from within the wait below.
-        const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
-        if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
-            return;
-        m_isDocumenting = true;
-        const std::u16string_view failure = WaitForDocument(request);
-        m_isDocumenting = false;
-        if (failure.empty())
-            answer = request->document;
-        else
-            GetNotification().SignalError(GetLanguageText(failure));
-    });
+    return HandleCall(
+        u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
+            GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
+            if (!m_deviceModel || m_isDocumenting) return; // WaitForDocument may serve another call of this function.
+            const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
+            if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
+                return;
+            m_isDocumenting = true;
+            const std::u16string_view failure = WaitForDocument(request);
+            m_isDocumenting = false;
+            if (failure.empty())
+                answer = request->document;
+            else
+                GetNotification().SignalError(GetLanguageText(failure));
+        });
 }
 
-// Answers the key of the text that tells why there will be no document; nothing if it is finished.
+// Waits until the document is finished. Returns an empty text on success, otherwise the key of the error text.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    constexpr auto c_longestStart = 5s;   // Others may hold the command worker for minutes,
-    constexpr auto c_longestPrint = 1min; // and a parent that does not answer for ever.
-    const auto takeBack = [&] {
+    constexpr auto c_startTimeout = 5s;   // Other commands may block the command worker for minutes.
+    constexpr auto c_printTimeout = 1min; // A parent that does not respond may block the command worker forever.
+    const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Also by way of the thread that has the parent's answers.
-    const auto isHeldUpHere = [this] {
+    // Returns whether the command worker cannot continue because this thread is still serving a call. The worker may
+    // have made that call itself, or it may wait for the thread that receives the parent's responses.
+    const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWaitingForThisThread() || m_provider.IsWaitingForThisThread();
     };
     const auto start = Clock::Ticks();
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::Ticks() - start;
-        // A method that waits for its user would wait for ever: he cannot answer while this thread waits.
-        if (m_deviceModel->GetOperations().IsMethodRunning() && takeBack()) return u"ERROR_PRINT_DURING_METHOD";
-        const bool isHeldUp = isHeldUpHere();
-        if ((isHeldUp || waited > c_longestStart) && takeBack()) return u"ERROR_PRINT_BUSY";
-        if (waited > (isHeldUp ? c_longestStart : c_longestPrint)) return u"ERROR_PRINT_BUSY";
+        // A method may wait for the user, who cannot answer while this thread waits for the document.
+        if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
+        const bool isWorkerBlocked = isWorkerBlockedByThisThread();
+        if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";
+        if (waited > (isWorkerBlocked ? c_startTimeout : c_printTimeout)) return u"ERROR_PRINT_BUSY";
     }
     return {};
 }
 
-// Old values of the online view are read again if the right multiplexer is there.
+// If the online function is printed and the expected multiplexer is connected, reads outdated values again.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isExpectedConnected = [this] {

@@ -10,9 +10,10 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Settings, logs and languages.
+// Settings, log files and languages.
 
-// Reading ends at the first attribute that is missing or wrong. A missing entry leaves its defaults.
+// If an entry is missing, its settings keep their default values. If an attribute is missing or invalid, its setting
+// and all later settings keep their default values.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -41,11 +42,12 @@ void CDTMCoreImpl::ReadSettings()
         for (const Setting& setting : settings)
             if (const XmlNode entry = document.SelectOne(u"//add[@key={}]", {setting.key}))
                 setting.keep(CXMLUtilities::GetAttributeValue(entry, {}, setting.attribute, true));
-    } catch (...) { // The log is not configured yet.
+    } catch (...) { // The error cannot be logged, because the log is not configured yet.
     }
 }
 
-// A log lies in the user's folder, whatever folder the settings name.
+// Returns the configuration of a log file in the user's folder. The part of `name` up to the first path separator is
+// ignored.
 static Text LogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
                              const Text& furtherAttributes = {})
 {
@@ -68,21 +70,21 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(LogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
 }
 
-// All DTMs of the process share the texts, but each tells its own windows.
+// All DTMs of the process share the texts, but each DTM must notify its own windows.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
     CLanguageSupport& texts = GetLanguageSupport();
     if (id != texts.GetLanguage()) {
         const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);
-        texts.SetLanguage(file, u"1033", true); // English has every text. It stays where the language lacks one.
+        texts.SetLanguage(file, u"1033", true); // English is the fallback for missing texts.
         try {
             texts.SetLanguage(file, id, true);
         } catch (...) {
             const CBaseException error = CaughtException(here);
             if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
             GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
-            return; // English is no news for anybody.
+            return; // The texts are English now. Windows that show another language are not notified.
         }
     }
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");

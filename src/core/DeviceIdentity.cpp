@@ -13,12 +13,12 @@ void CDeviceIdentity::AllowNewCheck()
     m_state.compare_exchange_strong(wrong, State::Unknown);
 }
 
-bool CDeviceIdentity::Check(bool tellsSuccess)
+bool CDeviceIdentity::Check(bool reportSuccess)
 {
     constexpr std::u16string_view title = u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE";
     m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckStarts, u"");
     if (m_deviceModel.GetIdentificationService().IsExpectedDeviceTypeConnected()) {
-        if (tellsSuccess) m_showMessage(FdtMessageType::Information, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
+        if (reportSuccess) m_showMessage(FdtMessageType::Information, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
         m_state = State::Confirmed;
         m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckHasEnded, u"1");
         return true;
@@ -30,7 +30,7 @@ bool CDeviceIdentity::Check(bool tellsSuccess)
     return false;
 }
 
-bool CDeviceIdentity::Ensure()
+bool CDeviceIdentity::EnsureConfirmed()
 {
     if (IsUnknown()) Check(false);
     IOnlineConsistencyService& consistency = m_deviceModel.GetOnlineConsistencyService();

@@ -1,5 +1,7 @@
-// Whether the connected multiplexer is one of those that the DTM may serve, and the online data a picture of it.
-// Functions of the multiplexer ask first. The command worker checks; all else may be called by any thread.
+// Remembers whether the connected multiplexer is one that the DTM may serve. This must be confirmed before functions of
+// the multiplexer are executed.
+//
+// Check() and EnsureConfirmed() must be called on the command worker. All other functions are thread-safe.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -16,7 +18,7 @@ public:
     // Shows a message without waiting for the user. Title and text are keys of the language file.
     using ShowMessage = std::function<void(FdtMessageType type, std::u16string_view title, std::u16string_view text)>;
 
-    // All of it must outlive this object.
+    // `deviceModel` and `userInterfaces` must outlive this object.
     CDeviceIdentity(IDeviceModel& deviceModel, IUIManager& userInterfaces, ShowMessage showMessage,
                     std::function<void()> closeConnection)
         : m_deviceModel(deviceModel),
@@ -30,14 +32,17 @@ public:
     bool IsUnknown() const { return m_state == State::Unknown; }
     void Forget() { m_state = State::Unknown; }
 
-    // Lets Ensure ask again after a wrong multiplexer. What is confirmed stays so.
+    // Allows EnsureConfirmed() to check again after the wrong multiplexer was connected. A confirmed multiplexer stays
+    // confirmed.
     void AllowNewCheck();
 
-    // Asks the multiplexer. A wrong one is told to the user in any case, and its connection is closed.
-    bool Check(bool tellsSuccess);
+    // Identifies the multiplexer. If it is the wrong one, shows an error message, closes the connection and returns
+    // false. Shows a success message only if `reportSuccess` is true.
+    bool Check(bool reportSuccess);
 
-    // What is missing: the check, and reading the device as a whole. False if that has failed.
-    bool Ensure();
+    // Checks the identity of the multiplexer and reads its parameters, unless this has already been done. Returns false
+    // on failure.
+    bool EnsureConfirmed();
 
 private:
     enum class State

@@ -11,11 +11,11 @@ void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& 
     m_access.Connect(status.GetTag(), address, u"");
 }
 
-bool DeviceInfo::CloseConnection(std::chrono::milliseconds longest) noexcept
+bool DeviceInfo::CloseConnection(std::chrono::milliseconds timeout) noexcept
 {
     bool isAnswered = true;
     try {
-        if (longest > longest.zero() && IsConnected()) m_access.Disconnect(longest);
+        if (timeout > timeout.zero() && IsConnected()) m_access.Disconnect(timeout);
     } catch (...) {
         isAnswered = false;
     }

@@ -1,6 +1,9 @@
-// An instrument on a loop of the multiplexer: what it says of itself, and the connection to it. The connection is
-// opened when somebody first needs it. The command worker and, at the end, the shutdown thread use it, one at a time;
-// others get copies of the identity.
+// An instrument on a loop of the multiplexer, with its identity and its connection. The connection is opened on first
+// use.
+//
+// Not thread-safe. Only the command worker uses this object, and after the command worker has ended, the shutdown
+// thread. Other threads use copies of the identity. The only function that they may call is CloseConnection() with a
+// timeout of 0.
 #pragma once
 
 #include "core/MuxKX20AccessSynchron.h"
@@ -14,15 +17,15 @@ class IFdtInterfaceAccess;
 struct InstrumentIdentity
 {
     HartLongAddress address;
-    Text manufacturerName; // Empty if the HART database does not know it, like the next one.
-    Text deviceTypeName;
-    std::uint8_t loop = 255; // From 0. 255: none.
+    Text manufacturerName;   // Empty if the HART database does not contain the manufacturer.
+    Text deviceTypeName;     // Empty if the HART database does not contain the device type.
+    std::uint8_t loop = 255; // Counted from 0. 255 means that the loop is not known yet.
     std::uint8_t pollingAddress = 0;
     std::uint8_t preambles = 5;
     std::uint8_t softwareRevision = 0;
-    Text hardwareRevision = {}; // "1.3"
+    Text hardwareRevision = {}; // For example "1.3".
     std::uint8_t universalRevision = 0;
-    Text tag = {}; // 8 characters, with trailing blanks.
+    Text tag = {}; // 8 characters, padded with spaces.
     std::uint32_t deviceId = 0;
     std::uint8_t deviceRevision = 0;
     std::uint8_t flags = 0;
@@ -40,10 +43,11 @@ public:
     bool IsConnected() const { return m_provider.IsConnected(); }
     CMuxKX20AccessSynchron& GetAccess() { return m_access; }
 
-    // Ends whoever waits for the instrument. The parent is asked first, and gets so long for its answer; without any
-    // time it is only told. False if it did not answer.
-    bool CloseConnection(std::chrono::milliseconds longest = c_longestDisconnect) noexcept;
-    static constexpr std::chrono::milliseconds c_longestDisconnect{3000};
+    // Closes the connection and wakes the threads that are waiting for the instrument. First sends a disconnect request
+    // to the parent and waits for the response. If `timeout` is 0, aborts the connection immediately instead. Returns
+    // false if the parent does not respond in time.
+    bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
+    static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 
 private:
     CMuxKX20CommProvider m_provider;

@@ -4,7 +4,7 @@
 #include "core/TypeKX21_22.h"
 
 template <typename Handler>
-static std::unique_ptr<CJobHandler> Create(const CJobHandler::Owner& owner)
+static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dependencies& owner)
 {
     return std::make_unique<Handler>(owner);
 }

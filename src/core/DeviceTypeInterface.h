@@ -1,4 +1,4 @@
-// What differs between the models of the family. Nobody tests the model; everybody asks this object.
+// The differences between the models of the multiplexer family. Use this class instead of comparing model codes.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -14,16 +14,16 @@ class CDeviceTypeInterface
 public:
     struct Constants
     {
-        std::u16string_view name; // Of the device type, as the frame knows it.
+        std::u16string_view name; // The name of the device type in the frame.
         MuxModel modelCode;
-        std::int32_t channelCount;        // One for each loop.
-        std::uint8_t defaultShortAddress; // Polling addresses of the multiplexer itself.
+        std::int32_t channelCount;        // One channel for each loop.
+        std::uint8_t defaultShortAddress; // The multiplexer's default polling address.
         std::uint8_t minShortAddress;
         std::uint8_t maxShortAddress;
-        std::uint32_t resetPollLimit; // How often a reset is asked for its end before it counts as failed.
+        std::uint32_t resetPollLimit; // A reset fails if it has not finished after this many status requests.
         std::uint32_t eventLogPageType;
         bool isHART7;
-        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Owner& owner);
+        std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& owner);
     };
 
     explicit CDeviceTypeInterface(const Constants& constants) : m_constants(constants) {}
@@ -38,12 +38,13 @@ public:
     MuxModel GetModelCode() const { return m_constants.modelCode; }
     std::uint32_t GetEventLogPageType() const { return m_constants.eventLogPageType; }
     bool IsHART7() const { return m_constants.isHART7; }
-    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Owner& owner) const
+    std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Dependencies& owner) const
     {
         return m_constants.createJobHandler(owner);
     }
 
-    // Which channels are fitted. Loops count from 0. All of them are until the multiplexer says otherwise.
+    // Returns whether the multiplexer has a channel for this loop, counted from 0. All channels count as available
+    // until ReadConfiguration() has read the installed modules from the multiplexer.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
     virtual void ResetConfiguration() {}
@@ -52,5 +53,5 @@ private:
     const Constants& m_constants;
 };
 
-// Null for a name that no model has.
+// Returns null if no model has this name.
 std::unique_ptr<CDeviceTypeInterface> CreateDeviceTypeInterface(std::u16string_view name);

@@ -26,7 +26,7 @@
 #include "platform/Format.h"
 #include "platform/Numbers.h"
 
-static std::uint32_t ParameterOf(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.text); }
+static std::uint32_t GetParameterId(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.text); }
 
 static bool IsEditAction(const EditRequest& request)
 {
@@ -40,28 +40,28 @@ CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIden
       m_deviceModel(deviceModel),
       m_identity(identity),
       m_queue(std::move(queue)),
-      m_entered(deviceModel.GetParameters())
+      m_enteredValues(deviceModel.GetParameters())
 {
 }
 
-// Taking requests
+// Accepting requests, on the DTM's thread
 
-Text CEditSession::Enter(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
+Text CEditSession::EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
 {
     const auto enter = [&] { return m_deviceModel.GetUIService().SetEngineeringValue(store, parameter, value); };
     const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
     if (store != c_onlineStore || !online.HasParameter(parameter)) return enter();
     const auto* const entered = dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
-    return entered && entered->CanBeWritten() ? m_entered.Enter(parameter, enter) : enter();
+    return entered && entered->CanBeWritten() ? m_enteredValues.EnterValue(parameter, enter) : enter();
 }
 
-void CEditSession::DiscardEntries()
+void CEditSession::DiscardUnsentValues()
 {
-    m_entered.WithdrawAll();
+    m_enteredValues.DiscardAllEntries();
     m_deviceModel.GetAuditService().DiscardCachedEvents(c_onlineStore);
 }
 
-bool CEditSession::Manage(EditRequest request)
+bool CEditSession::SubmitRequest(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
     const bool isOnline = request.store != c_offlineStore;
@@ -74,24 +74,24 @@ bool CEditSession::Manage(EditRequest request)
     case EditRequestKind::DropReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    case EditRequestKind::DropWrites: // Reads stay on their way.
+    case EditRequestKind::DropWrites: // DropRequests would also make the optimizer forget the reads in the queue.
         if (isOnline)
             for (const EditRequest& write :
                  m_queue.take([](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; }))
-                Drop(write);
+                DropRequest(write);
         return true;
 
-    // The user's changes are never held back.
+    // The user's changes are accepted even if the queue is full.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
     case EditRequestKind::WriteParameter:
-        return Write(std::move(request));
+        return QueueWrite(std::move(request));
     default:
         break;
     }
 
-    if (m_queue.getCount() >= m_maximumCount) return false;
+    if (m_queue.getCount() >= m_maximumQueueLength) return false;
     switch (request.kind) {
     case EditRequestKind::Begin:
         optimizer.Clear();
@@ -102,32 +102,34 @@ bool CEditSession::Manage(EditRequest request)
         return QueueRead(std::move(request));
     case EditRequestKind::PreEditActions:
     case EditRequestKind::PostEditAction:
-        return RunEditAction(std::move(request));
+        return QueueEditAction(std::move(request));
     default:
         return m_queue.push(std::move(request), false);
     }
 }
 
-// One command brings many parameters. A read that is on its way already counts as taken.
+// One read command returns many parameters. If a request in the queue already reads this parameter, the function
+// returns true without adding another request.
 bool CEditSession::QueueRead(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
-    const std::uint32_t parameter = ParameterOf(request);
+    const std::uint32_t parameter = GetParameterId(request);
     if (!optimizer.IsReadNeeded(parameter) || m_queue.push(std::move(request), false)) return true;
     optimizer.ForgetReadCommand(parameter);
     return false;
 }
 
-// It takes the place of an older write of the parameter that has not begun yet.
-bool CEditSession::Write(EditRequest request)
+// Replaces older writes of the same parameter that are still in the queue. The new request takes over their audit
+// events.
+bool CEditSession::QueueWrite(EditRequest request)
 {
-    const std::uint32_t parameter = ParameterOf(request);
+    const std::uint32_t parameter = GetParameterId(request);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(parameter);
     if (request.store == c_offlineStore) return m_queue.push(std::move(request), true);
 
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
     if (!store.GetPrimitiveParameter(parameter).CanBeWritten()) return false;
-    request.entry = m_entered.GetLast(parameter);
+    request.entry = m_enteredValues.GetLastEntry(parameter);
     for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
              return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
                     each.text == request.text;
@@ -137,8 +139,8 @@ bool CEditSession::Write(EditRequest request)
         request.auditEvents.push_back(std::move(event));
     const std::uint32_t entry = request.entry;
     if (m_queue.push(std::move(request), true)) return true;
-    m_entered.Withdraw(parameter, entry);
-    TellNotWritten(parameter);
+    m_enteredValues.DiscardEntry(parameter, entry);
+    NotifyWriteFailed(parameter);
     return false;
 }
 
@@ -146,12 +148,12 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
 {
     for (const EditRequest& dropped :
          m_queue.take([&](const EditRequest& request) { return request.kind == kind && selected(request); }))
-        Drop(dropped);
+        DropRequest(dropped);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// While it runs the user interfaces show a page that says so.
-bool CEditSession::RunEditAction(EditRequest request)
+// While the edit action is running, the user interfaces show a page that says so.
+bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!HasEditAction(request)) return false;
 
@@ -162,29 +164,29 @@ bool CEditSession::RunEditAction(EditRequest request)
     layout.AddCaptionControl(1, GetLanguageText(u"DTMCOREIMPL_EDITACTION_RUN"));
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::EditActionPage, layout.GetXML());
     if (m_queue.push(std::move(request), false)) return true;
-    EndEditAction();
+    NotifyEditActionEnded();
     return false;
 }
 
 bool CEditSession::HasEditAction(const EditRequest& request) const
 {
     if (request.kind == EditRequestKind::PreEditActions) {
-        const XmlLoad data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.store, request.text));
+        const XmlLoadResult data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.store, request.text));
         return data && data.document.Root().AttributeValue(u"preEditActionFlag") == u"1";
     }
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(request.store);
-    const auto* parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(ParameterOf(request)));
+    const auto* parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(GetParameterId(request)));
     return parameter && parameter->GetPostEditAction() != 0;
 }
 
-void CEditSession::EndEditAction() const
+void CEditSession::NotifyEditActionEnded() const
 {
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::EditActionHasEnded, u"");
 }
 
-// Doing their work
+// Executing requests, on the command worker
 
-void CEditSession::Handle(const EditRequest& request)
+void CEditSession::HandleRequest(const EditRequest& request)
 try {
     if (request.kind == EditRequestKind::Print)
         return m_deviceModel.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.text));
@@ -193,29 +195,30 @@ try {
     else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
         HandleOnline(request);
     else
-        return Abandon(request);
-    if (IsEditAction(request)) EndEditAction();
+        return AbandonRequest(request);
+    if (IsEditAction(request)) NotifyEditActionEnded();
 } catch (...) {
     ReportException(m_dtm.GetStatus().GetTag());
-    Drop(request);
+    DropRequest(request);
 }
 
-void CEditSession::Drop(const EditRequest& request)
+void CEditSession::DropRequest(const EditRequest& request)
 {
-    if (request.kind == EditRequestKind::WriteParameter) m_entered.Withdraw(ParameterOf(request), request.entry);
+    if (request.kind == EditRequestKind::WriteParameter)
+        m_enteredValues.DiscardEntry(GetParameterId(request), request.entry);
     if (request.kind == EditRequestKind::ReadParameter)
-        m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(ParameterOf(request));
-    if (IsEditAction(request)) EndEditAction();
+        m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(GetParameterId(request));
+    if (IsEditAction(request)) NotifyEditActionEnded();
 }
 
-void CEditSession::Abandon(const EditRequest& request)
+void CEditSession::AbandonRequest(const EditRequest& request)
 {
-    Drop(request);
+    DropRequest(request);
     if (request.kind == EditRequestKind::WriteParameter && request.store != c_offlineStore)
-        TellNotWritten(ParameterOf(request));
+        NotifyWriteFailed(GetParameterId(request));
 }
 
-void CEditSession::TellNotWritten(std::uint32_t parameter) const
+void CEditSession::NotifyWriteFailed(std::uint32_t parameter) const
 {
     const Text label =
         m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetParameter(parameter)->GetLabel();
@@ -225,14 +228,14 @@ void CEditSession::TellNotWritten(std::uint32_t parameter) const
 void CEditSession::HandleOnline(const EditRequest& request)
 {
     if (IsEditAction(request)) ExecuteEditAction(request);
-    if (!m_identity.Ensure()) {
-        if (!IsEditAction(request)) Abandon(request);
+    if (!m_identity.EnsureConfirmed()) {
+        if (!IsEditAction(request)) AbandonRequest(request);
         return;
     }
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return communication.ReadParameter(ParameterOf(request));
+        return communication.ReadParameter(GetParameterId(request));
     case EditRequestKind::WriteParameter:
         return WriteToDevice(request);
     case EditRequestKind::ExecuteCommand:
@@ -243,22 +246,26 @@ void CEditSession::HandleOnline(const EditRequest& request)
     }
 }
 
-// A value that the device refuses counts as not available afterwards. Then nothing has changed.
+// If the device rejects the value, WriteParameter marks the parameter as not available. The device then still has its
+// old value.
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
-    const std::uint32_t id = ParameterOf(request);
+    const std::uint32_t id = GetParameterId(request);
     CPrimitiveParameter& parameter =
         m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     ICommunication& communication = m_deviceModel.GetCommunicationService();
-    dynamic_cast<ICommandBasedCommunication&>(communication).ReadCompanions(id);
-    const bool isTaken = m_entered.Send(id, request.entry, [&] {
+    dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
+    const bool isAccepted = m_enteredValues.SendEntry(id, request.entry, [&] {
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
     });
-    if (!isTaken) {
-        TellNotWritten(id);
-        return communication.ReadParameter(id); // The device still has it, and whatever its command carries along.
+    if (!isAccepted) {
+        NotifyWriteFailed(id);
+
+        // The write has failed, so read the device's current values back, including the other parameters of the same
+        // command.
+        return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;
 
@@ -279,14 +286,14 @@ void CEditSession::ExecuteEditAction(const EditRequest& request)
     if (isBefore)
         ui.ExecutePreEditActions(request.store, request.text);
     else
-        ui.ExecutePostEditAction(request.store, ParameterOf(request));
+        ui.ExecutePostEditAction(request.store, GetParameterId(request));
 }
 
 void CEditSession::HandleOffline(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return Drop(request); // The data set has it already.
+        return DropRequest(request); // The values of the data set are always available.
     case EditRequestKind::AcceptChanges:
         return AcceptOfflineChanges();
     case EditRequestKind::DiscardChanges:
@@ -325,7 +332,9 @@ void CEditSession::DiscardOfflineChanges()
     m_deviceModel.GetAuditService().DiscardCachedEvents(c_offlineStore);
 }
 
-// <UserDocumentation functionId='..'><DocumentationData>..</DocumentationData></UserDocumentation>
+// The document has this form:
+//
+//     <UserDocumentation functionId='..'><DocumentationData>..</DocumentationData></UserDocumentation>
 void CEditSession::RegisterDocumentation(const Text& document)
 {
     const XmlDocument loaded = LoadXml(document).document;

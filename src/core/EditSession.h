@@ -1,6 +1,6 @@
-// The work that open user interfaces have done on parameters without waiting for it: reads and writes, changes of the
-// data set, edit actions, printing. Manage takes a request on the DTM's thread, Handle does its work on the command
-// worker.
+// Executes the requests of the open user interfaces: reading and writing parameters, changing the data set, running
+// edit actions, and printing. The user interfaces do not wait for the result. SubmitRequest accepts a request on the
+// DTM's thread, and HandleRequest executes it on the command worker.
 #pragma once
 
 #include "core/EnteredValues.h"
@@ -21,10 +21,10 @@ struct EditRequest
 {
     std::uint32_t store = 0;
     EditRequestKind kind{};
-    Text text{};                     // That goes along with this kind.
-    Text requester{};                // Who wants the read; it can be dropped by this name.
-    std::uint32_t entry = 0;         // That a write brings to the device (CEnteredValues).
-    std::vector<Text> auditEvents{}; // Of that entry.
+    Text text{};                     // EditRequestKind describes its content.
+    Text requester{};                // Identifies the sender of a read request, which can then cancel its reads.
+    std::uint32_t entry = 0;         // For a write: the entry to send to the device. See CEnteredValues.
+    std::vector<Text> auditEvents{}; // Logged when the device has accepted the entry.
 
     bool NeedsDevice() const;
 };
@@ -32,35 +32,43 @@ struct EditRequest
 class CEditSession
 {
 public:
-    // The command worker's queue. Requests that are taken back are not handled any more.
+    // Access to the command worker's queue. `push` returns false if the queue rejects the request. `take` removes the
+    // selected requests from the queue and returns them.
     struct Queue
     {
-        std::function<bool(EditRequest request, bool first)> push; // False if it is refused.
+        std::function<bool(EditRequest request, bool atFront)> push;
         std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& selected)> take;
         std::function<std::size_t()> getCount;
     };
 
-    // All of it must outlive this object.
+    // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue);
 
-    // Takes a value as the user has typed it. Answers why it cannot be used, or nothing.
-    Text Enter(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
-    void DiscardEntries(); // Those of the online store that the device has not got.
+    // Stores a value that the user has typed. Returns an error text, which is empty if the value is valid.
+    Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    bool Manage(EditRequest request); // False if it is refused.
+    // Discards all values that the user has entered into the online store but that have not been sent to the device.
+    void DiscardUnsentValues();
+
+    // Returns false if the request is rejected. Always returns false for "CancelConsistencyUpload".
+    bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);
 
-    void Handle(const EditRequest& request);
-    void Abandon(const EditRequest& request); // In place of Handle. The user hears of a value that is lost.
+    void HandleRequest(const EditRequest& request);
 
-    void SetMaximumCount(std::size_t count) { m_maximumCount = count; } // A full queue takes no more reads.
+    // Must be called instead of HandleRequest for a request that will not be executed. Shows an error message if a
+    // value that the user has entered is lost.
+    void AbandonRequest(const EditRequest& request);
+
+    // If the queue has reached this length, SubmitRequest accepts only the user's changes and cancellations.
+    void SetMaximumQueueLength(std::size_t length) { m_maximumQueueLength = length; }
 
 private:
-    void Drop(const EditRequest& request);
-    void TellNotWritten(std::uint32_t parameter) const;
-    bool Write(EditRequest request);
-    bool RunEditAction(EditRequest request);
+    void DropRequest(const EditRequest& request);
+    void NotifyWriteFailed(std::uint32_t parameter) const;
+    bool QueueWrite(EditRequest request);
+    bool QueueEditAction(EditRequest request);
     bool HasEditAction(const EditRequest& request) const;
     void HandleOffline(const EditRequest& request);
     void HandleOnline(const EditRequest& request);
@@ -69,12 +77,12 @@ private:
     void AcceptOfflineChanges();
     void DiscardOfflineChanges();
     void RegisterDocumentation(const Text& document);
-    void EndEditAction() const; // Its page in the user interfaces goes.
+    void NotifyEditActionEnded() const; // The user interfaces then close the page of the edit action.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;
     CDeviceIdentity& m_identity;
     const Queue m_queue;
-    CEnteredValues m_entered;
-    std::atomic<std::size_t> m_maximumCount = 20;
+    CEnteredValues m_enteredValues;
+    std::atomic<std::size_t> m_maximumQueueLength = 20;
 };

@@ -11,71 +11,72 @@ CPrimitiveParameter& CEnteredValues::GetParameter(std::uint32_t id) const
     return m_parameters.GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
 }
 
-Text CEnteredValues::Enter(std::uint32_t parameter, const std::function<Text()>& enter)
+Text CEnteredValues::EnterValue(std::uint32_t parameter, const std::function<Text()>& enter)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
     const Bytes before = GetParameter(parameter).GetTransmitData();
     Text error = enter();
     if (!error.empty()) return error;
-    GetParameter(parameter).CoverDeviceValue(before);
-    m_entries[parameter] = ++m_count;
+    GetParameter(parameter).HideDeviceValue(before);
+    m_lastEntries[parameter] = ++m_lastEntryNumber;
     return {};
 }
 
-std::uint32_t CEnteredValues::GetLast(std::uint32_t parameter) const
+std::uint32_t CEnteredValues::GetLastEntry(std::uint32_t parameter) const
 {
     const std::lock_guard lock(*m_parameters.GetLock());
-    const auto entry = m_entries.find(parameter);
-    return entry != m_entries.end() ? entry->second : 0;
+    const auto entry = m_lastEntries.find(parameter);
+    return entry != m_lastEntries.end() ? entry->second : 0;
 }
 
-// What the device sends from now on counts, and its answer to the write, too. Answers what it has had so far; nothing
-// if there is a newer entry.
-std::optional<CEnteredValues::Bytes> CEnteredValues::Uncover(std::uint32_t parameter, std::uint32_t entry)
+// Removes the entry, so that values from the device update the store again. This includes the value in the response to
+// the write command. Returns the device's current value, or nullopt if the parameter has a newer entry.
+std::optional<CEnteredValues::Bytes> CEnteredValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
-    if (GetLast(parameter) != entry) return std::nullopt;
-    m_entries.erase(parameter);
-    return GetParameter(parameter).UncoverDeviceValue();
+    if (GetLastEntry(parameter) != entry) return std::nullopt;
+    m_lastEntries.erase(parameter);
+    return GetParameter(parameter).TakeHiddenDeviceValue();
 }
 
-void CEnteredValues::PutBack(std::uint32_t parameter, const std::optional<Bytes>& ofDevice)
+void CEnteredValues::RestoreDeviceValue(std::uint32_t parameter, const std::optional<Bytes>& deviceValue)
 {
-    if (!ofDevice) return;
+    if (!deviceValue) return;
     {
         const std::lock_guard lock(*m_parameters.GetLock());
-        GetParameter(parameter).SetTransmitData(*ofDevice);
+        GetParameter(parameter).SetTransmitData(*deviceValue);
     }
     m_parameters.GetVirtualMemory(c_onlineStore)
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// A newer entry goes along. It has a write of its own, which follows.
-bool CEnteredValues::Send(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
+// If the parameter has a newer entry, `send` already sends the newer value, because the store contains it. The newer
+// entry stays until its own write request is executed.
+bool CEnteredValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
 {
-    const std::optional<Bytes> ofDevice = Uncover(parameter, entry);
+    const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entry);
     try {
         if (send()) return true;
     } catch (...) {
-        PutBack(parameter, ofDevice);
+        RestoreDeviceValue(parameter, deviceValue);
         throw;
     }
-    PutBack(parameter, ofDevice);
+    RestoreDeviceValue(parameter, deviceValue);
     return false;
 }
 
-void CEnteredValues::Withdraw(std::uint32_t parameter, std::uint32_t entry)
+void CEnteredValues::DiscardEntry(std::uint32_t parameter, std::uint32_t entry)
 {
-    PutBack(parameter, Uncover(parameter, entry));
+    RestoreDeviceValue(parameter, RemoveEntry(parameter, entry));
 }
 
-void CEnteredValues::WithdrawAll()
+void CEnteredValues::DiscardAllEntries()
 {
     std::map<std::uint32_t, std::uint32_t> entries;
     {
         const std::lock_guard lock(*m_parameters.GetLock());
-        entries = m_entries;
+        entries = m_lastEntries;
     }
     for (const auto& [parameter, entry] : entries)
-        Withdraw(parameter, entry);
+        DiscardEntry(parameter, entry);
 }

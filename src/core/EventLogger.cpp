@@ -9,7 +9,7 @@ bool CEventLogger::Configure(std::u16string_view configuration) noexcept
     try {
         m_output.Open(CXMLLoader().LoadFromString(configuration, false));
         m_enabled = true;
-    } catch (...) { // No document or no file: the log stays off.
+    } catch (...) { // The document is invalid or the file cannot be opened.
     }
     return m_enabled;
 }

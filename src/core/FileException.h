@@ -7,15 +7,16 @@
 
 namespace FileHandling {
 
-// A file that could not be opened, read or found.
+// Thrown if a file cannot be opened, read or found.
 class file_exception : public std::exception
 {
 public:
-    file_exception(std::u16string_view location, std::u16string_view message, int error); // An errno value or 0.
+    // `error` is an errno value or 0.
+    file_exception(std::u16string_view location, std::u16string_view message, int error);
 
-    // "BinaryFileReader::Open: Failed opening file!, Last error: No such file or directory"
+    // Returns, for example, "BinaryFileReader::Open: Failed opening file!, Last error: No such file or directory".
     Text GetText() const;
-    Text GetSystemErrorText() const; // Empty without an error number.
+    Text GetSystemErrorText() const; // Empty if the error number is 0.
     const char* what() const noexcept override { return m_what.c_str(); }
 
 private:

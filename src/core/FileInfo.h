@@ -7,21 +7,24 @@
 
 namespace FileHandling {
 
-// What there is at a path, and the parts of its name.
+// Information about the file or folder at a path.
 struct FileInfo
 {
     bool exists = false;
     bool isFolder = false;
     Text directory;
-    Text name;              // With its extension.
-    Text extension;         // What follows the last point of the name; empty if it has none.
-    std::uint64_t size = 0; // Of a file.
+    Text name;              // Includes the extension.
+    Text extension;         // The part of the name after the last dot. Empty if the name has no dot.
+    std::uint64_t size = 0; // 0 for a folder.
 
-    // Throws file_exception for a path that means nothing, such as an empty one. A missing file is no error.
+    // Throws file_exception if the path is invalid, for example if it is empty. A missing file is not an error.
     static FileInfo GetFileInfo(const std::filesystem::path& path);
 
-    static std::filesystem::path ResolvePath(const std::filesystem::path& path); // Absolute, without "." and "..".
-    void SplitPath(std::filesystem::path path); // Into the three parts. Separators at the end don't count.
+    // Returns the absolute path without "." and "..".
+    static std::filesystem::path ResolvePath(const std::filesystem::path& path);
+
+    // Sets `directory`, `name` and `extension`. Separators at the end of the path are ignored.
+    void SplitPath(std::filesystem::path path);
 };
 
 } // namespace FileHandling

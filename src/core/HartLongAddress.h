@@ -1,4 +1,4 @@
-// Names an instrument among all others of the world.
+// The globally unique long address of a HART device.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@ struct HartLongAddress
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    std::array<std::uint8_t, 3> deviceId; // The highest byte first.
+    std::array<std::uint8_t, 3> deviceId; // Big-endian.
 
     friend bool operator==(const HartLongAddress&, const HartLongAddress&) = default;
 };

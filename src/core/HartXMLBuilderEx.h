@@ -1,4 +1,4 @@
-// Knows the connect request that names an instrument by its long address.
+// Extends CHartXMLBuilder with connect requests that contain the long address of an instrument.
 #pragma once
 
 #include "core/HartLongAddress.h"

@@ -6,19 +6,19 @@
 
 namespace FileHandling {
 
-// Bytes from the first to the last.
+// Reads a sequence of bytes.
 class IBinaryReader
 {
 public:
     virtual ~IBinaryReader() = default;
 
-    // Both throw file_exception at the end.
+    // Read() and Peek() throw file_exception if there are no more bytes.
     virtual std::uint8_t Read() = 0;
-    virtual std::uint8_t Peek() const = 0; // The byte that comes next; it stays.
+    virtual std::uint8_t Peek() const = 0; // Returns the next byte without removing it.
 
-    virtual bool IsEndOfFile() const = 0; // True as soon as the last byte has been delivered.
+    virtual bool IsEndOfFile() const = 0; // True as soon as the last byte has been read.
 
-    // As many bytes as there are, at most what the buffer holds. Answers their number.
+    // Reads as many bytes as the buffer can hold, or fewer at the end. Returns the number of bytes read.
     virtual std::size_t ReadChunk(std::span<std::uint8_t> buffer) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Hears how a scan of the loops goes on. Texts are in the user's language.
+// Receives the progress and the result of an instrument scan. All texts are in the user's language.
 #pragma once
 
 #include "platform/Text.h"

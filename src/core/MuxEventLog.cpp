@@ -14,7 +14,7 @@
 
 using std::chrono::milliseconds;
 
-static bool Has(const HARTStatus& status, std::uint8_t code)
+static bool HasResponseCode(const HARTStatus& status, std::uint8_t code)
 {
     return status.isCommandResponse && status.commStatus == code;
 }
@@ -26,12 +26,12 @@ Text MuxEvent::ToXml() const
                   number, count, time, loop, EscapeXml(text));
 }
 
-bool CMuxEventLog::Read(std::uint8_t acknowledged, MuxModel model, MuxEvent& event)
+bool CMuxEventLog::ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event)
 try {
     event = {};
     CBinaryData data;
     data.FromHexString(Exchange(acknowledged), false);
-    event.number = data[0]; // Without any data nothing is acknowledged.
+    event.number = data[0]; // Throws if the response is empty. The event then does not count as acknowledged.
     if (acknowledged > 0) LogAcknowledged();
     event.count = data[1];
     if (event.number == 0) return true;
@@ -66,8 +66,8 @@ Text CMuxEventLog::Exchange(std::uint8_t acknowledged)
         HARTStatus status;
         const Text response =
             ExchangeAndLog(here, m_multiplexer, HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
-        const bool isBusy = Has(status, HartResponse::Busy);
-        if (!isBusy && !Has(status, HartResponse::Success))
+        const bool isBusy = HasResponseCode(status, HartResponse::Busy);
+        if (!isBusy && !HasResponseCode(status, HartResponse::Success))
             throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.commStatus));
         if (!isBusy || retries == maximumRetries) return response;
         m_communication.Pause(milliseconds(500));
@@ -89,8 +89,8 @@ try {
     communication.EnsureSynchronConnected();
     HARTStatus status;
     ExchangeAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
-    if (Has(status, HartResponse::Success)) return communication.AwaitRestart();
-    communication.Pause(milliseconds(5000)); // It may restart all the same.
+    if (HasResponseCode(status, HartResponse::Success)) return communication.WaitForRestart();
+    communication.Pause(milliseconds(5000)); // The multiplexer may restart despite the error.
     return false;
 } catch (...) {
     ReportException(u"ZorvikKX20Mux");

@@ -1,5 +1,4 @@
-// The events that the multiplexer has noted, and its reset. An event is read again until it is acknowledged; that is
-// written to the event log of the DTM. All of it runs on the command worker.
+// The event log and the reset of the multiplexer. All functions in this file must be called on the command worker.
 #pragma once
 
 #include "core/MuxModel.h"
@@ -12,18 +11,20 @@ class CEventLogger;
 class CMuxKX20Communication;
 class IHartAccess;
 
-// As the multiplexer tells it. Number 0 is none.
+// An event in the multiplexer's event log. The number 0 means that there is no event.
 struct MuxEvent
 {
     std::uint8_t number = 0;
-    std::uint8_t count = 0; // Events that wait, this one included.
+    std::uint8_t count = 0; // The count of unacknowledged events, including this one.
     Text time{};            // In seconds.
     std::uint16_t loop = 0;
     Text text{};
 
-    Text ToXml() const; // An EventLog document.
+    Text ToXml() const; // Returns an EventLog document.
 };
 
+// Reads and acknowledges the events of the multiplexer. The multiplexer returns the same event until the event is
+// acknowledged. Acknowledged events are written to the DTM's own event log.
 class CMuxEventLog
 {
 public:
@@ -34,9 +35,9 @@ public:
     {
     }
 
-    // Acknowledges the event of this number, 0 none, and reads the next one. After a failure, which is false, `event`
-    // has what was read before it.
-    bool Read(std::uint8_t acknowledged, MuxModel model, MuxEvent& event);
+    // Acknowledges the event with the number `acknowledged`, unless the number is 0, and reads the next event. Returns
+    // false on failure. `event` then contains only what was read before the failure.
+    bool ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event);
 
 private:
     Text Exchange(std::uint8_t acknowledged);
@@ -45,8 +46,8 @@ private:
     CMuxKX20Communication& m_communication;
     IHartAccess& m_multiplexer;
     CEventLogger& m_logger;
-    std::optional<MuxEvent> m_pending; // Read, and not acknowledged yet.
+    std::optional<MuxEvent> m_pending; // The last event that was read, until it is acknowledged.
 };
 
-// Restarts the multiplexer and waits until it answers again. False after a failure, and when the communication ends.
+// Restarts the multiplexer and waits until it responds again. Returns false on failure, or if the communication ends.
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer);

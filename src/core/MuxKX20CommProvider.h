@@ -1,4 +1,5 @@
-// The connection to one instrument on a loop of the multiplexer. The DTM's state does not care.
+// The connection to one instrument on a loop of the multiplexer. Opening or closing this connection does not change the
+// state of the DTM.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

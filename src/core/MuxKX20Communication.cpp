@@ -20,25 +20,25 @@
 
 using std::chrono::milliseconds;
 
-void CMuxKX20Communication::Initialize(Partners partners, const std::filesystem::path& hartDatabase,
+void CMuxKX20Communication::Initialize(Dependencies partners, const std::filesystem::path& hartDatabase,
                                        const std::filesystem::path& allowedDevices,
                                        std::span<const std::uint8_t> scrambleKey)
 {
-    m_partners = std::make_unique<Partners>(std::move(partners));
+    m_dependencies = std::make_unique<Dependencies>(std::move(partners));
     m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
     m_hartDatabase = {};
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
     } catch (...) {
-        ReportException(m_partners->status.GetTag());
+        ReportException(m_dependencies->status.GetTag());
     }
     if (!allowedDevices.empty()) m_allowedDevices.LoadAllowedDevices(allowedDevices, scrambleKey);
 }
 
 void CMuxKX20Communication::SignalError(std::u16string_view textKey) const
 {
-    if (!HasEnded()) m_partners->notification.SignalError(GetLanguageText(textKey));
+    if (!HasEnded()) m_dependencies->notification.SignalError(GetLanguageText(textKey));
 }
 
 // Commands
@@ -54,7 +54,7 @@ bool CMuxKX20Communication::Send(const char16_t* here, IHartAccess& target, std:
             LogMux(here, Format(u"Cmd %u ok. response: %s", command, response));
             return true;
         }
-        const bool isBusy = status.isCommandResponse && HartResponse::WantsRetry(status.commStatus);
+        const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.commStatus);
         if (!isBusy) {
             LogMux(here, Format(u"Cmd %u failed: other response code: %u", command, status.commStatus));
             return false;
@@ -76,7 +76,7 @@ bool CMuxKX20Communication::SendCommand(std::uint8_t command, Text& response, st
     constexpr auto here = u"CMuxKX20Communication::SendCommand";
     response.clear();
     LogMux(here, Format(u"Sending cmd %u, request: %s", command, request));
-    return Send(here, m_partners->multiplexer, command, response, request, retryWait);
+    return Send(here, m_dependencies->multiplexer, command, response, request, retryWait);
 }
 
 bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response,
@@ -96,20 +96,21 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
 void CMuxKX20Communication::EnsureSynchronConnected()
 {
     constexpr auto here = u"CMuxKX20Communication::EnsureSynchronConnected";
-    CHartAccessSynchron& multiplexer = m_partners->multiplexer;
+    CHartAccessSynchron& multiplexer = m_dependencies->multiplexer;
     if (!multiplexer.IsConnected()) {
         if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
-        multiplexer.Connect(m_partners->status.GetTag(), m_partners->pollingAddress(), u"");
+        multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->pollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    const std::uint32_t connection = multiplexer.GetConnectCount(); // Others connect, too.
-    if (std::exchange(m_connection, connection) == connection) return;
+    const std::uint32_t connection = multiplexer.GetConnectCount(); // The device model may have reconnected.
+    if (std::exchange(m_connectCount, connection) == connection) return;
     m_isAllowed = Allowed::Undecided;
-    if (!GetDeviceInfos().empty()) Identify();
+    if (!GetDeviceInfos().empty()) IdentifyMultiplexer();
 }
 
-// The address may have been changed, or the multiplexer exchanged. Without an answer nothing changes.
-void CMuxKX20Communication::Identify()
+// The polling address may have been changed or the multiplexer replaced, so another multiplexer may respond. If no
+// multiplexer responds, the known instruments are kept.
+void CMuxKX20Communication::IdentifyMultiplexer()
 {
     if (m_isAllowed != Allowed::Undecided) return;
     Text response;
@@ -118,44 +119,47 @@ void CMuxKX20Communication::Identify()
     identity.FromHexString(response, false);
     if (identity.GetSize() < 12) return;
     const HartLongAddress address{identity[1], identity[2], {identity[9], identity[10], identity[11]}};
-    if (m_multiplexer != address) {
+    if (m_multiplexerAddress != address) {
         ClearDeviceMap();
         ClearResetFlag();
-        m_multiplexer = address;
+        m_multiplexerAddress = address;
     }
-    const bool isAllowed =
-        m_allowedDevices.IsAllowed({address.manufacturerId, address.deviceTypeId, m_partners->muxType.GetModelCode()});
+    const bool isAllowed = m_allowedDevices.IsAllowed(
+        {address.manufacturerId, address.deviceTypeId, m_dependencies->muxType.GetModelCode()});
     m_isAllowed = isAllowed ? Allowed::Yes : Allowed::No;
 }
 
 void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
-    if (!HasEnded()) device.EnsureConnected(m_partners->status, m_partners->parent);
+    if (!HasEnded()) device.EnsureConnected(m_dependencies->status, m_dependencies->parent);
     if (!HasEnded()) return;
-    device.CloseConnection(milliseconds(0)); // It may have opened too late for whoever closes all.
+    device.CloseConnection(milliseconds(0)); // AbortConnections may have run before this connection was opened.
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// A silent multiplexer may have been exchanged. The new one has its polling address only, so a new connection finds it.
-bool CMuxKX20Communication::AskTwice(const std::function<bool()>& ask)
+// A multiplexer that does not respond may have been replaced. The replacement has the same polling address but another
+// long address, so it can be reached only through a new connection.
+bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& ask)
 try {
     EnsureSynchronConnected();
     try {
         return ask();
     } catch (const CBaseException& error) {
-        const bool isRefused = error.GetErrorCode() == BaseErrorCode::RequestDenied; // By the parent. Nobody was asked.
+        // If the parent has rejected the request, the multiplexer never received it. A new connection would not help.
+        const bool isRefused = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRefused || HasEnded()) throw;
     }
-    if (m_partners->multiplexer.IsConnected()) m_partners->multiplexer.Abort(); // Else the parent has closed it.
+    // The parent may already have closed the connection.
+    if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
     return IsAllowedMuxConnected() && ask();
 } catch (...) {
-    ReportException(m_partners->status.GetTag());
+    ReportException(m_dependencies->status.GetTag());
     return false;
 }
 
 bool CMuxKX20Communication::EnsureAMSMode()
 {
-    return AskTwice([this] { return SetAMSMode(); });
+    return TryWithReconnect([this] { return SetAMSMode(); });
 }
 
 bool CMuxKX20Communication::SetAMSMode()
@@ -168,41 +172,41 @@ bool CMuxKX20Communication::SetAMSMode()
     return false;
 }
 
-bool CMuxKX20Communication::AwaitRestart(const IsCancelled& isCancelled,
-                                         const std::function<void(int percent)>& tellProgress)
+bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
+                                           const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_longestSilence{1}; // All instruments and windows wait meanwhile.
+    constexpr std::chrono::minutes c_answerTimeout{1}; // All instruments and windows are blocked during this time.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
-    const int limit = static_cast<int>(m_partners->muxType.GetResetPollLimit());
+    const int limit = static_cast<int>(m_dependencies->muxType.GetResetPollLimit());
     milliseconds lastAnswer = Clock::Ticks();
     for (int attempt = 1; !mustEnd(); ++attempt) {
         const std::optional<bool> answer = HasRestarted();
         if (answer) lastAnswer = Clock::Ticks();
         const bool isDone = answer.value_or(false);
-        if (isDone || attempt >= limit || Clock::Ticks() - lastAnswer >= c_longestSilence) {
+        if (isDone || attempt >= limit || Clock::Ticks() - lastAnswer >= c_answerTimeout) {
             LogMux(here, isDone ? u"Resetting device done." : u"Cmd 48 failed: too many retries.");
             m_isRestarting = false;
             if (!isDone) ClearResetFlag();
             return isDone;
         }
-        tellProgress(attempt * 10 / limit);
+        reportProgress(attempt * 10 / limit);
         Pause(milliseconds(1000));
     }
     return false;
 }
 
-// Until the end the multiplexer may be silent or busy, and the parent may close the connection.
+// During the restart, the multiplexer may be busy or may not respond, and the parent may close the connection.
 std::optional<bool> CMuxKX20Communication::HasRestarted()
 try {
     EnsureSynchronConnected();
     HARTStatus status;
     CBinaryData data;
-    data.FromHexString(ExchangeAndLog(u"CMuxKX20Communication::HasRestarted", m_partners->multiplexer,
+    data.FromHexString(ExchangeAndLog(u"CMuxKX20Communication::HasRestarted", m_dependencies->multiplexer,
                                       HartCommand::ReadAdditionalStatus, status),
                        false);
     const bool isAnswered = status.isCommandResponse && status.commStatus == HartResponse::Success;
@@ -211,41 +215,42 @@ try {
     return std::nullopt;
 }
 
-// Methods ask this while they wait for a silent multiplexer, so it keeps the connection.
+// Does not use TryWithReconnect: methods call this function repeatedly while the multiplexer restarts and cannot
+// respond, and the connection must stay open during that time.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
-    if (!m_partners) return false;
+    if (!m_dependencies) return false;
     m_isAllowed = Allowed::Undecided;
     try {
         EnsureSynchronConnected();
-        Identify();
+        IdentifyMultiplexer();
     } catch (...) {
-        ReportException(m_partners->status.GetTag());
+        ReportException(m_dependencies->status.GetTag());
     }
     return m_isAllowed == Allowed::Yes;
 }
 
 bool CMuxKX20Communication::IsAllowedMuxConnectedCached()
 {
-    if (!m_partners) return false;
+    if (!m_dependencies) return false;
     if (m_isAllowed != Allowed::Undecided) return m_isAllowed == Allowed::Yes;
-    return AskTwice([this] {
-        Identify();
+    return TryWithReconnect([this] {
+        IdentifyMultiplexer();
         return m_isAllowed == Allowed::Yes;
     });
 }
 
 void CMuxKX20Communication::ReadModuleConfiguration()
 {
-    m_partners->muxType.ReadConfiguration(m_partners->multiplexer);
+    m_dependencies->muxType.ReadConfiguration(m_dependencies->multiplexer);
 }
 
 void CMuxKX20Communication::ReportNonExsitedChannels()
 {
     for (const InstrumentIdentity& device : GetInstrumentIdentities()) {
-        if (m_partners->muxType.IsChannelAvailable(device.loop)) continue;
+        if (m_dependencies->muxType.IsChannelAvailable(device.loop)) continue;
         ReportMissingChannel(u"CMuxKX20Communication::ReportNonExsitedChannels", GetChannelName(device.loop + 1u),
-                             m_partners->notification, m_partners->status.GetTag());
+                             m_dependencies->notification, m_dependencies->status.GetTag());
     }
 }
 
@@ -253,7 +258,7 @@ void CMuxKX20Communication::ReportNonExsitedChannels()
 
 bool CMuxKX20Communication::HasChannel(std::int32_t loop) const
 {
-    return loop >= 0 && m_partners && loop < m_partners->muxType.GetChannelCount();
+    return loop >= 0 && m_dependencies && loop < m_dependencies->muxType.GetChannelCount();
 }
 
 std::vector<std::shared_ptr<DeviceInfo>> CMuxKX20Communication::GetDeviceInfos(std::int32_t loop) const
@@ -274,10 +279,11 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// The parent has 3 seconds for all together. If it did not answer one disconnect it is not asked again.
-void CMuxKX20Communication::Close(const Devices& devices) noexcept
+// The parent has 3 seconds in total to close all connections. If the parent does not respond to a disconnect request,
+// the remaining connections are aborted without waiting.
+void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
-    milliseconds left = DeviceInfo::c_longestDisconnect;
+    milliseconds left = DeviceInfo::c_disconnectTimeout;
     const milliseconds end = Clock::Ticks() + left;
     for (const std::shared_ptr<DeviceInfo>& device : devices) {
         const bool isAnswered = device->CloseConnection(left);
@@ -285,24 +291,25 @@ void CMuxKX20Communication::Close(const Devices& devices) noexcept
     }
 }
 
-void CMuxKX20Communication::CloseConnections() noexcept { Close(GetDeviceInfos()); }
+void CMuxKX20Communication::CloseConnections() noexcept { CloseConnections(GetDeviceInfos()); }
 
 void CMuxKX20Communication::AbortConnections() noexcept
 {
     Devices devices = GetDeviceInfos();
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_newDevice) devices.push_back(m_newDevice);
+        if (m_deviceBeingIdentified) devices.push_back(m_deviceBeingIdentified);
     }
     for (const std::shared_ptr<DeviceInfo>& device : devices)
         device->CloseConnection(milliseconds(0));
 }
 
-// They stay known until they are closed: AbortConnections has to find them.
+// Closes the connections before it removes the devices, because AbortConnections must be able to find the devices while
+// this function waits for the parent.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();
-    Close(devices);
+    CloseConnections(devices);
     const std::scoped_lock lock(m_mutex);
     m_devices.clear();
 }
@@ -311,7 +318,7 @@ void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
 {
     if (!HasChannel(loop)) return;
     const Devices devices = GetDeviceInfos(loop);
-    Close(devices);
+    CloseConnections(devices);
     const std::scoped_lock lock(m_mutex);
     m_devices.erase(static_cast<std::uint8_t>(loop));
 }
@@ -319,7 +326,7 @@ void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
 bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
 {
     constexpr auto here = u"CMuxKX20Communication::GetMoreDeviceInfo";
-    // Asks the instrument, and logs what became of it.
+    // Sends a command to the instrument, passes the response to `read` and logs the result.
     const auto ask = [&](std::uint8_t command, const std::function<void(CBinaryData&)>& read) {
         try {
             LogMux(here, Format(u"Sending Cmd %u ...", command));

@@ -1,4 +1,4 @@
-// What the protocol does, step by step, in the log of the DTM.
+// Functions that log the communication with the multiplexer.
 #pragma once
 
 #include "common/HartProtocol.h"

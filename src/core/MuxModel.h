@@ -2,10 +2,15 @@
 
 #include <cstdint>
 
-// The models of the multiplexer family. A new one also needs a line in DeviceTypeInterface.cpp, its short name in
-// AllowedMuxManager.cpp, its device type in DtmSpecific/ParameterTable.h with its text in data/NLS/Language.xml (users
-// read it), the size of a loop's number in MuxEventLog.cpp, and an entry each in data/XML/DTMInfo.xml (frames offer it)
-// and data/XML/AllowedMux.xml (the DTM serves it).
+// The models of the multiplexer family. A new model also needs:
+//
+//     DeviceTypeInterface.cpp         a line with its properties
+//     AllowedMuxManager.cpp           its short name
+//     MuxEventLog.cpp                 the size of the loop number in its events
+//     DtmSpecific/ParameterTable.h    its device type
+//     data/NLS/Language.xml           the text of the device type for the user
+//     data/XML/DTMInfo.xml            an entry, so that frames offer the model
+//     data/XML/AllowedMux.xml         an entry, so that the DTM serves the model
 enum class MuxModel : std::uint32_t
 {
     None,

@@ -33,7 +33,7 @@ Text ToHex(const std::vector<std::uint8_t>& bytes) { return CConversions::to_hex
 CBinaryData FromHex(const Text& text)
 {
     CBinaryData data;
-    data.SetByteOrder(ByteOrder::HighFirst);
+    data.SetByteOrder(ByteOrder::BigEndian);
     data.FromHexString(text, false);
     return data;
 }
@@ -67,9 +67,10 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Cancelled.");
     } catch (...) {
         LogScan(u"Exception caught during scanning.");
-        ReportException(m_mux.m_partners->status.GetTag());
+        ReportException(m_mux.m_dependencies->status.GetTag());
     }
-    if (ScansAll()) m_mux.ClearDeviceMap(); // Before anybody hears of the end and looks.
+    // Clear the list before the notifications, because their receivers read the list.
+    if (IsFullScan()) m_mux.ClearDeviceMap();
     if (MustEnd())
         NotifyCancelled();
     else
@@ -78,23 +79,25 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
-    if (m_mux.IsRestarting()) AwaitRestart(); // Somebody has cancelled what has begun it.
+    if (m_mux.IsRestarting()) WaitForRestart(); // Started by a cancelled scan or method.
     PrepareMultiplexer();
-    if (!m_mux.m_isResetDone || forceReset) Reset();
-    // Since then the parent may have closed the connection, and another multiplexer may have answered the new one.
+    if (!m_mux.m_isResetDone || forceReset) RestartMultiplexer();
+    // During the restart, the parent may have closed the connection, and another multiplexer may have responded to the
+    // next connect request.
     if (!m_mux.IsAllowedMuxConnectedCached()) Fail(u"The mux is not listed in the allowed list.");
 
-    m_count = ReadCount();
-    if (m_count > 0) {
+    m_expectedCount = ReadInstrumentCount();
+    if (m_expectedCount > 0) {
         NotifyProgress(10);
-        StopIfCancelled();
-        ReadAddresses();
-        StopIfCancelled();
+        ThrowIfCancelled();
+        ReadInstrumentAddresses();
+        ThrowIfCancelled();
         NotifyProgress(20);
-        LogScan(Format(u"After cmd 130. Receive instruments: %u", m_unplaced.size()));
-        ReadLoops();
-        if (ScansAll())
-            LogScan(Format(u"Finally, found instruments: %u Expected: %d", m_mux.GetDeviceInfos().size(), m_count));
+        LogScan(Format(u"After cmd 130. Receive instruments: %u", m_devicesWithoutLoop.size()));
+        ReadInstrumentLoops();
+        if (IsFullScan())
+            LogScan(
+                Format(u"Finally, found instruments: %u Expected: %d", m_mux.GetDeviceInfos().size(), m_expectedCount));
     }
     NotifyResult(true, u"scan_succeeded");
 }
@@ -107,7 +110,7 @@ void CMuxKX20Communication::Scan::PrepareMultiplexer()
         NotifyResult(false, u"mux_not_supported");
         Fail(u"The mux is not listed in the allowed list.");
     }
-    if (ScansAll())
+    if (IsFullScan())
         m_mux.ClearDeviceMap();
     else
         m_mux.RemoveLoop(m_loop);
@@ -118,7 +121,7 @@ void CMuxKX20Communication::Scan::PrepareMultiplexer()
     Fail(u"Cmd 247 failed.");
 }
 
-void CMuxKX20Communication::Scan::Reset()
+void CMuxKX20Communication::Scan::RestartMultiplexer()
 {
     LogScan(u"Send cmd 42 to reset device.");
     Text response;
@@ -126,70 +129,75 @@ void CMuxKX20Communication::Scan::Reset()
         NotifyResult(false, u"scan_failed");
         Fail(u"Cmd 42 failed.");
     }
-    m_mux.m_isResetDone = true; // Now: whoever cancels leaves the wait to the next one who needs it.
-    AwaitRestart();
+    // Set the flag before waiting. If the scan is cancelled during the wait, the next scan waits for this restart. It
+    // starts another restart only if `forceReset` is true.
+    m_mux.m_isResetDone = true;
+    WaitForRestart();
     if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
 }
 
-void CMuxKX20Communication::Scan::AwaitRestart()
+void CMuxKX20Communication::Scan::WaitForRestart()
 {
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
-    if (m_mux.AwaitRestart(m_isCancelled, [this](int percent) { NotifyProgress(percent); })) return;
-    StopIfCancelled();
+    if (m_mux.WaitForRestart(m_isCancelled, [this](int percent) { NotifyProgress(percent); })) return;
+    ThrowIfCancelled();
     Fail(u"Resetting device failed.");
 }
 
-int CMuxKX20Communication::Scan::ReadCount()
+int CMuxKX20Communication::Scan::ReadInstrumentCount()
 {
     const int count = FromHex(Send(HartCommand::ReadMuxConfiguration, u"", milliseconds(500))).ReadWord(8);
     LogScan(Format(u"Found instruments: %d", count));
     return count;
 }
 
-void CMuxKX20Communication::Scan::ReadAddresses()
+void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    constexpr int c_emptyAnswers = 50; // In a row. An instrument may have been pulled out since it was counted.
+    // The scan fails after this number of consecutive responses without an instrument. This happens if an instrument
+    // was removed after the multiplexer had counted the instruments.
+    constexpr int c_maximumEmptyAnswers = 50;
     int emptyAnswers = 0;
-    while (static_cast<int>(m_unplaced.size()) < m_count) {
-        const std::size_t received = m_unplaced.size();
+    while (static_cast<int>(m_devicesWithoutLoop.size()) < m_expectedCount) {
+        const std::size_t received = m_devicesWithoutLoop.size();
         const CBinaryData answer = FromHex(Send(
             HartCommand::ReadInstrumentList,
             ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}), milliseconds(500)));
         for (std::size_t offset = 2; offset + 5 <= answer.GetSize(); offset += 5) {
             InstrumentIdentity identity{.address = ReadAddress(answer, offset)};
             m_mux.GetNamesFromHartDB(identity);
-            m_unplaced.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
+            m_devicesWithoutLoop.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
         }
-        emptyAnswers = m_unplaced.size() == received ? emptyAnswers + 1 : 0;
-        if (emptyAnswers == c_emptyAnswers) Fail(u"Cmd 130 failed.");
-        NotifyProgress(10 + static_cast<int>(m_unplaced.size()) * 10 / m_count);
-        StopIfCancelled();
+        emptyAnswers = m_devicesWithoutLoop.size() == received ? emptyAnswers + 1 : 0;
+        if (emptyAnswers == c_maximumEmptyAnswers) Fail(u"Cmd 130 failed.");
+        NotifyProgress(10 + static_cast<int>(m_devicesWithoutLoop.size()) * 10 / m_expectedCount);
+        ThrowIfCancelled();
     }
 }
 
-void CMuxKX20Communication::Scan::ReadLoops()
+void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 {
-    constexpr std::size_t c_batch = 22; // As many as a request can hold.
+    constexpr std::size_t c_instrumentsPerRequest = 22; // The maximum.
     constexpr std::size_t c_groupSize = 6;
-    const Devices devices = m_unplaced;
-    for (std::size_t first = 0; first < devices.size(); first += c_batch) {
-        const std::size_t end = std::min(first + c_batch, devices.size());
+    const Devices devices = m_devicesWithoutLoop;
+    for (std::size_t first = 0; first < devices.size(); first += c_instrumentsPerRequest) {
+        const std::size_t end = std::min(first + c_instrumentsPerRequest, devices.size());
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
+            // The last byte of a group is the number of bytes after the group.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
-                            address.deviceId[2],
-                            static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)}); // Bytes that follow.
+                            address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});
         }
-        StopIfCancelled();
-        TakeLoops(FromHex(Send(HartCommand::ReadInstrumentStaticData, ToHex(request), milliseconds(500))));
+        ThrowIfCancelled();
+        ProcessLoopResponse(FromHex(Send(HartCommand::ReadInstrumentStaticData, ToHex(request), milliseconds(500))));
     }
 }
 
-// A group has the address, the number of bytes for a found instrument, and these: one, loop, polling address, one,
-// preambles. For an instrument that is gone there is one byte only.
-void CMuxKX20Communication::Scan::TakeLoops(const CBinaryData& response)
+// The response contains a group for each requested instrument: its long address, the number of bytes that follow, and
+// these bytes. For an instrument that was found, there are five: an ignored byte, the loop, the polling address,
+// another ignored byte and the number of preambles. For an instrument that has been removed, there is only one byte.
+void CMuxKX20Communication::Scan::ProcessLoopResponse(const CBinaryData& response)
 {
     constexpr std::uint8_t c_found = 5;
     for (std::size_t offset = 0; offset + 7 <= response.GetSize();) {
@@ -197,47 +205,50 @@ void CMuxKX20Communication::Scan::TakeLoops(const CBinaryData& response)
         const bool isFound = response[offset + 5] == c_found && offset + 11 <= response.GetSize();
 
         const auto place =
-            std::ranges::find_if(m_unplaced, [&](const auto& device) { return device->address == address; });
+            std::ranges::find_if(m_devicesWithoutLoop, [&](const auto& device) { return device->address == address; });
         std::shared_ptr<DeviceInfo> device;
-        if (place != m_unplaced.end()) {
+        if (place != m_devicesWithoutLoop.end()) {
             device = std::move(*place);
-            m_unplaced.erase(place);
+            m_devicesWithoutLoop.erase(place);
         }
-        if (isFound && (ScansAll() || response[offset + 7] == m_loop)) {
-            StopIfCancelled();
+        if (isFound && (IsFullScan() || response[offset + 7] == m_loop)) {
+            ThrowIfCancelled();
             if (device) {
                 device->loop = response[offset + 7];
                 device->pollingAddress = response[offset + 8];
                 device->preambles = response[offset + 10];
-                TakeInstrument(device);
+                AddInstrument(device);
             }
         }
         const int found = static_cast<int>(m_mux.GetDeviceInfos().size());
-        NotifyProgress(ScansAll() ? std::min(20 + found * 80 / m_count, 100) : 100);
+        NotifyProgress(IsFullScan() ? std::min(20 + found * 80 / m_expectedCount, 100) : 100);
         offset += response[offset + 5] == c_found ? 11 : 7;
     }
 }
 
-void CMuxKX20Communication::Scan::SetNewDevice(std::shared_ptr<DeviceInfo> device)
+void CMuxKX20Communication::Scan::SetDeviceBeingIdentified(std::shared_ptr<DeviceInfo> device)
 {
     const std::scoped_lock lock(m_mux.m_mutex);
-    std::swap(m_mux.m_newDevice, device);
+    std::swap(m_mux.m_deviceBeingIdentified, device);
 }
 
-void CMuxKX20Communication::Scan::TakeInstrument(const std::shared_ptr<DeviceInfo>& device)
+void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo>& device)
 {
     const Text message = Format(u"Getting more device information on loop %u ", device->loop);
     LogScan(message + u"...");
-    SetNewDevice(device);
+    SetDeviceBeingIdentified(device);
     const bool isIdentified = m_mux.GetMoreDeviceInfo(*device);
-    if (!isIdentified) device->CloseConnection(); // Nobody will use it.
-    SetNewDevice(nullptr);
+    if (!isIdentified) device->CloseConnection(); // The device is discarded, so its connection is no longer needed.
+    SetDeviceBeingIdentified(nullptr);
     if (!isIdentified) {
         LogScan(message + u"failed.");
         return;
     }
     LogScan(message + u"ok.");
-    std::shared_ptr<DeviceInfo> old = device; // Whoever sat there before ends after the lock.
+
+    // Declared before the lock, so that the previous device on this loop is destroyed after the mutex has been
+    // released. The destructor waits for the parent.
+    std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_mux.m_mutex);
     std::swap(m_mux.m_devices[device->loop], old);
 }
@@ -251,7 +262,7 @@ Text CMuxKX20Communication::Scan::Send(std::uint8_t command, std::u16string_view
     return response;
 }
 
-void CMuxKX20Communication::Scan::StopIfCancelled() const
+void CMuxKX20Communication::Scan::ThrowIfCancelled() const
 {
     if (MustEnd()) throw Cancelled();
 }

@@ -1,5 +1,5 @@
-// One scan of the loops: the multiplexer is reset if need be, tells how many instruments it found, their addresses and
-// their loops, and then each instrument is asked for its identity.
+// Searches the loops for instruments. The scan first restarts the multiplexer if necessary. It then reads the addresses
+// and loops of the instruments from the multiplexer, and finally the identity from each instrument.
 #pragma once
 
 #include "core/IProgressCallback.h"
@@ -19,7 +19,7 @@ public:
     {
     }
 
-    void Run(bool forceReset) noexcept; // Reports failures.
+    void Run(bool forceReset) noexcept; // Reports errors to the user and to the callback.
 
 private:
     struct Cancelled
@@ -28,19 +28,19 @@ private:
 
     void RunSteps(bool forceReset);
     void PrepareMultiplexer();
-    void Reset();
-    void AwaitRestart();
-    int ReadCount();
-    void ReadAddresses();
-    void ReadLoops();
-    void TakeLoops(const CBinaryData& response);
-    void SetNewDevice(std::shared_ptr<DeviceInfo> device);
-    void TakeInstrument(const std::shared_ptr<DeviceInfo>& device);
+    void RestartMultiplexer();
+    void WaitForRestart();
+    int ReadInstrumentCount();
+    void ReadInstrumentAddresses();
+    void ReadInstrumentLoops();
+    void ProcessLoopResponse(const CBinaryData& response);
+    void SetDeviceBeingIdentified(std::shared_ptr<DeviceInfo> device);
+    void AddInstrument(const std::shared_ptr<DeviceInfo>& device);
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
     bool MustEnd() const { return m_isCancelled() || m_mux.HasEnded(); }
-    void StopIfCancelled() const;
-    bool ScansAll() const { return m_loop < 0; }
+    void ThrowIfCancelled() const;
+    bool IsFullScan() const { return m_loop < 0; }
 
     void NotifyProgress(int percent) const;
     void NotifyCancelled() const;
@@ -50,6 +50,6 @@ private:
     const IsCancelled& m_isCancelled;
     const std::int32_t m_loop;
     IProgressCallback* const m_callback;
-    int m_count = 0;    // How many the multiplexer announced.
-    Devices m_unplaced; // Whose loops are not known yet.
+    int m_expectedCount = 0; // The number of instruments that the multiplexer has reported.
+    Devices m_devicesWithoutLoop;
 };

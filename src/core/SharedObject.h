@@ -1,4 +1,4 @@
-// An object of the data set that other threads read while the DTM's thread changes it.
+// A thread-safe wrapper for an object of the data set. The DTM's thread changes the object, and other threads read it.
 #pragma once
 
 #include "framework/data/IPersistence.h"
@@ -9,7 +9,8 @@ template <typename Object>
 class SharedObject final : public IPersistence
 {
 public:
-    // Run `work` with the object and answer what it answers. It must not call anybody else.
+    // Read() and Change() call `work` with the object and return its result. The mutex is held during the call, so
+    // `work` must not call other objects.
     template <typename Work>
     auto Read(Work work) const
     {

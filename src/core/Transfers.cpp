@@ -15,7 +15,7 @@
 
 #include <utility>
 
-static std::int32_t NotificationFor(CommandRequestCode code)
+static std::int32_t GetEndNotification(CommandRequestCode code)
 {
     return code == CommandRequestCode::UploadParameters ? DtmNotification::UploadHasEnded
                                                         : DtmNotification::DownloadHasEnded;
@@ -32,7 +32,7 @@ void CTransfers::Cancel(const Text& invokeId)
     const auto queued =
         m_commands.TakeIf([&](const auto& each) { return IsTransfer(*each) && each->text == invokeId; });
     for (const auto& request : queued)
-        Drop(*request);
+        DropRequest(*request);
     if (!queued.empty()) return;
 
     const std::scoped_lock lock(m_mutex);
@@ -42,24 +42,24 @@ void CTransfers::Cancel(const Text& invokeId)
         m_running->Cancel(invokeId);
 }
 
-void CTransfers::Drop(const CommandRequest& request)
+void CTransfers::DropRequest(const CommandRequest& request)
 {
-    m_dtm.GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Canceled");
+    m_dtm.GetUIManager().NotifyAllControls(GetEndNotification(request.code), u"Canceled");
     if (request.code == CommandRequestCode::UploadParameters)
         m_dtm.GetNotification().SignalUploadFinished(request.text, false);
     else
         m_dtm.GetNotification().SignalDownloadFinished(request.text, false);
 }
 
-// Locks the data set and runs the transfer, which can be cancelled from the beginning. An exception counts as a
-// failure.
+// Locks the data set and runs the transfer. The transfer can be cancelled even before it starts. An exception counts as
+// a failure.
 CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferService& service,
                                    const std::function<bool(bool& isCancelled)>& perform)
 {
     const auto setRunning = [&](ITransferService* running) {
         const std::scoped_lock lock(m_mutex);
         m_running = running;
-        service.ForgetCancel();
+        service.ClearCancellation();
         if (running && std::exchange(m_cancelled, std::nullopt) == request.text) service.Cancel(request.text);
     };
     service.SetInvokeId(request.text);
@@ -70,7 +70,7 @@ CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferServi
         if (result.isLocked) result.hasSucceeded = perform(result.isCancelled);
     } catch (...) {
         ReportException(m_dtm.GetStatus().GetTag());
-        m_dtm.GetUIManager().NotifyAllControls(NotificationFor(request.code), u"Error");
+        m_dtm.GetUIManager().NotifyAllControls(GetEndNotification(request.code), u"Error");
     }
     setRunning(nullptr);
     return result;
@@ -101,7 +101,7 @@ void CTransfers::Download(const CommandRequest& request)
     const Result result =
         Run(request, download, [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isLocked)
-        m_communication.EnsureAMSMode(); // The data set may have another one, in which no instrument is reached.
+        m_communication.EnsureAMSMode(); // Instruments need the AMS mode, which the download may have ended.
     else
         m_dtm.GetNotification().SignalError(
             GetLanguageText(u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED"));

@@ -1,6 +1,7 @@
-// The parameters as a whole, between the multiplexer and the data set: an upload reads them, a download writes them.
-// The command worker does one transfer after the other. The frame hears of the end by the invoke id, and the user
-// interfaces look at their values again.
+// Transfers all parameters between the multiplexer and the data set. An upload reads the parameters from the
+// multiplexer, and a download writes them to the multiplexer. Transfers run on the command worker, one after the other.
+// At the end of a transfer, the frame receives a notification with the invoke id, and the user interfaces read their
+// values again.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -17,7 +18,7 @@ class ITransferService;
 class CTransfers
 {
 public:
-    // All of it must outlive this object. Transfers wait for their turn among the commands.
+    // The arguments must outlive this object. `commands` is the queue that contains the transfer requests.
     CTransfers(CDTMBase& dtm, IDeviceModel& deviceModel, CMuxKX20Communication& communication,
                CommandWorkerQueue& commands)
         : m_dtm(dtm),
@@ -29,15 +30,16 @@ public:
 
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
-    void Drop(const CommandRequest& request); // In place of the two above.
+    void DropRequest(const CommandRequest& request); // Reports that the transfer will not be executed.
 
-    // One that is still queued never begins, and the one that runs ends at its next parameter. Any thread.
+    // Cancels the transfer with this invoke id. A transfer in the queue does not start. A running transfer stops at its
+    // next parameter. Thread-safe.
     void Cancel(const Text& invokeId);
 
 private:
     struct Result
     {
-        bool isLocked = false; // The data set was, and is.
+        bool isLocked = false; // The data set has been locked for the transfer. The caller must unlock it.
         bool hasSucceeded = false;
         bool isCancelled = false;
     };
@@ -49,7 +51,10 @@ private:
     CMuxKX20Communication& m_communication;
     CommandWorkerQueue& m_commands;
 
-    std::mutex m_mutex; // Guards the next two.
+    std::mutex m_mutex; // Guards the members below.
     ITransferService* m_running = nullptr;
-    std::optional<Text> m_cancelled; // While none ran: the worker may have taken it from the queue, but not begun.
+
+    // The invoke id of a transfer that was cancelled after the command worker had taken it from the queue but before it
+    // started.
+    std::optional<Text> m_cancelled;
 };

@@ -14,7 +14,10 @@ try {
     constexpr auto here = u"CTypeKX21_22::ReadConfiguration";
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
-    CBinaryData answer; // In machine order: unlike all other HART data the mask has its low byte first.
+
+    // Do not set the byte order of `answer`. By default, it is the byte order of the machine, which is little-endian.
+    // Unlike all other HART data, the module mask is also little-endian.
+    CBinaryData answer;
     answer.FromHexString(ExchangeAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
     if (answer.GetSize() >= 3 && answer[0] == c_readModules) m_modules = answer.ReadWord(1);
 } catch (...) {

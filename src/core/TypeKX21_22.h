@@ -1,4 +1,4 @@
-// The model that is built of up to 16 modules with 16 channels each.
+// A multiplexer that consists of up to 16 modules with 16 channels each.
 #pragma once
 
 #include "core/DeviceTypeInterface.h"
@@ -11,10 +11,10 @@ public:
     using CDeviceTypeInterface::CDeviceTypeInterface;
 
     bool IsChannelAvailable(std::uint8_t loop) const override;
-    void ReadConfiguration(IHartAccess& multiplexer) override; // If it fails, all stays as it was; the log says why.
+    void ReadConfiguration(IHartAccess& multiplexer) override; // On failure, logs the error and keeps the old mask.
     void ResetConfiguration() override { m_modules = c_allModules; }
 
 private:
     static constexpr std::uint16_t c_allModules = 0xFFFF;
-    std::atomic<std::uint16_t> m_modules = c_allModules; // A bit for each, the first one lowest.
+    std::atomic<std::uint16_t> m_modules = c_allModules; // One bit for each module. Bit 0 is the first module.
 };

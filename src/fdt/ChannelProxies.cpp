@@ -1,4 +1,4 @@
-// What the channels of a DTM serve, and the callbacks of those who communicate through them.
+// Proxies for the interfaces that the channels of a DTM implement, and for the callbacks of the DTMs below them.
 #include "fdt/IChannelConfiguration.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"

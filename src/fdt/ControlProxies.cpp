@@ -1,4 +1,4 @@
-// What the controls serve.
+// Proxies for the interfaces that the controls implement.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/IConfigurationUI.h"

@@ -1,4 +1,4 @@
-// What DTMs serve to their own controls.
+// Proxies for the interfaces that DTMs implement for their own controls.
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMBaseServices.h"

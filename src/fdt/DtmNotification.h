@@ -1,5 +1,5 @@
-// What a DTM tells its user interfaces: the codes of IUpdateUI::UpdateUI. Beside each stand the text that comes with
-// it, if there is one, and who sends it.
+// The codes of the notifications that a DTM sends to its user interfaces through IUpdateUI::UpdateUI. Most
+// notifications include a string, which the comments below describe.
 #pragma once
 
 #include <cstdint>
@@ -7,47 +7,48 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfo = 1,       // A DTMInfo document with what has changed. TellDTMInfo; CDTMCoreImpl for the language.
-    ExplorerEvent = 3, // The text of the event. FrameNotification, to the explorer view of the frame alone.
+    DtmInfo = 1,       // A DTMInfo document. Sent when the state or the language of the DTM has changed.
+    ExplorerEvent = 3, // The text of the event. Sent only to the explorer view of the frame.
 
-    // About the values of a store.
-    ValueReceived = 100,        // The parameter's id. CVirtualMemory; CCommandAssembler if the device has not sent it.
-    ValueChanged = 110,         // The same. No DTM of this program sends it.
-    ObservedValueChanged = 120, // The parameter's id. CVirtualMemory, if other values follow from this one.
-    LayoutChanged = 130,        // Nor this.
+    // Parameter changes. The string is the id of the parameter.
+    ValueReceived = 100,        // Sent even if the device has not returned a value.
+    ValueChanged = 110,         // Not sent by the DTMs of this program.
+    ObservedValueChanged = 120, // Sent if other parameters depend on the changed value.
+    LayoutChanged = 130,        // Not sent by the DTMs of this program.
 
-    // All values are read from the device, so that they fit together. COnlineConsistencyService.
-    ConsistencyUploadProgress = 140, // In percent.
+    // The consistency upload, which reads all values from the device. Sent by COnlineConsistencyService.
+    ConsistencyUploadProgress = 140, // The progress in percent.
     ConsistencyUploadStarts = 141,
     ConsistencyUploadHasEnded = 142, // "success", "error" or "canceled".
 
-    // Is the right multiplexer connected? CDeviceIdentity.
+    // The identity check, which finds out whether the expected multiplexer is connected. Sent by CDeviceIdentity.
     IdentityCheckStarts = 150,
-    IdentityCheckHasEnded = 151, // "1" if it is, "2" if not.
+    IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
 
-    // Between device and data set. CTransfers.
-    DownloadHasEnded = 502, // "Success" whenever the data set is free again. "Error" or "Canceled" come before it.
-    UploadHasEnded = 503,   // The same.
+    // Transfers between the device and the data set. Sent by CTransfers. "Success" only means that the data set is no
+    // longer locked. It is also sent after a failed transfer, sometimes following "Error" or "Canceled".
+    DownloadHasEnded = 502,
+    UploadHasEnded = 503,
 
-    // What a device has answered. CHARTCommunicationService.
-    CommunicationError = 550, // The communication status.
+    // The status that a device returns with its response. Sent by CHARTCommunicationService.
+    CommunicationError = 550, // The communication status as a decimal number.
     ResponseCode = 551,       // A ResponseCodeInfo document.
 
-    // To the instrument list. CDTMCoreImpl.
-    InstrumentListProgress = 600, // In percent.
-    NewInstrumentList = 601,      // An InstrumentList document, also after a failure.
+    // The scan for instruments. Sent by CDTMCoreImpl to the instrument list.
+    InstrumentListProgress = 600, // The progress in percent.
+    NewInstrumentList = 601,      // An InstrumentList document. Also sent if the scan has failed.
     InstrumentListCancelled = 602,
 
-    // To the online user interface. CDTMCoreImpl.
-    EventLogRead = 700, // An EventLog document; empty if the request was refused.
+    // Sent by CDTMCoreImpl to the online user interface.
+    EventLogRead = 700, // An EventLog document. Empty if a request to read the log or to reset the device was rejected.
     ResetHasEnded = 701,
 
-    // What a parameter has done before or after an edit. CEditSession.
+    // The edit actions, which run before or after the user edits a parameter. Sent by CEditSession.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 
-    // A method of the device. CMethodEnvironment; CDTMCoreImpl for one that has never begun.
-    MethodPage = 5000, // A MethodPage document.
-    MethodHasEnded = 5001
+    // The methods of the device. Sent by CMethodEnvironment.
+    MethodPage = 5000,    // A MethodPage document.
+    MethodHasEnded = 5001 // Also sent by CDTMCoreImpl if a requested method never starts.
 };
 } // namespace DtmNotification

@@ -1,4 +1,4 @@
-// What DTMs serve and frames and other DTMs call.
+// Proxies for the interfaces that DTMs implement for frames and other DTMs.
 #include "fdt/IDTMCore.h"
 #include "fdt/IDtm.h"
 #include "fdt/IDtm2.h"

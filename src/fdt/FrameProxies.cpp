@@ -1,4 +1,4 @@
-// What frames serve and DTMs call.
+// Proxies for the interfaces that frames implement for DTMs.
 #include "fdt/IDtmAuditTrailEvents.h"
 #include "fdt/IDtmEvents.h"
 #include "fdt/IDtmEvents2.h"

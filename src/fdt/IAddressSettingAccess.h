@@ -1,4 +1,4 @@
-// What the DTM of a serial modem does for its address setting control.
+// Services that the DTM of a serial modem provides to its address setting control.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -8,9 +8,9 @@ struct IAddressSettingAccess : IDispatch
 {
     static constexpr GUID iid = u"80A283CC-BB06-4BBF-B372-CA48A4A19224"_guid;
 
-    virtual HRESULT Slot7() { return E_NOTIMPL; } // Nobody calls these two.
+    virtual HRESULT Slot7() { return E_NOTIMPL; } // Slot7 and Slot8 are not used.
     virtual HRESULT Slot8() { return E_NOTIMPL; }
-    virtual HRESULT RegisterUI(IDispatch* control) = 0; // An object with IAddressSettingUICallback.
+    virtual HRESULT RegisterUI(IDispatch* control) = 0; // `control` must implement IAddressSettingUICallback.
     virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) = 0;
     virtual HRESULT OpenOnlineHelp(BSTR topic) = 0;
     virtual HRESULT GetInfoText(BSTR* text) = 0;

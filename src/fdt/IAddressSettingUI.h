@@ -1,4 +1,4 @@
-// Marks the address setting control. It has no methods of its own.
+// The marker interface of the address setting control. It has no methods of its own.
 #pragma once
 
 #include "platform/Unknown.h"

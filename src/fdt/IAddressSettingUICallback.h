@@ -1,4 +1,4 @@
-// Through it the DTM of a serial modem fills the list of its address setting control.
+// The DTM of a serial modem calls this interface to fill the list of DTMs in its address setting control.
 #pragma once
 
 #include "platform/Unknown.h"

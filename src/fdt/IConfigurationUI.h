@@ -1,4 +1,4 @@
-// Marks the configuration control. It has no methods of its own.
+// The marker interface of the configuration control. It has no methods of its own.
 #pragma once
 
 #include "platform/Unknown.h"

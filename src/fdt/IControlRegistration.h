@@ -1,4 +1,5 @@
-// What DTMs of other makers serve their controls in place of IDTMBaseServices.
+// Registers the controls of a DTM. Some DTMs of other manufacturers implement this interface instead of
+// IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// What a DTM does for its own controls, in every state.
+// General services that a DTM provides to its own controls: registration, translated texts, the DTM's state, and
+// locking of the data set.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// Texts and state of a DTM that serves its controls through IControlRegistration. The controls call two of its methods.
+// Returns the translated texts and the state of a DTM that implements IControlRegistration. The controls call only the
+// two methods that have names.
 #pragma once
 
 #include "platform/Unknown.h"

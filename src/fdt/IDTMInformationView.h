@@ -1,4 +1,4 @@
-// Marks the DTM information view. It has no methods of its own.
+// The marker interface of the DTM information view. It has no methods of its own.
 #pragma once
 
 #include "platform/Unknown.h"

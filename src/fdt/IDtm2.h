@@ -1,4 +1,4 @@
-// What a frame of FDT 1.2.1 tells a DTM besides IDtm. Environment2 takes the place of IDtm::Environment.
+// Extends IDtm for frames that support FDT 1.2.1. These frames call Environment2 instead of IDtm::Environment.
 #pragma once
 
 #include "fdt/IFdtContainer.h"

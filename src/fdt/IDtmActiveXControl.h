@@ -1,4 +1,4 @@
-// A control of a DTM, as the frame leads it.
+// Implemented by the controls of a DTM. The frame uses this interface to initialize and close a control.
 #pragma once
 
 #include "fdt/IDtm.h"

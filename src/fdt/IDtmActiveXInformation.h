@@ -1,4 +1,4 @@
-// Tells the frame which control shows a function of the DTM.
+// Returns the class id and the ProgID of the control for a function of the DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Through it a DTM tells the frame what its user has changed.
+// Implemented by the frame. A DTM reports the user's changes through this interface, for the frame's audit trail.
 #pragma once
 
 #include "platform/Unknown.h"

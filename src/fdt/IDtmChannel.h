@@ -1,4 +1,4 @@
-// Gives the frame the channels of a DTM.
+// Returns the channels of a DTM to the frame.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

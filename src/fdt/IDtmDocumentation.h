@@ -1,4 +1,4 @@
-// Gives the frame a printable document for a function of the DTM.
+// Returns a printable document for a function of the DTM.
 #pragma once
 
 #include "platform/Unknown.h"

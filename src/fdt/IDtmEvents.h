@@ -1,4 +1,4 @@
-// Through it a DTM tells the frame what happens to it.
+// Implemented by the frame to receive the events of its DTMs, such as errors, progress and state changes.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Through it a DTM tells a frame of FDT 1.2.1 about a change of its online state.
+// Implemented by frames that support FDT 1.2.1, to be notified when the online state of a DTM changes.
 #pragma once
 
 #include "platform/Unknown.h"

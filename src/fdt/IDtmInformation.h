@@ -1,4 +1,4 @@
-// Tells the frame what the DTM is and which devices it serves.
+// Returns a description of the DTM and of the device types that it supports.
 #pragma once
 
 #include "platform/Unknown.h"

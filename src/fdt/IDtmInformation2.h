@@ -1,4 +1,4 @@
-// Tells a frame of FDT 1.2.1 how a device is recognised on the bus.
+// Returns the information that a frame needs to identify a device on the bus. Used by frames that support FDT 1.2.1.
 #pragma once
 
 #include "platform/Unknown.h"

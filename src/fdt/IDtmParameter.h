@@ -1,4 +1,4 @@
-// The parameters of a DTM as a document. The frame reads and replaces them, and a DTM those of its children.
+// Reads and writes the parameters of a DTM as an XML document. Called by the frame and by the parent DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Marks the UDP server Folvane. It has no methods of its own.
+// The marker interface of the UDP server Folvane. It has no methods of its own.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// Datagrams to and from devices on an IP network, served by Folvane to a communication DTM.
+// Sends datagrams to devices on an IP network. Implemented by the communication server Folvane, and called by a
+// communication DTM.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -10,7 +11,7 @@ struct IEthernetComms : IDispatch
 
     virtual HRESULT SetDestination(BSTR host) = 0;
     virtual HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) = 0;
-    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // An object with IEthernetCommsCallback.
+    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement IEthernetCommsCallback.
 
 protected:
     ~IEthernetComms() = default;

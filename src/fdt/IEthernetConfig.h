@@ -1,4 +1,4 @@
-// Chooses the network that IEthernetComms uses.
+// Selects the local address that IEthernetComms uses, and thereby the network.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Closes the socket of IEthernetComms while the object stays.
+// Closes the socket of IEthernetComms. The object itself remains usable.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Asks the frame to open and close the controls of a DTM.
+// Implemented by the frame. A DTM calls this interface to have one of its controls opened or closed.
 #pragma once
 
 #include "platform/Unknown.h"

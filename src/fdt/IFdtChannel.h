@@ -1,4 +1,4 @@
-// A channel of a DTM, as the frame sees it.
+// Gives the frame access to a channel of a DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Looks for devices below a channel, as a request document says. The frame hears of them through
+// Scans for devices below a channel. The document `request` describes the scan. The frame receives the result through
 // IScanIdentificationEvents.
 #pragma once
 

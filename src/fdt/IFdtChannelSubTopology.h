@@ -1,4 +1,4 @@
-// Through it the frame looks for devices below a channel and places child DTMs there.
+// The frame uses this interface to scan for devices below a channel, and to add and remove child DTMs there.
 #pragma once
 
 #include "platform/Unknown.h"

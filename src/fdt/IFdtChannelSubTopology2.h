@@ -1,4 +1,4 @@
-// Lets the frame have the addresses of a channel's children set.
+// Sets the addresses of the devices below a channel. Called by the frame.
 #pragma once
 
 #include "platform/Unknown.h"

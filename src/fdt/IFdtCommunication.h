@@ -1,5 +1,5 @@
-// Communication with a device. A channel serves it to the DTMs below, and a DTM calls that of the channel above. The
-// requests are only queued; their answers come through the callback that ConnectRequest brings.
+// Communicates with a device. Each channel of a DTM implements this interface for the DTMs below it. Requests are only
+// queued. The responses arrive through the callback that was passed to ConnectRequest.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -17,7 +17,8 @@ struct IFdtCommunication : IDispatch
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
-    // Sequences of requests: known by name only, and refused by our channels.
+    // Sequences of requests. Only the names of these methods are known. The channels of this program do not support
+    // them.
     virtual HRESULT SequenceBegin(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceStart(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceEnd(BSTR, VARIANT_BOOL* result) = 0;

@@ -1,4 +1,4 @@
-// The answers to the requests of IFdtCommunication. Who sends the requests serves it.
+// Receives the responses to the requests of IFdtCommunication. Implemented by the DTM that sends the requests.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// Who serves it besides IFdtCommunicationEvents learns the FDT version of its parent when it connects.
+// An optional addition to IFdtCommunicationEvents. Newer parents call OnConnectResponse2 instead of OnConnectResponse,
+// to report their FDT version as well.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The frame, as its DTMs see it: they ask it for their other interfaces, too.
+// The main interface of the frame. DTMs query it for the other interfaces of the frame.
 #pragma once
 
 #include "platform/Unknown.h"

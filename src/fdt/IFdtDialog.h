@@ -1,4 +1,4 @@
-// Asks the user of the frame a question in the name of a DTM.
+// Implemented by the frame. Shows a message box for a DTM and returns the user's answer.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Events of the frame, told to every DTM.
+// Implemented by each DTM to receive the events of the frame.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -10,7 +10,7 @@ struct IFdtEvents : IDispatch
 
     virtual HRESULT OnChildParameterChanged(BSTR text) = 0;
     virtual HRESULT OnParameterChanged(BSTR first, BSTR second) = 0;
-    // Between these two the frame keeps the data set to itself.
+    // The DTM must not change the data set between OnLockDataSet and OnUnlockDataSet.
     virtual HRESULT OnLockDataSet(BSTR first, BSTR second) = 0;
     virtual HRESULT OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result) = 0;
 

@@ -1,4 +1,5 @@
-// Function-block data of a channel, for the frame. Only the places of its methods are known, not their names.
+// Returns the function-block data of a channel to the frame. Only the positions of the methods are known, not their
+// names.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Through it a DTM asks the frame for the DTMs around it.
+// Implemented by the frame. Gives a DTM access to the other DTMs in the frame's topology.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -11,9 +11,9 @@ struct IFdtTopology : IDispatch
     virtual HRESULT GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children) = 0;
     virtual HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) = 0;
     virtual HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) = 0;
-    virtual HRESULT Slot10() { return E_NOTIMPL; }              // Nobody calls it.
-    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // To be given back with ReleaseDtm.
-    virtual HRESULT Slot12() { return E_NOTIMPL; }              // Nobody calls these two.
+    virtual HRESULT Slot10() { return E_NOTIMPL; }              // Not used.
+    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // Release the DTM with ReleaseDtm.
+    virtual HRESULT Slot12() { return E_NOTIMPL; }              // Slot12 and Slot13 are not used.
     virtual HRESULT Slot13() { return E_NOTIMPL; }
     virtual HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) = 0;
 

@@ -1,4 +1,4 @@
-// Marks the instrument list control. It has no methods of its own.
+// The marker interface of the instrument list control. It has no methods of its own.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Runs device methods for the online parameterization control, one at a time: until it has ended, StartMethod refuses
-// the next one. Their pages come to it through IUpdateUI.
+// Lets the online parameterization control run the methods of a device. StartMethod fails while another method is
+// running. The control receives the pages of the method through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"

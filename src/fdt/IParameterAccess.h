@@ -1,28 +1,32 @@
-// Layouts, values and edit sessions of the device's parameters, for the online parameterization control. Each call
-// names the store that it is about.
+// Gives the online parameterization control access to the parameters of the device: layouts, values and edit sessions.
+// The argument `store` selects the parameter store (see ParameterStore.h).
 #pragma once
 
 #include "fdt/ParameterStore.h"
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// What a user interface asks for by ManageEditSession, and the text that goes along.
+// The requests that a user interface can send with ManageEditSession. The comments describe the argument `text`.
 enum class EditRequestKind : std::int32_t
 {
-    Begin = 0,  // A session, with the checks that are needed.
-    Cancel = 1, // "CancelConsistencyUpload" ends the reading of all values; nothing else can be cancelled.
+    Begin = 0,  // If necessary, the DTM first checks the identity of the device and reads all its values.
+    Cancel = 1, // "CancelConsistencyUpload" cancels the consistency upload. Other texts have no effect.
     AcceptChanges = 2,
     DiscardChanges = 3,
-    ReadParameter = 4,  // Its id.
-    WriteParameter = 5, // Its id.
+    ReadParameter = 4,  // The id of the parameter.
+    WriteParameter = 5, // The id of the parameter.
     DropReads = 6,
     DropWrites = 7,
-    Print = 8,             // The id of a function.
+    Print = 8,             // The id of the function to print.
     UserDocumentation = 9, // A UserDocumentation document.
-    AuditTrailEvent = 11,  // Its document.
-    PreEditActions = 12,   // A ListOfControls document. TRUE: they have begun, and a page comes.
-    PostEditAction = 13,   // The id of a parameter. The same.
-    ExecuteCommand = 14,   // A CommandIdentifier document.
+    AuditTrailEvent = 11,  // An audit trail document.
+
+    // Run edit actions. The result is VARIANT_TRUE if there is an action to run. The user interface then receives the
+    // page of the action.
+    PreEditActions = 12, // A ListOfControls document.
+    PostEditAction = 13, // The id of the parameter.
+
+    ExecuteCommand = 14, // A CommandIdentifier document.
 };
 
 struct IParameterAccess : IDispatch
@@ -36,11 +40,11 @@ struct IParameterAccess : IDispatch
                                             BSTR* controlData) = 0;
     virtual HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) = 0;
     virtual HRESULT QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId, BSTR, BSTR) = 0;
-    virtual HRESULT Slot13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; } // Nobody calls it.
+    virtual HRESULT Slot13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; } // Not used.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) = 0;
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) = 0;
-    // Despite its name it answers the store that the function works on.
+    // Despite its name, this method returns the parameter store that the function uses.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) = 0;
 

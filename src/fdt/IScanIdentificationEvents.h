@@ -1,4 +1,4 @@
-// Brings the frame the devices that IFdtChannelScan has found.
+// Implemented by the frame to receive the devices that IFdtChannelScan has found.
 #pragma once
 
 #include "platform/Unknown.h"

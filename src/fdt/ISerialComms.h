@@ -1,4 +1,5 @@
-// HART frames over a serial modem, served by Sarnoth to the DTM of the modem.
+// Sends HART frames over a serial modem. Implemented by the communication server Sarnoth, and called by the DTM of the
+// modem.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -11,7 +12,7 @@ struct ISerialComms : IDispatch
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
-    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // An object with ISerialCommsCallback.
+    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 
 protected:
     ~ISerialComms() = default;

@@ -1,4 +1,4 @@
-// The answers to ISerialComms::SendFrame, one for each frame.
+// Receives the results of ISerialComms::SendFrame, with one call for each frame.
 #pragma once
 
 #include "platform/Unknown.h"

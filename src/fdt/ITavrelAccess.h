@@ -1,5 +1,5 @@
-// The multiplexer itself, for the DTM's own controls: address, instrument list, event log, reset. Requests are only
-// queued; their results come through IUpdateUI.
+// Gives the DTM's own controls access to the multiplexer: address, instrument list, event log and reset. Methods that
+// communicate with the multiplexer only queue a request, and the result arrives through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"

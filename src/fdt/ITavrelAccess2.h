@@ -1,4 +1,4 @@
-// What the model of the multiplexer allows, for the DTM's own controls.
+// Tells the DTM's own controls which features the multiplexer model supports.
 #pragma once
 
 #include "platform/Unknown.h"

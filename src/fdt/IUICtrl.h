@@ -1,4 +1,4 @@
-// Marks the online parameterization control. It has no methods of its own.
+// The marker interface of the online parameterization control. It has no methods of its own.
 #pragma once
 
 #include "platform/Unknown.h"

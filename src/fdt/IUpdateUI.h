@@ -1,4 +1,5 @@
-// Through it a DTM notifies the controls that have registered with it. DtmNotification.h has the codes and their texts.
+// Implemented by the controls that register with a DTM, to receive its notifications. DtmNotification.h describes the
+// codes and their data.
 #pragma once
 
 #include "platform/Unknown.h"

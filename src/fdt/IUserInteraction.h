@@ -1,4 +1,4 @@
-// Message boxes of the frame, for the DTM's own controls.
+// Lets the DTM's own controls show message boxes through the frame.
 #pragma once
 
 #include "fdt/MessageBox.h"

@@ -1,4 +1,4 @@
-// The message boxes that a frame shows: what kind, with which buttons, and what the user pressed.
+// The types, the buttons and the results of the message boxes that a frame shows.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 enum class FdtMessageType : std::int32_t
 {
     Exclamation,
-    Information, // The default.
+    Information, // Also used for unknown values.
     Question,
     Stop
 };
@@ -14,14 +14,14 @@ enum class FdtMessageType : std::int32_t
 enum class FdtMessageButtons : std::int32_t
 {
     AbortRetryIgnore,
-    Ok, // The default.
+    Ok, // Also used for unknown values.
     OkCancel,
     RetryCancel,
     YesNo,
     YesNoCancel
 };
 
-// The button that a question proposes.
+// The default button of a message box.
 enum class FdtMessageButton : std::int32_t
 {
     Abort,
@@ -33,7 +33,7 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user pressed. Counts from 1, unlike the one above.
+// The button that the user has pressed. These values differ from those of FdtMessageButton, because None is 0.
 enum class FdtPressedButton : std::int32_t
 {
     None,

@@ -1,4 +1,4 @@
-// What the communication servers serve, and the callbacks of their clients.
+// Proxies for the interfaces of the communication servers, and for the callbacks of their clients.
 #include "fdt/IEthernetComm.h"
 #include "fdt/IEthernetComms.h"
 #include "fdt/IEthernetCommsCallback.h"

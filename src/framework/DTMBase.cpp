@@ -5,8 +5,8 @@
 #include "framework/base/LanguageSupport.h"
 #include "framework/base/Logger.h"
 
-// The life of the object, and the road that all calls take. The calls themselves stand in DTMBaseLifeCycle.cpp,
-// DTMBaseDocuments.cpp and DTMBaseServices.cpp.
+// Creation and destruction of the DTM, and the functions that all COM calls share. The COM calls are implemented in
+// DTMBaseLifeCycle.cpp, DTMBaseDocuments.cpp and DTMBaseServices.cpp.
 
 CDTMBase::CDTMBase() : m_impl(std::make_unique<CDTMBaseImpl>(*this)) {}
 
@@ -21,7 +21,8 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
-        Text language = GetLanguageSupport().GetLanguage(); // All DTMs of the process share the texts.
+        // All DTMs in the process share the texts. If another DTM has already chosen a language, keep it.
+        Text language = GetLanguageSupport().GetLanguage();
         if (language.empty()) language = u"1033";
         ChangeLanguage(language);
     } catch (...) {
@@ -58,10 +59,10 @@ void CDTMBase::AsynchronousReleaseDTM()
 {
     Trace(u"CDTMBase::AsynchronousReleaseDTM");
     m_impl->notification.SignalPreparedToRelease();
-    AfterServedCalls([this, self = GetObject()] { Terminate(); });
+    RunAfterServedCalls([this, self = GetObject()] { Terminate(); });
 }
 
-void CDTMBase::WaitUntilTold(std::chrono::milliseconds longest) { m_impl->WaitUntilTold(longest); }
+void CDTMBase::WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_impl->WaitUntilFrameNotified(timeout); }
 IDTMStatus& CDTMBase::GetStatus() { return m_impl->status; }
 IDTMNotification& CDTMBase::GetNotification() { return m_impl->notification; }
 IContainerServices& CDTMBase::GetContainerServices() { return m_impl->services; }
@@ -96,14 +97,14 @@ void CDTMBase::Trace(const SourceLocation& here, std::u16string_view message, st
     GetLogger().Log(LogLevel::LibraryTrace, m_impl->status.GetTag(), here, message, detail);
 }
 
-void CDTMBase::RefuseAfterEnd() const
+void CDTMBase::ThrowIfNotInitialized() const
 {
     if (!m_isInitialized) throw CBaseException(u"CDTMBase", BaseErrorCode::NotInitialized);
 }
 
-bool CDTMBase::Run(std::optional<DTMCondition> condition, const std::function<void()>& work)
+bool CDTMBase::TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work)
 try {
-    RefuseAfterEnd();
+    ThrowIfNotInitialized();
     if (condition) m_impl->status.VerifyCondition(*condition);
     work();
     return true;
@@ -112,24 +113,25 @@ try {
     return false;
 }
 
-HRESULT CDTMBase::EnterForAnswer(const SourceLocation& here, std::optional<DTMCondition> condition,
-                                 VARIANT_BOOL* result, const std::function<bool()>& work, std::u16string_view message)
+HRESULT CDTMBase::HandleCallWithBoolResult(const SourceLocation& here, std::optional<DTMCondition> condition,
+                                           VARIANT_BOOL* result, const std::function<bool()>& work,
+                                           std::u16string_view message)
 {
     Trace(here, message);
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     bool answer = false;
-    if (Run(condition, [&] { answer = work(); })) *result = ToVariantBool(answer);
+    if (TryRun(condition, [&] { answer = work(); })) *result = ToVariantBool(answer);
     return S_OK;
 }
 
-HRESULT CDTMBase::Enter(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
-                        const std::function<void(Text& answer)>& work)
+HRESULT CDTMBase::HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
+                             const std::function<void(Text& answer)>& work)
 {
     Trace(here);
     if (!result) return E_POINTER;
     Text answer;
-    Run(condition, [&] { work(answer); });
+    TryRun(condition, [&] { work(answer); });
     *result = Bstr(answer).Detach();
     return S_OK;
 }

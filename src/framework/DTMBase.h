@@ -1,9 +1,10 @@
-// The generic DTM. A particular one derives from it and overrides its hooks (IDTMBaseCallback.h); DTMObject makes a COM
-// object of it.
+// The base class of all DTMs. A DTM derives from CDTMBase and overrides the hooks in IDTMBaseCallback.h. DTMObject
+// wraps the DTM in a COM object.
 //
-// What the frame and the user interfaces call arrives here, on the DTM's own thread, in a function named after the
-// method with a "_" before it, as the log names it, too. Each checks the state of the DTM first. A failure ends up in
-// the log and in the answer, never in the caller.
+// The functions whose names start with "_" implement the COM methods that the frame and the user interfaces call. They
+// run on the DTM's own thread. Most of them first check whether the DTM's state allows the call. They never throw:
+// failures are logged and reported in the return value or in the output parameter. The log contains the names of these
+// functions.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -41,21 +42,28 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // The first and the last step of a DTM's life. Who overrides them calls these, too, and ends its own threads before
-    // Terminate. `libraryFolder` is where the DTM's library lies, `self` its COM object. False if the DTM cannot live.
-    // Terminate runs when the frame releases the DTM, and once more when the object ends.
+    // Initialize must be called first. It returns false if the DTM cannot be used. `libraryFolder` is the folder that
+    // contains the DTM's library, and `self` is the DTM's COM object.
+    //
+    // Terminate is called after the frame has released the DTM with PrepareToRelease, and again before the COM object
+    // is destroyed.
+    //
+    // Overrides must call the base class implementation. An override of Terminate must first stop the threads of the
+    // derived class.
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
-    // On another thread than the DTM's: until the frame has heard of all that has happened. It gets this time for its
-    // messages, and again for its states, because it may be showing its user something.
-    void WaitUntilTold(std::chrono::milliseconds longest);
+    // Waits until the frame has received all notifications that are currently queued. Must not be called on the DTM's
+    // thread. State changes have their own queue, and the timeout applies to each of the two queues. Expect a timeout
+    // while the frame is showing a message to the user.
+    void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
-    // Its COM object. Whoever works with the DTM while others are called holds it: the frame may let go meanwhile.
+    // Returns the DTM's COM object. Hold this pointer while you call other objects, because the frame may release the
+    // DTM during such a call.
     ComPtr<IUnknown> GetObject() const { return ComPtr<IUnknown>(m_self); }
 
-    // The parts of the DTM. They live as long as it does; after Terminate they know no frame any more.
+    // The components of the DTM. They exist as long as the DTM, but Terminate disconnects them from the frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -115,7 +123,7 @@ public:
     HRESULT _OnLockDataSet(BSTR first, BSTR second);
     HRESULT _OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result);
 
-    // IDTMBaseServices, for the user interfaces, in every state
+    // IDTMBaseServices, which the DTM's own user interfaces use. These calls are allowed in every state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -129,20 +137,22 @@ public:
     HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
 
 protected:
-    // The road that every call of the frame takes, also on the interfaces that only a particular DTM has:
+    // Executes an incoming COM call: writes a trace, checks that `result` is not null and that the DTM's state allows
+    // the call, runs `work`, and logs any exception. Derived classes should also use this function for the interfaces
+    // that they add:
     //
-    //     return Enter(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
+    //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // It leaves a trace, checks the pointer for the answer and the state of the DTM, does the work, and logs a failure.
-    // Work that answers nothing has succeeded when it returns. What the caller gets after a failure:
+    // `work` may return a bool, which is then stored in `result`. If `work` returns nothing, `result` is VARIANT_TRUE
+    // unless `work` throws.
     //
-    //     Enter, EnterForAnswer   S_OK, and VARIANT_FALSE or the text as far as the work got
-    //     Run                     false
-    //     RunAndTell              the failure itself
+    // HandleCall returns S_OK even if `work` throws. `result` is then VARIANT_FALSE, or the text that `work` had
+    // produced before the exception.
     template <typename Work>
-    HRESULT Enter(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result, Work work)
+    HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
+                       Work work)
     {
-        return EnterForAnswer(here, condition, result, [&] {
+        return HandleCallWithBoolResult(here, condition, result, [&] {
             if constexpr (std::is_same_v<decltype(work()), bool>) {
                 return work();
             } else {
@@ -151,27 +161,29 @@ protected:
             }
         });
     }
-    HRESULT Enter(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
-                  const std::function<void(Text& answer)>& work);
+    HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
+                       const std::function<void(Text& answer)>& work);
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // The parts of that road, for calls with other answers.
+    // The individual steps of HandleCall, for COM methods with other result types. TryRun returns false if the DTM's
+    // state does not allow the call or if `work` throws.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
-    bool Run(std::optional<DTMCondition> condition, const std::function<void()>& work); // False after a failure.
+    bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:
-    HRESULT EnterForAnswer(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
-                           const std::function<bool()>& work, std::u16string_view message = {});
-    void RefuseAfterEnd() const;
-    HRESULT RunAndTell(const SourceLocation& here, const std::function<void()>& work);
+    HRESULT HandleCallWithBoolResult(const SourceLocation& here, std::optional<DTMCondition> condition,
+                                     VARIANT_BOOL* result, const std::function<bool()>& work,
+                                     std::u16string_view message = {});
+    void ThrowIfNotInitialized() const;
+    HRESULT RunAndReturnError(const SourceLocation& here, const std::function<void()>& work);
 
-    void TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container);
+    void ConnectToFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container);
     void ChangeLanguage(const Text& id);
-    void RefuseIfBusy(const SourceLocation& here);
-    void RefuseIfReleasing(const SourceLocation& here);
-    void Release();
-    void RefuseUnknownVariables(const XmlDocument& parameters);
-    bool AcceptParameters(CDTMParameterDocument& parameters);
+    void ThrowIfBusy(const SourceLocation& here);
+    void ThrowIfReleasing(const SourceLocation& here);
+    void ShutDownForRelease();
+    void RejectUnknownVariables(const XmlDocument& parameters);
+    bool ApplyParameters(CDTMParameterDocument& parameters);
     Text GetInformationDocument();
     void SignalError(const CBaseException& error);
 
@@ -181,5 +193,5 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
-    IDtm* m_self = nullptr; // The COM object that this belongs to.
+    IDtm* m_self = nullptr; // The COM object that contains this object.
 };

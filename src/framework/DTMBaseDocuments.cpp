@@ -7,14 +7,16 @@
 #include "framework/data/DTMInformationDocument.h"
 #include "platform/Files.h"
 
-// What the frame saves, reads and writes: IPersistStreamInit, IDtmInformation, IDtmInformation2, IDtmParameter,
-// IDtmChannel, IDtmActiveXInformation and IDtm::GetFunctions.
+// The COM calls that save, load, read and write documents: IPersistStreamInit, IDtmInformation, IDtmInformation2,
+// IDtmParameter, IDtmChannel, IDtmActiveXInformation and IDtm::GetFunctions.
 
 namespace {
 
-// Our documents are written for the newest version of FDT. What the frame's schemas refuse is fitted to its own.
-void FitToFrame(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
-                const SourceLocation& here)
+// The DTM writes its documents for the newest FDT version. If the frame's schemas reject a document, this function
+// removes the parts that the frame's FDT version does not support. Throws CBaseException if the document is still
+// invalid.
+void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
+                         const SourceLocation& here)
 {
     try {
         GetXMLLoader().Validate({}, xml, true);
@@ -50,7 +52,7 @@ private:
 HRESULT CDTMBase::_Load(IStream* stream)
 {
     Trace(u"CDTMBase::_Load");
-    const bool isLoaded = Run(DTMCondition::PersistLoad, [&] {
+    const bool isLoaded = TryRun(DTMCondition::PersistLoad, [&] {
         GetPersistenceManager().Load(stream);
         GetStatus().SetState(DTMState::ExistingCreated);
     });
@@ -60,21 +62,22 @@ HRESULT CDTMBase::_Load(IStream* stream)
 HRESULT CDTMBase::_Save(IStream* stream, std::int32_t clearDirty)
 {
     Trace(u"CDTMBase::_Save");
-    const bool isSaved = Run(DTMCondition::PersistSave, [&] { GetPersistenceManager().Save(stream, clearDirty != 0); });
+    const bool isSaved =
+        TryRun(DTMCondition::PersistSave, [&] { GetPersistenceManager().Save(stream, clearDirty != 0); });
     return isSaved ? S_OK : E_FAIL;
 }
 
 HRESULT CDTMBase::_InitNew()
 {
     Trace(u"CDTMBase::_InitNew (IPersistInit)");
-    return Run(DTMCondition::PersistInitNew, [&] { GetStatus().SetState(DTMState::NewCreated); }) ? S_OK : E_FAIL;
+    return TryRun(DTMCondition::PersistInitNew, [&] { GetStatus().SetState(DTMState::NewCreated); }) ? S_OK : E_FAIL;
 }
 
 HRESULT CDTMBase::_GetClassID(GUID* id)
 {
     Trace(u"CDTMBase::_GetClassID");
     if (!id) return E_POINTER;
-    return Run(c_anyState, [&] { *id = Callback_GetClassID(); }) ? S_OK : E_FAIL;
+    return TryRun(c_anyState, [&] { *id = Callback_GetClassID(); }) ? S_OK : E_FAIL;
 }
 
 HRESULT CDTMBase::_GetSizeMax(std::uint64_t* size)
@@ -82,14 +85,14 @@ HRESULT CDTMBase::_GetSizeMax(std::uint64_t* size)
     Trace(u"CDTMBase::_GetSizeMax");
     if (!size) return E_POINTER;
     *size = 0;
-    return Run(c_anyState, [&] { *size = GetPersistenceManager().CalculatePersistSize(); }) ? S_OK : E_FAIL;
+    return TryRun(c_anyState, [&] { *size = GetPersistenceManager().CalculatePersistSize(); }) ? S_OK : E_FAIL;
 }
 
 HRESULT CDTMBase::_IsDirty()
 {
     Trace(u"CDTMBase::_IsDirty");
     bool isModified = false;
-    Run(c_anyState, [&] { isModified = GetPersistenceManager().IsModified(); });
+    TryRun(c_anyState, [&] { isModified = GetPersistenceManager().IsModified(); });
     return isModified ? S_OK : S_FALSE;
 }
 
@@ -109,27 +112,27 @@ Text CDTMBase::GetInformationDocument()
 HRESULT CDTMBase::_GetInformation(BSTR* information)
 {
     constexpr auto here = u"CDTMBase::_GetInformation";
-    const HRESULT result = Enter(here, DTMCondition::DtmInformation, information, [&](Text& answer) {
+    const HRESULT result = HandleCall(here, DTMCondition::DtmInformation, information, [&](Text& answer) {
         answer = GetInformationDocument();
-        FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterInformationDocument, here);
+        AdaptToFrameVersion(answer, m_impl->status, &CXMLTagFilterBase::FilterInformationDocument, here);
     });
     if (information) Trace(here, u"Returned information XML", View(*information));
     return result;
 }
 
-// Some failures are nothing for the log: the user is told.
+// Reports the error to the user, but does not log it.
 void CDTMBase::SignalError(const CBaseException& error) { GetNotification().SignalError(error.GetErrorText()); }
 
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
 {
     constexpr auto here = u"CDTMBase::_GetDeviceIdentificationInformation";
-    return Enter(here, DTMCondition::DtmInformation2, information, [&](Text& answer) {
+    return HandleCall(here, DTMCondition::DtmInformation2, information, [&](Text& answer) {
         const CDeviceType type(View(deviceType), &m_impl->status);
         if (!type.HasProtocol(View(protocolId))) return SignalError({here, BaseErrorCode::ProtocolNotSupported});
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         answer = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // The frame gets the answer also if it cannot be checked or is not valid.
+        // The frame receives the document even if it is invalid, or if there is no schema to validate it against.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});
@@ -143,15 +146,15 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
 HRESULT CDTMBase::_GetParameters(BSTR, BSTR* parameters)
 {
     constexpr auto here = u"CDTMBase::_GetParameters";
-    const HRESULT result = Enter(here, DTMCondition::DtmParameter, parameters, [&](Text& answer) {
+    const HRESULT result = HandleCall(here, DTMCondition::DtmParameter, parameters, [&](Text& answer) {
         answer = m_impl->parameters.GetParameters();
-        FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterParameterDocument, here);
+        AdaptToFrameVersion(answer, m_impl->status, &CXMLTagFilterBase::FilterParameterDocument, here);
     });
     if (parameters) Trace(here, u"Returned parameter document", View(*parameters));
     return result;
 }
 
-void CDTMBase::RefuseUnknownVariables(const XmlDocument& parameters)
+void CDTMBase::RejectUnknownVariables(const XmlDocument& parameters)
 {
     const XmlDocument known = m_impl->parameters.GetDocument();
     for (const XmlNode& variable :
@@ -181,17 +184,17 @@ HRESULT CDTMBase::_SetParameters(BSTR, BSTR parameters, VARIANT_BOOL* result)
 
         const XmlDocument xml = GetXMLLoader().LoadFromString(View(parameters), true, FdtNamespaces());
         CXMLLoader::CheckNamespace(xml, u"x-schema:DTMParameterSchema.xml");
-        if (document.HasExportedVariables()) RefuseUnknownVariables(xml);
-        if (AcceptParameters(document)) {
+        if (document.HasExportedVariables()) RejectUnknownVariables(xml);
+        if (ApplyParameters(document)) {
             GetStatus().SetDataSetState(FdtDataSetState::ValidModified);
             GetPersistenceManager().SaveRequest();
         }
         return true;
     };
-    return EnterForAnswer(here, c_anyState, result, setParameters, View(parameters));
+    return HandleCallWithBoolResult(here, c_anyState, result, setParameters, View(parameters));
 }
 
-bool CDTMBase::AcceptParameters(CDTMParameterDocument& parameters)
+bool CDTMBase::ApplyParameters(CDTMParameterDocument& parameters)
 try {
     return Callback_SetParameterDocument(parameters);
 } catch (const CBaseException& error) {
@@ -204,27 +207,27 @@ HRESULT CDTMBase::_GetChannels(IChannelDictionary** channels)
     Trace(u"CDTMBase::_GetChannels");
     if (!channels) return E_POINTER;
     *channels = nullptr;
-    Run(DTMCondition::DtmChannel, [&] { *channels = GetChannelDictionary().Detach(); });
+    TryRun(DTMCondition::DtmChannel, [&] { *channels = GetChannelDictionary().Detach(); });
     return S_OK;
 }
 
 HRESULT CDTMBase::_GetActiveXGuid(BSTR functionCall, BSTR* classId)
 {
-    return Enter(u"CDTMBase::_GetActiveXGuid", DTMCondition::DtmActiveXInformation, classId,
-                 [&](Text& answer) { answer = GetFunctionManager().FindActiveXClassId(View(functionCall)); });
+    return HandleCall(u"CDTMBase::_GetActiveXGuid", DTMCondition::DtmActiveXInformation, classId,
+                      [&](Text& answer) { answer = GetFunctionManager().FindActiveXClassId(View(functionCall)); });
 }
 
 HRESULT CDTMBase::_GetActiveXProgId(BSTR functionCall, BSTR* progId)
 {
-    return Enter(u"CDTMBase::_GetActiveXProgId", DTMCondition::DtmActiveXInformation, progId,
-                 [&](Text& answer) { answer = GetFunctionManager().FindActiveXProgId(View(functionCall)); });
+    return HandleCall(u"CDTMBase::_GetActiveXProgId", DTMCondition::DtmActiveXInformation, progId,
+                      [&](Text& answer) { answer = GetFunctionManager().FindActiveXProgId(View(functionCall)); });
 }
 
 HRESULT CDTMBase::_GetFunctions(BSTR operationPhase, BSTR* functions)
 {
     constexpr auto here = u"CDTMBase::_GetFunctions";
-    return Enter(here, DTMCondition::GetFunctions, functions, [&](Text& answer) {
+    return HandleCall(here, DTMCondition::GetFunctions, functions, [&](Text& answer) {
         answer = GetFunctionManager().GetXML(View(operationPhase));
-        FitToFrame(answer, m_impl->status, &CXMLTagFilterBase::FilterFunctionsDocument, here);
+        AdaptToFrameVersion(answer, m_impl->status, &CXMLTagFilterBase::FilterFunctionsDocument, here);
     });
 }

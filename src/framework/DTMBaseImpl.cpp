@@ -6,17 +6,18 @@
 
 namespace {
 
-// The DTMs of this process share schemas and texts. These go with the last of them.
-std::mutex g_mutex; // Guards the count, and keeps a DTM from starting while they go.
+// All DTMs in the process share the schemas and the texts, which are discarded when the last DTM terminates. g_mutex
+// guards g_count, and prevents another DTM from starting while the schemas and the texts are being discarded.
+std::mutex g_mutex;
 std::uint32_t g_count = 0;
 
-void CountIn()
+void IncrementDtmCount()
 {
     const std::scoped_lock lock(g_mutex);
     ++g_count;
 }
 
-bool CountOut()
+bool DecrementDtmCount()
 {
     const std::scoped_lock lock(g_mutex);
     if (g_count == 0) return false;
@@ -31,7 +32,7 @@ bool CountOut()
 
 void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm)
 {
-    CountIn();
+    IncrementDtmCount();
     try {
         channels.CreateDictionary(libraryFolder);
         persistence.SetCallbacks(status, notification, services, m_callback, deviceType);
@@ -49,7 +50,7 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnkno
 
 void CDTMBaseImpl::Terminate()
 {
-    userInterfaces.Terminate(); // First: its threads use everything else.
+    userInterfaces.Terminate(); // Must be first, because its threads use the other components.
 
     constexpr auto here = u"CDTMBaseImpl::Terminate";
     const Text tag = status.GetTag();
@@ -58,7 +59,7 @@ void CDTMBaseImpl::Terminate()
     frame.SetContainer(nullptr);
     frame.SetCommunication(nullptr);
     status.GetStateMachine().GetStateTracker().RemoveAllObservers();
-    if (!CountOut())
+    if (!DecrementDtmCount())
         GetLogger().Log(LogLevel::Warning, tag, here, u"Imbalance between Initialize and Terminate detected!");
     if (FrameServices::GetSystemTagBalance() != 0)
         GetLogger().Log(LogLevel::Warning, tag, here,

@@ -1,4 +1,4 @@
-// The parts that every DTM has, and how they know each other.
+// The components that every DTM has, and the connections between them.
 #pragma once
 
 #include "framework/DTMStatus.h"
@@ -25,16 +25,17 @@ public:
     {
     }
 
-    // Throws CBaseException if the DTM cannot live; nothing of it is left then.
+    // If the initialization fails, calls Terminate and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // The parts stay, because a call may still be on its way through them; but they know no frame any more.
+    // Disconnects the components from the frame. Does not destroy them, because a call that uses them may not have
+    // returned yet.
     void Terminate();
 
-    void WaitUntilTold(std::chrono::milliseconds longest) // See CDTMBase.
+    void WaitUntilFrameNotified(std::chrono::milliseconds timeout) // See CDTMBase.
     {
-        notification.WaitUntilTold(longest);
-        m_onlineStateObserver.WaitUntilTold(longest);
+        notification.WaitUntilFrameNotified(timeout);
+        m_onlineStateObserver.WaitUntilFrameNotified(timeout);
     }
 
     void SetUserInfo(std::u16string_view xml); // Throws CBaseException.
@@ -53,9 +54,11 @@ public:
     DTMStatus status;
     FrameNotification notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
-    Text informationCache; // The information document, once it is made.
-    Text textLanguage;     // That of the texts after this DTM's last change. They may lack the one that it asked for.
-    bool isReleasing = false; // PrepareToRelease is under way, and nothing leads back.
+    Text informationCache; // The information document. Empty before the first request.
+    // The language that was loaded when this DTM last changed the language. May differ from the requested language,
+    // because the texts are not available in every language.
+    Text textLanguage;
+    bool isReleasing = false; // True while ShutDownForRelease is running.
 
 private:
     IDTMBaseCallback& m_callback;

@@ -9,12 +9,12 @@
 #include "framework/base/XMLUtilities.h"
 #include "platform/Apartment.h"
 
-// How the frame leads a DTM through its life: IDtm, IDtm2 and IFdtEvents.
+// The COM calls that control the life cycle of a DTM: IDtm, IDtm2 and IFdtEvents.
 
 namespace {
 
-// The version that the frame says it has; FDT 1.2.1 as far as it says nothing. A document that cannot be read to its
-// end counts as far as it could.
+// Returns the FDT version that the frame has reported, or 1.2.1 if `xml` is empty. If the document cannot be read
+// completely, the missing parts of the version number are taken from 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -36,7 +36,7 @@ SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 
 } // namespace
 
-void CDTMBase::TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container)
+void CDTMBase::ConnectToFrame(std::u16string_view systemTag, const ComPtr<IFdtContainer>& container)
 {
     DTMStatus& status = m_impl->status;
     status.SetSystemTag(systemTag);
@@ -48,27 +48,27 @@ void CDTMBase::TakeFrame(std::u16string_view systemTag, const ComPtr<IFdtContain
 
 HRESULT CDTMBase::_Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_Environment", DTMCondition::Environment, result,
-                 [&] { TakeFrame(View(systemTag), container); });
+    return HandleCall(u"CDTMBase::_Environment", DTMCondition::Environment, result,
+                      [&] { ConnectToFrame(View(systemTag), container); });
 }
 
 HRESULT CDTMBase::_Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result)
 {
     constexpr auto here = u"CDTMBase::_Environment2";
-    return Enter(here, DTMCondition::Environment2, result, [&] {
+    return HandleCall(here, DTMCondition::Environment2, result, [&] {
         const SchemaVersion version = ReadFrameVersion(View(fdtVersion), m_impl->status.GetTag());
         if (version.major != 1 || version.minor != 2 || version.release > 1)
             throw CBaseException(here, BaseErrorCode::UnsupportedFdtVersion);
         SetFdtVersion(version.release == 0 ? FdtVersion::V1_2 : FdtVersion::V1_2_1);
-        TakeFrame(View(systemTag), container);
+        ConnectToFrame(View(systemTag), container);
     });
 }
 
 HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result)
 {
     constexpr auto here = u"CDTMBase::_InitNew";
-    return Enter(here, DTMCondition::InitNew, result, [&] {
-        RefuseIfReleasing(here);
+    return HandleCall(here, DTMCondition::InitNew, result, [&] {
+        ThrowIfReleasing(here);
         const CDeviceType type(View(deviceType), &m_impl->status);
         if (!Callback_IsDeviceTypeSupported(type)) {
             SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
@@ -85,7 +85,7 @@ HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result)
 
 HRESULT CDTMBase::_Config(BSTR userInformation, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_Config", DTMCondition::Config, result, [&] {
+    return HandleCall(u"CDTMBase::_Config", DTMCondition::Config, result, [&] {
         m_impl->SetUserInfo(View(userInformation));
         GetStatus().SetState(DTMState::Configured);
     });
@@ -94,8 +94,8 @@ HRESULT CDTMBase::_Config(BSTR userInformation, VARIANT_BOOL* result)
 HRESULT CDTMBase::_SetCommunication(ComPtr<IFdtCommunication> communication, VARIANT_BOOL* result)
 {
     constexpr auto here = u"CDTMBase::_SetCommunication";
-    return Enter(here, DTMCondition::SetCommunication, result, [&] {
-        RefuseIfReleasing(here);
+    return HandleCall(here, DTMCondition::SetCommunication, result, [&] {
+        ThrowIfReleasing(here);
         m_impl->frame.SetCommunication(communication);
         GetStatus().SetState(DTMState::CommunicationSet);
         bool isAccepted = false;
@@ -111,39 +111,43 @@ HRESULT CDTMBase::_SetCommunication(ComPtr<IFdtCommunication> communication, VAR
     });
 }
 
-void CDTMBase::RefuseIfBusy(const SourceLocation& here)
+void CDTMBase::ThrowIfBusy(const SourceLocation& here)
 {
     if (GetStatus().IsBusy()) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
-// The frame is served while a release is under way. What would lead the DTM elsewhere would leave it half released.
-void CDTMBase::RefuseIfReleasing(const SourceLocation& here)
+// Throws CBaseException while the DTM is being released. The frame can still call the DTM during that time, but calls
+// that change the DTM's state must be rejected, because they would leave the DTM half released.
+void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 {
     if (m_impl->isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 }
 
 HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
-        RefuseIfBusy(u"CDTMBase::PrepareToRelease");
-        const ComPtr<IUnknown> self = GetObject(); // The frame may let go meanwhile.
+    return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
+        ThrowIfBusy(u"CDTMBase::PrepareToRelease");
+        // Keep the DTM alive, because the frame may release it during the calls below.
+        const ComPtr<IUnknown> self = GetObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
-        const bool isReleased = Run(c_anyState, [&] { Release(); });
+        const bool isReleased = TryRun(c_anyState, [&] { ShutDownForRelease(); });
         m_impl->isReleasing = false;
         return isReleased;
     });
 }
 
-void CDTMBase::Release()
+void CDTMBase::ShutDownForRelease()
 {
     GetUIManager().Close();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        while (GetPersistenceManager().UnlockDataSet()) { // A window that closes later could not any more.
+        // Release all locks now, because windows that are closed later can no longer release their locks.
+        while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    if (GetStatus().GetState() == DTMState::Zombie) return; // The frame has asked again meanwhile.
+    // The frame may have called PrepareToRelease again in the meantime.
+    if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
     m_impl->decoupler.PostDecoupledCall(GetObject());
@@ -152,8 +156,8 @@ void CDTMBase::Release()
 HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)
 {
     constexpr auto here = u"CDTMBase::_PrepareToReleaseCommunication";
-    return Enter(here, DTMCondition::PrepareToReleaseCommunication, result, [&] {
-        RefuseIfBusy(here);
+    return HandleCall(here, DTMCondition::PrepareToReleaseCommunication, result, [&] {
+        ThrowIfBusy(here);
         bool signalLater = false;
         if (!Callback_PrepareToReleaseCommunication(signalLater)) return false;
         if (!signalLater) GetNotification().SignalPreparedToReleaseCommunication();
@@ -163,7 +167,7 @@ HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)
 
 HRESULT CDTMBase::_ReleaseCommunication(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_ReleaseCommunication", DTMCondition::ReleaseCommunication, result, [&] {
+    return HandleCall(u"CDTMBase::_ReleaseCommunication", DTMCondition::ReleaseCommunication, result, [&] {
         if (!Callback_ReleaseCommunication()) return false;
         m_impl->frame.SetCommunication(nullptr);
         GetStatus().SetState(DTMState::Configured);
@@ -173,10 +177,10 @@ HRESULT CDTMBase::_ReleaseCommunication(VARIANT_BOOL* result)
 
 HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_PrepareToDelete", DTMCondition::PrepareToDelete, result, [&] {
+    return HandleCall(u"CDTMBase::_PrepareToDelete", DTMCondition::PrepareToDelete, result, [&] {
         constexpr auto here = u"CDTMBase::PrepareToDelete";
-        RefuseIfBusy(here);
-        RefuseIfReleasing(here);
+        ThrowIfBusy(here);
+        ThrowIfReleasing(here);
         if (!Callback_PrepareToDelete()) return false;
         if (GetUIManager().HasOpenControls()) throw CBaseException(here, BaseErrorCode::ViewsOpen);
         GetStatus().SetState(DTMState::Destroyed);
@@ -193,38 +197,38 @@ void CDTMBase::ChangeLanguage(const Text& id)
 
 HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
+    return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        const bool isOwnChange =
-            GetLanguageSupport().GetLanguage() == m_impl->textLanguage; // All DTMs share the texts.
-        if (id == GetStatus().GetLanguage() && isOwnChange) return;
+        // Another DTM may have changed the language, because all DTMs in the process share the texts.
+        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->textLanguage;
+        if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
-        GetNotification().SignalFunctionChanged(); // Their labels are texts, too.
+        GetNotification().SignalFunctionChanged(); // The function labels depend on the language.
     });
 }
 
 HRESULT CDTMBase::_InvokeFunctionRequest(BSTR invokeId, BSTR functionCall, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_InvokeFunctionRequest", DTMCondition::InvokeFunctionRequest, result,
-                 [&] { GetFunctionManager().ExecuteFunction(View(invokeId), View(functionCall)); });
+    return HandleCall(u"CDTMBase::_InvokeFunctionRequest", DTMCondition::InvokeFunctionRequest, result,
+                      [&] { GetFunctionManager().ExecuteFunction(View(invokeId), View(functionCall)); });
 }
 
 HRESULT CDTMBase::_PrivateDialogEnabled(VARIANT_BOOL enabled, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_PrivateDialogEnabled", DTMCondition::PrivateDialogEnabled, result,
-                 [&] { GetStatus().CanOpenPrivateDialog(enabled == VARIANT_TRUE); });
+    return HandleCall(u"CDTMBase::_PrivateDialogEnabled", DTMCondition::PrivateDialogEnabled, result,
+                      [&] { GetStatus().CanOpenPrivateDialog(enabled == VARIANT_TRUE); });
 }
 
 HRESULT CDTMBase::_SetSystemGuiLabel(BSTR label, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_SetSystemGuiLabel", DTMCondition::SetSystemGuiLabel, result,
-                 [&] { GetStatus().SetSystemGuiLabel(View(label)); });
+    return HandleCall(u"CDTMBase::_SetSystemGuiLabel", DTMCondition::SetSystemGuiLabel, result,
+                      [&] { GetStatus().SetSystemGuiLabel(View(label)); });
 }
 
 HRESULT CDTMBase::_OnChildParameterChanged(BSTR text)
 {
     Trace(u"CDTMBase::_OnChildParameterChanged");
-    Run(c_anyState, [&] { Callback_OnChildParameterChanged(View(text)); });
+    TryRun(c_anyState, [&] { Callback_OnChildParameterChanged(View(text)); });
     return S_OK;
 }
 
@@ -237,14 +241,16 @@ HRESULT CDTMBase::_OnParameterChanged(BSTR, BSTR)
 HRESULT CDTMBase::_OnLockDataSet(BSTR, BSTR)
 {
     Trace(u"CDTMBase::_OnLockDataSet");
-    Run(c_anyState, [&] { GetPersistenceManager().SetExternallyLocked(true); });
+    TryRun(c_anyState, [&] { GetPersistenceManager().SetExternallyLocked(true); });
     return S_OK;
 }
 
 HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
+    return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        return false; // The DTM does not take the lock over; frames have always got this answer.
+        // Always return false, which means that the DTM does not take over the lock. Frames have always received this
+        // result.
+        return false;
     });
 }

@@ -6,12 +6,12 @@
 #include "framework/base/Logger.h"
 #include "framework/base/XMLLoader.h"
 
-// What the DTM does for its own user interfaces: IDTMBaseServices.
+// The services that the DTM provides to its own user interfaces: IDTMBaseServices.
 
 HRESULT CDTMBase::_CloseRequest(BSTR invokeId)
 {
     Trace(u"CDTMBase::_CloseRequest");
-    Run(c_anyState, [&] { GetUIManager().CloseRequest(View(invokeId)); });
+    TryRun(c_anyState, [&] { GetUIManager().CloseRequest(View(invokeId)); });
     return S_OK;
 }
 
@@ -19,32 +19,34 @@ HRESULT CDTMBase::_GetTranslatedText(BSTR key, BSTR* text)
 {
     if (!text) return E_POINTER;
     Text translated;
-    Run(c_anyState, [&] { translated = GetLanguageText(View(key)); });
+    TryRun(c_anyState, [&] { translated = GetLanguageText(View(key)); });
     *text = Bstr(translated).Detach();
     return S_OK;
 }
 
 HRESULT CDTMBase::_LockDataSet(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_LockDataSet", c_anyState, result, [&] { return GetPersistenceManager().LockDataSet(); });
+    return HandleCall(u"CDTMBase::_LockDataSet", c_anyState, result,
+                      [&] { return GetPersistenceManager().LockDataSet(); });
 }
 
 HRESULT CDTMBase::_UnlockDataSet(VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_UnlockDataSet", c_anyState, result,
-                 [&] { return GetPersistenceManager().UnlockDataSet(); });
+    return HandleCall(u"CDTMBase::_UnlockDataSet", c_anyState, result,
+                      [&] { return GetPersistenceManager().UnlockDataSet(); });
 }
 
 HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
 {
-    return Enter(u"CDTMBase::_GetVersionInfo", c_anyState, version,
-                 [&](Text& answer) { answer = Callback_GetVersionInfo(); });
+    return HandleCall(u"CDTMBase::_GetVersionInfo", c_anyState, version,
+                      [&](Text& answer) { answer = Callback_GetVersionInfo(); });
 }
 
-// The only calls that tell the caller why they failed.
-HRESULT CDTMBase::RunAndTell(const SourceLocation& here, const std::function<void()>& work)
+// Calls `work`, and returns an error code if `work` throws. Unlike HandleCall and TryRun, this function reports the
+// cause of a failure to the COM caller.
+HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
-    RefuseAfterEnd();
+    ThrowIfNotInitialized();
     work();
     return S_OK;
 } catch (...) {
@@ -60,7 +62,7 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
     Trace(here);
     if (!information) return E_POINTER;
     Text answer = u"<DTMInfo/>";
-    const HRESULT result = RunAndTell(here, [&] {
+    const HRESULT result = RunAndReturnError(here, [&] {
         const DTMStatus& status = m_impl->status;
         const std::pair<std::u16string_view, Text> values[] = {
             {u"state", StateToText(status.GetState())},
@@ -82,20 +84,21 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
 HRESULT CDTMBase::_GetItem(BSTR name, VARIANT* value)
 {
     if (!value) return E_POINTER;
-    return RunAndTell(u"CDTMBase::_GetItem", [&] { *value = Callback_GetItem(View(name)).Detach(); });
+    return RunAndReturnError(u"CDTMBase::_GetItem", [&] { *value = Callback_GetItem(View(name)).Detach(); });
 }
 
 HRESULT CDTMBase::_SetItem(BSTR name, const VARIANT& value, VARIANT_BOOL* result)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
-    return RunAndTell(u"CDTMBase::_SetItem", [&] { *result = ToVariantBool(Callback_SetItem(View(name), value)); });
+    return RunAndReturnError(u"CDTMBase::_SetItem",
+                             [&] { *result = ToVariantBool(Callback_SetItem(View(name), value)); });
 }
 
 HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDispatch> control,
                                           VARIANT_BOOL lockDataSet, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_RegisterActiveXControl", c_anyState, result, [&] {
+    return HandleCall(u"CDTMBase::_RegisterActiveXControl", c_anyState, result, [&] {
         GetUIManager().RegisterActiveXControl(View(progId), View(invokeId), control);
         return lockDataSet != VARIANT_TRUE || GetPersistenceManager().LockDataSet();
     });
@@ -103,8 +106,9 @@ HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDi
 
 HRESULT CDTMBase::_UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result)
 {
-    return Enter(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
-        if (!GetUIManager().UnregisterActiveXControl(View(invokeId))) return true; // It holds no lock, either.
+    return HandleCall(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
+        // An unknown control holds no lock.
+        if (!GetUIManager().UnregisterActiveXControl(View(invokeId))) return true;
         return unlockDataSet != VARIANT_TRUE || GetPersistenceManager().UnlockDataSet();
     });
 }

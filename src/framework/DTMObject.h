@@ -1,10 +1,11 @@
-// The COM object of a DTM. It hands every call to the DTM that it holds:
+// The COM object of a DTM. Forwards each call to the DTM that it contains:
 //
 //     class CLamp : public CDTMBase { ... };
 //     class Lamp final : public DTMObject<CLamp> {};
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
 //
-// Interfaces that only this DTM has follow in the list, and its class serves them with GetDtm().
+// To support additional interfaces, add them to the template arguments and implement them in the derived class. Call
+// GetDtm() there to access the DTM.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -37,10 +38,11 @@ private:
     }
     void End() override { m_dtm.Terminate(); }
 
-    // The frame may let go of the DTM while it serves a call of one of the DTM's own threads.
-    void Finish() override
+    // The frame may release the DTM while this thread is serving a call from one of the DTM's worker threads. Postpone
+    // the destruction until that call has returned, because End waits for the worker threads.
+    void EndAndDelete() override
     {
-        AfterServedCalls([this] { Base::Finish(); });
+        RunAfterServedCalls([this] { Base::EndAndDelete(); });
     }
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override

@@ -6,18 +6,19 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row of the tables below: its name, and an X under each state that allows it.
+// A row of the tables below. `states` has one column for each state. An X means that the call or the transition is
+// allowed.
 struct Row
 {
     const char16_t* name;
     const char* states;
 };
 
-// The columns are the states in their order: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
-// GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie.
+// The columns are the states in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running,
+// Configured, GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie.
 // clang-format off
 
-// The current state and those that may follow it.
+// The current state, and the states that may follow it.
 constexpr Row c_transitions[] = {
 //                                                            U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
@@ -34,7 +35,7 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The calls of the frame, and the states in which they may run.
+// The calls that the DTM receives, and the states in which they are allowed.
 constexpr Row c_incoming[] = {
 //                                                            U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
@@ -97,7 +98,7 @@ constexpr Row c_incoming[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The calls to the frame, and the states in which the DTM may make them.
+// The calls that the DTM makes to the frame, and the states in which they are allowed.
 constexpr Row c_outgoing[] = {
 //                                                            U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
@@ -133,7 +134,7 @@ constexpr Row c_outgoing[] = {
 };
 // clang-format on
 
-const Row* Find(std::span<const Row> table, std::int32_t row)
+const Row* FindRow(std::span<const Row> table, std::int32_t row)
 {
     return row >= 0 && static_cast<std::size_t>(row) < table.size() ? &table[static_cast<std::size_t>(row)] : nullptr;
 }
@@ -141,13 +142,13 @@ const Row* Find(std::span<const Row> table, std::int32_t row)
 bool Allows(std::span<const Row> table, std::int32_t row, DTMState state)
 {
     const auto column = static_cast<std::int32_t>(state);
-    const Row* found = Find(table, row);
+    const Row* found = FindRow(table, row);
     return found && column >= 0 && column < c_stateCount && found->states[2 * column] == 'X';
 }
 
-Text Name(std::span<const Row> table, std::int32_t row, const char16_t* unknown)
+Text GetName(std::span<const Row> table, std::int32_t row, const char16_t* unknown)
 {
-    const Row* found = Find(table, row);
+    const Row* found = FindRow(table, row);
     return found ? found->name : unknown;
 }
 
@@ -174,14 +175,17 @@ bool IsCommunicationState(DTMState state)
            state == DTMState::GoingOnline;
 }
 
-Text StateToText(DTMState state) { return Name(c_transitions, static_cast<std::int32_t>(state), u"?Unknown State?"); }
+Text StateToText(DTMState state)
+{
+    return GetName(c_transitions, static_cast<std::int32_t>(state), u"?Unknown State?");
+}
 
 Text ConditionToText(DTMCondition condition)
 {
-    return Name(c_incoming, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
+    return GetName(c_incoming, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
 }
 
 Text OutgoingConditionToText(DTMOutgoingCondition condition)
 {
-    return Name(c_outgoing, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
+    return GetName(c_outgoing, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
 }

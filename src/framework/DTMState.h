@@ -1,5 +1,5 @@
-// The life cycle of a DTM, and what it allows: which state may follow which, which call of the frame may run in which
-// state, and which call the DTM may make to the frame.
+// The states of a DTM and the rules of its life cycle: the allowed transitions, and the calls that the DTM may receive
+// and make in each state.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,9 +8,9 @@
 
 enum class DTMState : std::int32_t
 {
-    Up = 0,          // Just made, without a data set.
+    Up = 0,          // Created, but without a data set.
     NewCreated,      // Has a new data set.
-    NewEnabled,      // Knows its frame, too, but not its device type.
+    NewEnabled,      // Connected to the frame, but without a device type.
     ExistingCreated, // Has a loaded data set.
     Running,
     Configured,
@@ -120,14 +120,15 @@ enum class DTMOutgoingCondition : std::int32_t
     InstanceDataAccessEvents,
 };
 
-// Anything outside the tables is not allowed and has a text that says so.
+// Return false for values outside the enumerations.
 bool IsTransitionAllowed(DTMState from, DTMState to);
 bool IsAllowed(DTMCondition condition, DTMState state);
 bool IsAllowed(DTMOutgoingCondition condition, DTMState state);
 
-// A communication path to the parent exists.
+// Returns true if the DTM has a communication path to its parent in this state.
 bool IsCommunicationState(DTMState state);
 
+// Return the name of the value, or a string that contains "Unknown" for values outside the enumerations.
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition condition);
 Text OutgoingConditionToText(DTMOutgoingCondition condition);

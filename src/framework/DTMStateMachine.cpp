@@ -2,7 +2,7 @@
 
 #include "framework/base/BaseException.h"
 
-DTMState CDTMStateMachine::Change(DTMState state, bool force)
+DTMState CDTMStateMachine::ChangeState(DTMState state, bool force)
 {
     const std::scoped_lock lock(m_mutex);
     if (!force && !IsTransitionAllowed(state)) {
@@ -14,6 +14,6 @@ DTMState CDTMStateMachine::Change(DTMState state, bool force)
 
 void CDTMStateMachine::SetState(DTMState state, bool force, const Text& reason)
 {
-    const DTMState oldState = Change(state, force);
-    if (oldState != state) m_tracker.TellObservers(oldState, state, reason);
+    const DTMState oldState = ChangeState(state, force);
+    if (oldState != state) m_tracker.NotifyObservers(oldState, state, reason);
 }

@@ -1,4 +1,4 @@
-// The state of one DTM. It moves only where the tables of DTMState.h allow it.
+// Holds the current state of a DTM. Allows only the transitions in the table in DTMState.cpp.
 #pragma once
 
 #include "framework/StateTracker.h"
@@ -11,12 +11,14 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Throws CBaseException 518 for a change that is not allowed, also for one to the current state. With `force` any
-    // change is allowed. The observers are told last; the new state is visible by then.
+    // Changes the state and then notifies the observers. Throws CBaseException (InvalidStateTransition) if the
+    // transition is not allowed, or if `state` is already the current state. If `force` is true, every transition is
+    // allowed.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Only its first step: nobody is told, so it may be made under a lock. Answers the old state.
-    DTMState Change(DTMState state, bool force = false);
+    // Changes the state like SetState, but does not notify the observers, and can therefore be called while a lock is
+    // held. Returns the old state.
+    DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition condition) const { return IsAllowed(condition, m_state); }
     bool IsTransitionAllowed(DTMState state) const { return ::IsTransitionAllowed(m_state, state); }
@@ -25,7 +27,8 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    std::mutex m_mutex; // Makes check and change one step. Not held while observers are told.
+    // Makes checking and changing the state one atomic step. Not held while observers are notified.
+    std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;
 };

@@ -9,9 +9,9 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/IUIManager.h"
 
-// Traces name the class as CDTMBaseImpl; that is what log readers know.
+// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
 
-void TellDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
+void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
 {
     Text document = u"<DTMInfo ";
     document.append(attribute).append(u"='").append(value).append(u"' />");
@@ -57,16 +57,16 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        if (state != GetState()) throw; // Otherwise another thread was faster.
+        if (state != GetState()) throw; // Otherwise another thread has already made this change.
     }
     NotifyStatusChange(DTMStatusItem::State);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetState");
 }
 
-void DTMStatus::TellStateChange(DTMState oldState, DTMState state, const Text& reason)
+void DTMStatus::NotifyStateChange(DTMState oldState, DTMState state, const Text& reason)
 {
-    m_stateMachine.GetStateTracker().TellObservers(oldState, state, reason);
+    m_stateMachine.GetStateTracker().NotifyObservers(oldState, state, reason);
     NotifyStatusChange(DTMStatusItem::State);
 }
 
@@ -74,7 +74,7 @@ void DTMStatus::SetDataSetState(FdtDataSetState state)
 try {
     if (m_dataSetState.exchange(state) == state) return;
     m_persistence.SetModified();
-    TellDTMInfo(m_userInterfaces, u"dataSetState", DataSetStateToText(GetDataSetState()));
+    SendDTMInfo(m_userInterfaces, u"dataSetState", DataSetStateToText(GetDataSetState()));
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetDataSetState");
 }
@@ -82,7 +82,7 @@ try {
 void DTMStatus::SetIsCommunicating(bool isCommunicating)
 try {
     if (m_isCommunicating.exchange(isCommunicating) == isCommunicating) return;
-    TellDTMInfo(m_userInterfaces, u"isCommunicating", CConversions::bool_to_string(isCommunicating));
+    SendDTMInfo(m_userInterfaces, u"isCommunicating", CConversions::bool_to_string(isCommunicating));
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetIsCommunicating");
 }
@@ -90,7 +90,7 @@ try {
 void DTMStatus::CanOpenPrivateDialog(bool isEnabled)
 try {
     if (m_isPrivateDialogEnabled.exchange(isEnabled) == isEnabled) return;
-    TellDTMInfo(m_userInterfaces, u"isPrivateDialogEnabled", CConversions::bool_to_string(isEnabled));
+    SendDTMInfo(m_userInterfaces, u"isPrivateDialogEnabled", CConversions::bool_to_string(isEnabled));
     m_notification.SignalFunctionChanged();
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::CanOpenPrivateDialog");
@@ -100,7 +100,7 @@ void DTMStatus::SetIsModifiedInDevice(bool isModified)
 try {
     if (m_isModifiedInDevice.exchange(isModified) == isModified) return;
     m_persistence.SetModified();
-    TellDTMInfo(m_userInterfaces, u"modifiedInDevice", CConversions::bool_to_string(isModified));
+    SendDTMInfo(m_userInterfaces, u"modifiedInDevice", CConversions::bool_to_string(isModified));
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::SetIsModifiedInDevice");
 }
@@ -124,7 +124,8 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    return {}; // It is asked for when something has failed already, and for each record of the log.
+    // Do not throw, because every log record needs the tag, including the records that report errors.
+    return {};
 }
 
 Text DTMStatus::GetVersionInfo() const { return m_callback.Callback_GetVersionInfo(); }

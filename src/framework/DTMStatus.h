@@ -1,4 +1,5 @@
-// The status of a DTM. Values are stored first and told afterwards, so that a user interface that asks back sees them.
+// Implements IDTMStatus. Stores each new value before notifying the user interfaces, because they may respond by
+// requesting the status.
 #pragma once
 
 #include "framework/DTMStateMachine.h"
@@ -16,7 +17,7 @@ class IUIManager;
 enum class DTMStatusItem : std::int32_t;
 
 // Sends <DTMInfo attribute='value' /> to the open user interfaces.
-void TellDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
+void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
 
 class DTMStatus final : public IDTMStatus
 {
@@ -33,18 +34,21 @@ public:
     CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
     CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_extender; }
 
-    // What the frame said.
-    void SetFdtVersion(FdtVersion version); // One that we do not know counts as 1.2.
+    // Store the values that the frame has passed to the DTM.
+    void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { Store(m_systemTag, systemTag); }
     void SetLanguageText(std::u16string_view id) { Store(m_language, id); }
 
-    // Tells the particular DTM of a change, if it wants to know of this item. Answers whether it does.
+    // Calls Callback_StatusChanged if the notification is enabled for this item, and returns whether it is enabled.
     bool NotifyStatusChange(DTMStatusItem item) const;
-    bool IsStatusNotificationEnabled(DTMStatusItem item) const { return m_isNotified[static_cast<std::size_t>(item)]; }
+    bool IsStatusNotificationEnabled(DTMStatusItem item) const
+    {
+        return m_isNotificationEnabled[static_cast<std::size_t>(item)];
+    }
 
     void SetState(DTMState state, bool force, const Text& reason) override;
-    void ChangeState(DTMState state) override { m_stateMachine.Change(state); }
-    void TellStateChange(DTMState oldState, DTMState state, const Text& reason) override;
+    void ChangeState(DTMState state) override { m_stateMachine.ChangeState(state); }
+    void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) override;
     void SetDataSetState(FdtDataSetState state) override;
     void SetIsCommunicating(bool isCommunicating) override;
     DTMState GetState() const override { return m_stateMachine.GetState(); }
@@ -85,7 +89,8 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    const std::array<bool, 7> m_isNotified{}; // By item. Nobody wants to know yet.
+    // Indexed by DTMStatusItem. All notifications that this class sends are disabled, because no DTM needs them yet.
+    const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};
     CFdtVersionExtender_1_2_1 m_extender_1_2_1{*this};

@@ -1,5 +1,5 @@
-// The hooks by which the framework lets a particular DTM take part. A DTM overrides those that it needs. Each may
-// throw: whoever called it logs the failure and goes on as after a refusal.
+// The hooks that the framework calls in a DTM. A DTM overrides the hooks that it needs. All hooks may throw. The
+// framework then logs the exception and treats the request as rejected.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,41 +11,45 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// What Callback_StatusChanged tells of. Nobody has asked yet for the first and the last one, so they are not told.
+// The events that Callback_StatusChanged reports. State and SystemGuiLabel are not reported yet, because no DTM needs
+// them.
 enum class DTMStatusItem : std::int32_t
 {
     State = 1,
-    Loading, // The device type of the data set is accepted; the rest follows.
-    Loaded,  // Or failed to.
+    Loading, // The device type has been accepted. The rest of the data set is loaded next.
+    Loaded,  // Loading has ended, possibly with an error.
     Saving,
-    Saved, // Or failed to be.
+    Saved, // Saving has ended, possibly with an error.
     SystemGuiLabel
 };
 
 class IDTMBaseCallback
 {
 public:
-    virtual void Callback_SetLanguage(std::u16string_view /*id*/) {} // Such as "1031".
+    // `id` is a Windows locale id, such as "1031".
+    virtual void Callback_SetLanguage(std::u16string_view /*id*/) {}
+
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // The second is asked first: a DTM either has the whole document or adds its part to ours.
+    // Override only one of these functions. Callback_GetInformationDocument returns the complete document. If it
+    // returns an empty string, the framework creates a document, and Callback_FillInformationDocument adds the data of
+    // the DTM.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
-    virtual void Callback_ConfigureLogging() {} // Before anything is logged.
+    virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // The DTM has its device type, new or loaded: time to register what belongs to the data set.
+    // Called when the device type is known, both for a new data set and for a loaded one. The DTM should register its
+    // persistent objects here.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
-    virtual Text Callback_GetTag() const
-    {
-        return u"_tag_not_available";
-    } // Names the DTM for its users and in the log.
+    // Returns the DTM's name, which is shown to users and written to the log.
+    virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // Each answers whether it agrees. With `signalLater` set the DTM itself tells the frame when the communication can
-    // be released.
+    // Return false to reject the request. If an override of Callback_PrepareToReleaseCommunication sets `signalLater`
+    // to true, the DTM must call SignalPreparedToReleaseCommunication as soon as the communication can be released.
     virtual bool Callback_SetCommunication() { return true; }
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
@@ -56,8 +60,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Runs a function without a user interface and answers whether it succeeded. With `handled` set the DTM itself
-    // tells the frame that the function has finished.
+    // Executes a function that has no user interface, and returns whether the function succeeded. If an override sets
+    // `handled` to true, the DTM must call SignalFunctionFinished when the function has finished.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& handled)
     {
@@ -65,25 +69,28 @@ public:
         return false;
     }
 
-    // The document holds what every DTM has; the hook adds the rest.
+    // Adds the data that is specific to this DTM. The document already contains the data that every DTM has.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // True if the data set is modified now and to be saved. Who refuses the document throws.
+    // Applies a document from the frame. Returns true if this has modified the data set, which must then be saved. To
+    // reject the document, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
     virtual void Callback_StatusChanged(DTMStatusItem) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Named values that the user interfaces read and set; VT_EMPTY for an unknown one.
+    // Read and write named values for the user interfaces. Callback_GetItem returns VT_EMPTY if the name is unknown.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {} // As the frame sent it.
+    // `text` is passed on from the frame without changes.
+    virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
+
     virtual bool Callback_Reserved24(std::int32_t) { return true; }
     virtual bool Callback_Reserved25(std::int32_t) { return true; }
 
-    // The document by which a frame finds out whether a device on the bus is one of ours.
+    // Returns the document that the frame uses to identify the devices of this DTM on the bus.
     virtual Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view /*protocolId*/)
     {
         return {};

@@ -1,5 +1,5 @@
-// What the parts of a DTM ask about it, and what they report of it. Any thread may call. Open user interfaces hear of
-// each change.
+// The status of a DTM, for use by the DTM's components. Thread-safe. Notifies the open user interfaces of the changes
+// that concern them.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -9,39 +9,42 @@
 class IDTMStatus
 {
 public:
-    // Nothing happens if it is the current one. Throws CBaseException 518 for a change that is not allowed, unless it
-    // is forced. `reason` is empty or the document of a communication error.
+    // Changes the state and notifies the observers. Does nothing if `state` is the current state. Throws CBaseException
+    // (InvalidStateTransition) if the transition is not allowed, unless `force` is true. `reason` is either empty or
+    // the document that describes a communication error.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // The same in two steps, for who changes something of its own with it, under a lock. The first calls nobody, the
-    // second tells of the change.
+    // The two steps of SetState, for callers that must change the state while they hold a lock. Call ChangeState with
+    // the lock held, and NotifyStateChange after releasing the lock. Unlike SetState, ChangeState throws if `state` is
+    // already the current state.
     virtual void ChangeState(DTMState state) = 0;
-    virtual void TellStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
+    virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;
     virtual void SetIsCommunicating(bool isCommunicating) = 0;
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // Throw CBaseException 525 if the state does not allow the call: to the frame, and from it.
+    // Throw CBaseException (RejectedByStateMachine) if the current state does not allow this call. Outgoing calls are
+    // calls to the frame.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition condition) const = 0;
     virtual void VerifyCondition(DTMCondition condition) const = 0;
 
-    virtual bool IsBusy() const = 0; // The frame may not release or delete the DTM now.
+    virtual bool IsBusy() const = 0; // While true, the frame cannot release or delete the DTM.
     virtual void SetBusy(bool isBusy) = 0;
 
-    virtual Text GetTag() const = 0;       // Names the DTM for its users and in the log. Never throws.
-    virtual Text GetSystemTag() const = 0; // Names it for the frame.
+    virtual Text GetTag() const = 0;       // Shown to users and written to the log. Never throws.
+    virtual Text GetSystemTag() const = 0; // The name by which the frame identifies the DTM.
     virtual Text GetVersionInfo() const = 0;
 
     virtual bool IsPrivateDialogEnabled() const = 0;
     virtual void CanOpenPrivateDialog(bool isEnabled) = 0;
 
-    virtual FdtVersion GetFdtVersion() const = 0; // That of the frame.
+    virtual FdtVersion GetFdtVersion() const = 0; // The version that the frame uses.
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 
-    // The device has changes that were not uploaded yet.
+    // True if the device contains changes that have not been uploaded yet.
     virtual void SetIsModifiedInDevice(bool isModified) = 0;
     virtual bool IsModifiedInDevice() const = 0;
 

@@ -1,4 +1,4 @@
-// Wants to know when a DTM's state changes.
+// Receives a notification when the state of a DTM changes.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -7,8 +7,9 @@
 class IStateObserver
 {
 public:
-    // Runs on the thread that changed the state, which has its new value already. `reason` is empty, or the document of
-    // the communication error that forced the change.
+    // Called after the state has changed, possibly on another thread. By the time of the call, the state may have
+    // changed again. `reason` is either empty or the document that describes the communication error that caused the
+    // change.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

@@ -38,8 +38,9 @@ Text GetFdtStateText(DTMState state)
     }
 }
 
-// What a frame of FDT 1.2 hears: nothing about the states on the way.
-std::optional<bool> IsOnlineAfter(DTMState oldState, DTMState newState)
+// Returns the online state that must be reported to an FDT 1.2 frame after this transition, or nullopt if there is
+// nothing to report. FDT 1.2 frames do not know the intermediate states.
+std::optional<bool> GetOnlineStateToReport(DTMState oldState, DTMState newState)
 {
     if (oldState == DTMState::GoingOnline && newState == DTMState::Online) return true;
     const bool wasOnline = oldState == DTMState::Online || oldState == DTMState::GoingOffline;
@@ -58,7 +59,7 @@ void LogFailure(const IDTMStatus& status, const SourceLocation& here, HRESULT re
 void COnlineStateObserver::Initialize(IUnknown& dtm, CStateTracker& tracker, IContainerServices& container,
                                       IDTMStatus& status, IUIManager& userInterfaces)
 {
-    m_posted.Open(dtm);
+    m_eventQueue.Open(dtm);
     m_container = &container;
     m_status = &status;
     m_userInterfaces = &userInterfaces;
@@ -69,20 +70,22 @@ void COnlineStateObserver::Initialize(IUnknown& dtm, CStateTracker& tracker, ICo
 void COnlineStateObserver::Terminate()
 {
     m_registrations.clear();
-    m_posted.Close();
+    m_eventQueue.Close();
 }
 
-// The frame may show its user a message about it, and nobody must wait for that.
+// Queues the notification, because the frame may respond by showing a message, and the calling thread must not wait for
+// the user.
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
-        m_posted.Tell([this, oldState, newState, reason] { TellFrame(oldState, newState, reason); });
-    if (m_status->GetState() != newState) return; // It has changed again meanwhile, and that is told, too.
+        m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
+    // If the state has changed again in the meantime, the newer change is reported separately.
+    if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
-    TellDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
+    SendDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));
 }
 
-void COnlineStateObserver::TellFrame(DTMState oldState, DTMState newState, const Text& reason) const
+void COnlineStateObserver::NotifyFrame(DTMState oldState, DTMState newState, const Text& reason) const
 {
     if (m_status->GetFdtVersion() == FdtVersion::V1_2)
         UseIDtmEvents(oldState, newState);
@@ -92,7 +95,7 @@ void COnlineStateObserver::TellFrame(DTMState oldState, DTMState newState, const
 
 void COnlineStateObserver::UseIDtmEvents(DTMState oldState, DTMState newState) const
 try {
-    const std::optional<bool> isOnline = IsOnlineAfter(oldState, newState);
+    const std::optional<bool> isOnline = GetOnlineStateToReport(oldState, newState);
     if (!isOnline) return;
     const auto events = m_container->GetContainer().As<IDtmEvents>();
     const Bstr systemTag(m_status->GetSystemTag());

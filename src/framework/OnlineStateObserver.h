@@ -1,8 +1,8 @@
-// Tells the frame and the open user interfaces when the DTM goes online or offline.
+// Notifies the frame and the open user interfaces when the DTM goes online or offline.
 #pragma once
 
 #include "framework/StateTracker.h"
-#include "framework/frame/PostedEvents.h"
+#include "framework/frame/FrameEventQueue.h"
 
 #include <vector>
 
@@ -13,15 +13,15 @@ class IUIManager;
 class COnlineStateObserver final : public IStateObserver
 {
 public:
-    // Both on the DTM's thread.
+    // Must be called on the DTM's thread.
     void Initialize(IUnknown& dtm, CStateTracker& tracker, IContainerServices& container, IDTMStatus& status,
                     IUIManager& userInterfaces);
     void Terminate();
-    void WaitUntilTold(std::chrono::milliseconds longest) { m_posted.WaitUntilTold(longest); }
+    void WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_eventQueue.WaitUntilFrameNotified(timeout); }
 
 private:
     void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) override;
-    void TellFrame(DTMState oldState, DTMState newState, const Text& reason) const;
+    void NotifyFrame(DTMState oldState, DTMState newState, const Text& reason) const;
     void UseIDtmEvents(DTMState oldState, DTMState newState) const;
     void UseIDtmEvents2(DTMState oldState, DTMState newState, const Text& reason) const;
     Text MakeTransitionDocument(DTMState oldState, DTMState newState, const Text& reason) const;
@@ -29,6 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    PostedEvents m_posted; // Not those of the messages: an open one would hide the state.
+    // A separate queue, because the queue of FrameNotification is blocked while the frame shows a message.
+    FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

@@ -23,7 +23,7 @@ CStateTracker::Registration& CStateTracker::Registration::operator=(Registration
 
 void CStateTracker::Registration::End()
 {
-    if (const std::shared_ptr<Record> record = std::move(m_record)) record->observer.Leave();
+    if (const std::shared_ptr<Record> record = std::move(m_record)) record->observer.Disconnect();
 }
 
 CStateTracker::Registration CStateTracker::RegisterTransitionObserver(DTMState from, DTMState to,
@@ -46,13 +46,13 @@ CStateTracker::Registration CStateTracker::Register(std::optional<DTMState> from
     return Registration(record);
 }
 
-void CStateTracker::TellObservers(DTMState oldState, DTMState state, const Text& reason)
+void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Text& reason)
 {
     std::vector<std::shared_ptr<Registration::Record>> matching;
     {
         const std::scoped_lock lock(m_mutex);
-        std::erase_if(m_records,
-                      [](const auto& entry) { return entry.second.use_count() == 1; }); // Its holder is gone.
+        // Remove the records of registrations that have ended.
+        std::erase_if(m_records, [](const auto& entry) { return entry.second.use_count() == 1; });
         for (const auto& [id, record] : m_records) {
             if (record->to == state && record->from.value_or(oldState) == oldState) matching.push_back(record);
         }

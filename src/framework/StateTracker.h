@@ -1,4 +1,4 @@
-// Remembers who wants to hear of which change of a DTM's state, and tells them.
+// Manages the observers of a DTM's state, and notifies them of transitions.
 #pragma once
 
 #include "framework/IStateObserver.h"
@@ -12,8 +12,9 @@
 class CStateTracker
 {
 public:
-    // Ends with its holder, who may outlive the tracker. Afterwards the observer is not called any more: if another
-    // thread is just calling it, the end waits for that, and serves calls meanwhile.
+    // Keeps an observer registered until End is called or the registration is destroyed. After that, the observer is no
+    // longer called. If another thread is calling the observer at that moment, End waits until the call has returned,
+    // and serves incoming calls while it waits. A registration may outlive the tracker.
     class Registration
     {
     public:
@@ -35,14 +36,15 @@ public:
     [[nodiscard]] Registration RegisterTransitionObserver(DTMState from, DTMState to, IStateObserver& observer);
     [[nodiscard]] Registration RegisterStateObserver(DTMState to, IStateObserver& observer); // From any state.
 
-    // Tells the observers in the order of their registration. One that fails is logged and stops nobody.
-    void TellObservers(DTMState oldState, DTMState state, const Text& reason);
+    // Notifies the observers in the order in which they were registered. If an observer throws, the exception is logged
+    // and the other observers are still notified.
+    void NotifyObservers(DTMState oldState, DTMState state, const Text& reason);
 
     void RemoveAllObservers();
 
 private:
     Registration Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer);
 
-    std::mutex m_mutex; // Guards the records. Never held while an observer is called.
+    std::mutex m_mutex; // Guards m_records. Not held while an observer is called.
     std::map<std::uint32_t, std::shared_ptr<Registration::Record>> m_records;
 };

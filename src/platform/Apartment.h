@@ -1,9 +1,10 @@
-// A thread that takes part in calls owns an apartment: a queue of calls and posted messages, served by that thread
-// alone.
+// An apartment is a queue of calls and posted messages that belongs to one thread. A thread needs an apartment to run a
+// message loop and to let other threads call its objects. Only the thread itself serves the queue.
 //
-// Calls begin in order of arrival, while the thread runs its message loop, pumps, or itself waits for the answer of a
-// call. They nest: a later one may run inside an earlier one, and then ends first. So finish your own state first, call
-// out last, and trust nothing old afterwards. Never hold a lock over a call.
+// The thread serves calls in order of arrival while it runs its message loop, pumps messages, or waits for one of its
+// own calls to return. Calls can therefore nest: while the thread waits inside one call, it may serve a later call,
+// which then returns first. Update your own state before you call another object, and read all state again after the
+// call. Never hold a lock during a call.
 #pragma once
 
 #include <functional>
@@ -12,30 +13,33 @@
 class Apartment
 {
 public:
-    // That of the calling thread; null if it has entered none.
+    // Returns the apartment of the calling thread, or null if the thread has none.
     static std::shared_ptr<Apartment> Current();
 
-    // Runs `message` on the apartment's thread, when that next dispatches messages. Any thread; false if it has ended.
-    // A message must not throw.
+    // Queues `message`, which the apartment's thread runs when it next dispatches messages. Returns false if the
+    // apartment has ended. Thread-safe. `message` must not throw.
     virtual bool Post(std::function<void()> message) = 0;
 
-    // Ends the thread's MessageLoop::Run, the next one if it is not running yet, once everything posted before has been
-    // served. Any thread; false if the apartment has ended.
+    // Makes MessageLoop::Run return on the apartment's thread, after the thread has served everything that was queued
+    // before this request. If Run is not running, the next Run returns. Returns false if the apartment has ended.
+    // Thread-safe.
     virtual bool Quit() = 0;
 
-    // Whether its thread is waiting for a call that the calling thread is serving.
+    // Returns true if the apartment's thread is waiting for a call that the calling thread is serving.
     virtual bool IsWaitingForThisThread() const = 0;
 
 protected:
     ~Apartment() = default;
 };
 
-// Runs `work` on the calling thread when that serves no call of another thread: now, or as soon as the outermost one
-// has returned. For work that waits for threads: a caller cannot end while its call is being served. It must not throw.
-void AfterServedCalls(std::function<void()> work);
+// Runs `work` on the calling thread as soon as the thread is not serving a call from another thread: immediately, or
+// after the outermost call has returned. Use this function for work that waits for other threads to end, because a
+// thread cannot end while it waits for this thread to return from a call. `work` must not throw.
+void RunAfterServedCalls(std::function<void()> work);
 
-// Makes the calling thread an apartment for as long as this lives. Scopes nest; the outermost one counts. At its end
-// calls that still wait fail, and the thread releases what others hold of its objects.
+// Gives the calling thread an apartment for the lifetime of this object. Scopes can be nested, but only the outermost
+// scope creates and ends the apartment. When the apartment ends, calls that are still queued fail, queued messages are
+// discarded, and the references that other threads hold to objects of this thread are released.
 class ApartmentScope
 {
 public:

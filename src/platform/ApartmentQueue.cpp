@@ -16,10 +16,10 @@ thread_local ThisThread t_thisThread;
 
 std::shared_ptr<Apartment> Apartment::Current() { return ApartmentQueue::Current(); }
 
-void AfterServedCalls(std::function<void()> work)
+void RunAfterServedCalls(std::function<void()> work)
 {
     if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current())
-        apartment->AfterServedCalls(std::move(work));
+        apartment->RunAfterServedCalls(std::move(work));
     else
         work();
 }
@@ -33,7 +33,8 @@ ApartmentScope::ApartmentScope()
 ApartmentScope::~ApartmentScope()
 {
     if (t_thisThread.scopes == 1) {
-        t_thisThread.apartment->End(); // The thread still counts as entered: destructors may call peers.
+        // Reset the pointer only after End, because destructors that run in End may call other objects.
+        t_thisThread.apartment->End();
         t_thisThread.apartment = nullptr;
     }
     --t_thisThread.scopes;
@@ -55,7 +56,7 @@ bool ApartmentQueue::Push(Queue& queue, std::function<void()> run)
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
         queue.push_back({m_nextNumber++, std::move(run)});
-        ShowWork();
+        UpdateDescriptor();
     }
     m_signal.notify_one();
     return true;
@@ -73,7 +74,7 @@ bool ApartmentQueue::Quit()
     {
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
-        m_quits.push_back(m_nextNumber++);
+        m_quitRequests.push_back(m_nextNumber++);
     }
     Wake();
     return true;
@@ -85,14 +86,14 @@ bool ApartmentQueue::IsWaitingForThisThread() const
     return here && std::ranges::find(here->m_servedCallers, this) != here->m_servedCallers.end();
 }
 
-bool ApartmentQueue::TakeQuit()
+bool ApartmentQueue::TakeQuitRequest()
 {
     const std::lock_guard lock(m_mutex);
-    if (m_quits.empty()) return false;
+    if (m_quitRequests.empty()) return false;
     for (const Queue* queue : {&m_calls, &m_messages}) {
-        if (!queue->empty() && queue->front().number < m_quits.front()) return false;
+        if (!queue->empty() && queue->front().number < m_quitRequests.front()) return false;
     }
-    m_quits.pop_front();
+    m_quitRequests.pop_front();
     return true;
 }
 
@@ -101,14 +102,14 @@ void ApartmentQueue::Wake()
     {
         const std::lock_guard lock(m_mutex);
         m_isAwake = true;
-        ShowWork();
+        UpdateDescriptor();
     }
     m_signal.notify_one();
 }
 
 void ApartmentQueue::Run()
 {
-    while (!TakeQuit())
+    while (!TakeQuitRequest())
         ServeOrSleep(Deadline(std::nullopt));
 }
 
@@ -116,7 +117,7 @@ void ApartmentQueue::Sleep(const Deadline& deadline)
 {
     if (!m_foreignLoop) return ServeOrSleep(deadline);
     const MessageLoop::ForeignLoop loop = m_foreignLoop;
-    loop(deadline.Left());
+    loop(deadline.RemainingTime());
 }
 
 void ApartmentQueue::Pump()
@@ -128,7 +129,7 @@ void ApartmentQueue::Pump()
 
 void ApartmentQueue::DispatchPending()
 {
-    QueueReadable(std::chrono::milliseconds(0));
+    PostReadableDescriptors(std::chrono::milliseconds(0));
     std::uint64_t end = 0;
     {
         const std::lock_guard lock(m_mutex);
@@ -138,21 +139,23 @@ void ApartmentQueue::DispatchPending()
     while (ServeNext(end)) {
     }
     const std::lock_guard lock(m_mutex);
-    ShowWork();
+    UpdateDescriptor();
 }
 
 void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
 {
-    QueueReadable(deadline.Left());
+    PostReadableDescriptors(deadline.RemainingTime());
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-        if (std::exchange(m_isAwake, false)) return; // Whoever was woken looks first.
+        // The thread was woken by Wake. Return first, so that the caller can check what it is waiting for.
+        if (std::exchange(m_isAwake, false)) return;
     }
     ServeNext();
 }
 
-// One at a time: whatever waits behind it must be served by a loop that it runs itself.
+// Removes only one item from the queues before running it. If the item runs a message loop itself, that loop must be
+// able to serve the remaining items.
 bool ApartmentQueue::ServeNext(std::uint64_t end)
 {
     std::function<void()> run;
@@ -174,7 +177,8 @@ bool ApartmentQueue::ServeNext(std::uint64_t end)
 void ApartmentQueue::WaitForAnswer(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // The answer first: served the other way round, busy callers keep each other from ever returning.
+    // Check for the answer before serving the next call. Otherwise, two threads that keep calling each other might
+    // never return.
     while (!call.isAnswered) {
         if (m_calls.empty()) {
             m_signal.wait(lock);
@@ -198,7 +202,7 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
     HRESULT result = RPC_E_DISCONNECTED;
     m_servedCallers.push_back(call.caller.get());
     try {
-        if (IUnknown* const object = Find(call.object)) result = call.work(call.context, object);
+        if (IUnknown* const object = FindExportedObject(call.objectId)) result = call.work(call.context, object);
     } catch (...) {
         result = ResultOfCurrentException();
     }
@@ -210,7 +214,7 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
     SetErrorInfo(std::move(own));
 }
 
-void ApartmentQueue::AfterServedCalls(std::function<void()> work)
+void ApartmentQueue::RunAfterServedCalls(std::function<void()> work)
 {
     if (m_servedCallers.empty()) return work();
     m_afterServedCalls.push_back(std::move(work));
@@ -218,7 +222,8 @@ void ApartmentQueue::AfterServedCalls(std::function<void()> work)
 
 void ApartmentQueue::Answer(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    const std::shared_ptr<ApartmentQueue> caller = call.caller; // The call is gone once its caller sees the answer.
+    // Copy the pointer, because `call` is destroyed as soon as the caller sees the answer.
+    const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);
         call.result = result;
@@ -228,41 +233,41 @@ void ApartmentQueue::Answer(PendingCall& call, HRESULT result, std::optional<Err
     caller->m_signal.notify_one();
 }
 
-std::uint64_t ApartmentQueue::Keep(IUnknown* object)
+std::uint64_t ApartmentQueue::ExportObject(IUnknown* object)
 {
     object->AddRef();
     const std::lock_guard lock(m_mutex);
-    m_kept.emplace(m_nextKept, object);
-    return m_nextKept++;
+    m_exportedObjects.emplace(m_nextObjectId, object);
+    return m_nextObjectId++;
 }
 
-IUnknown* ApartmentQueue::Find(std::uint64_t object)
+IUnknown* ApartmentQueue::FindExportedObject(std::uint64_t objectId)
 {
     const std::lock_guard lock(m_mutex);
-    const auto found = m_kept.find(object);
-    return m_hasEnded || found == m_kept.end() ? nullptr : found->second;
+    const auto found = m_exportedObjects.find(objectId);
+    return m_hasEnded || found == m_exportedObjects.end() ? nullptr : found->second;
 }
 
-void ApartmentQueue::Forget(IUnknown* object)
+void ApartmentQueue::ForgetExportedObject(IUnknown* object)
 {
     const std::lock_guard lock(m_mutex);
-    std::erase_if(m_kept, [=](const auto& kept) { return kept.second == object; });
+    std::erase_if(m_exportedObjects, [=](const auto& kept) { return kept.second == object; });
 }
 
-void ApartmentQueue::LetGo(std::uint64_t object)
+void ApartmentQueue::PostRelease(std::uint64_t objectId)
 {
-    Push(m_calls, [this, object] { ReleaseKept(object); });
+    Push(m_calls, [this, objectId] { ReleaseExportedObject(objectId); });
 }
 
-void ApartmentQueue::ReleaseKept(std::uint64_t object) noexcept
+void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
 {
     IUnknown* kept = nullptr;
     {
         const std::lock_guard lock(m_mutex);
-        const auto found = m_kept.find(object);
-        if (found == m_kept.end()) return; // Forgotten.
+        const auto found = m_exportedObjects.find(objectId);
+        if (found == m_exportedObjects.end()) return; // Removed by ForgetExportedObject.
         kept = found->second;
-        m_kept.erase(found);
+        m_exportedObjects.erase(found);
     }
     kept->Release();
 }
@@ -275,34 +280,38 @@ void ApartmentQueue::End()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    messages.clear();     // Outside the lock, as they may own objects.
-    while (ServeNext()) { // Calls fail now.
+    // Destroy the messages without holding the lock, because they may own objects.
+    messages.clear();
+    // Calls that are still queued fail, because m_hasEnded is set.
+    while (ServeNext()) {
     }
 
     while (true) {
         std::uint64_t next = 0;
         {
             const std::lock_guard lock(m_mutex);
-            if (m_kept.empty()) break;
-            next = m_kept.begin()->first;
+            if (m_exportedObjects.empty()) break;
+            next = m_exportedObjects.begin()->first;
         }
-        ReleaseKept(next);
+        ReleaseExportedObject(next);
     }
 
     m_foreignLoop = nullptr;
     const std::lock_guard lock(m_mutex);
-    m_descriptors = nullptr; // Proxies may keep this queue for long.
+    // Close the descriptors now, because proxies may keep this queue alive for a long time.
+    m_descriptors = nullptr;
 }
 
-// Readable descriptors take their turn like messages. Sleeps only if nothing waits.
-void ApartmentQueue::QueueReadable(std::chrono::milliseconds longest)
+// Posts a message for each readable descriptor, so that descriptors are served in turn with other messages. Waits up to
+// `timeout` if there is no other work.
+void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;
     {
         const std::lock_guard lock(m_mutex);
-        ShowWork();
+        UpdateDescriptor();
     }
-    for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->Wait(longest)) {
+    for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->Wait(timeout)) {
         Post([this, watched] {
             if (watched->isWatched) watched->readable();
             if (watched->isWatched) m_descriptors->WatchAgain(*watched);
@@ -315,17 +324,17 @@ DescriptorSet& ApartmentQueue::Descriptors()
     const std::lock_guard lock(m_mutex);
     if (!m_descriptors) {
         m_descriptors = std::make_unique<DescriptorSet>();
-        ShowWork();
+        UpdateDescriptor();
     }
     return *m_descriptors;
 }
 
-void ApartmentQueue::ShowWork()
+void ApartmentQueue::UpdateDescriptor()
 {
     if (m_descriptors) m_descriptors->SetReadable(HasWork());
 }
 
-void ApartmentQueue::Lend(MessageLoop::ForeignLoop loop)
+void ApartmentQueue::SetForeignLoop(MessageLoop::ForeignLoop loop)
 {
     Descriptors();
     m_foreignLoop = std::move(loop);

@@ -4,7 +4,7 @@
 #include <new>
 
 namespace {
-// The length lies in front of the text.
+// The length is stored in front of the first character.
 std::size_t* LengthOf(BSTR text) { return reinterpret_cast<std::size_t*>(text) - 1; }
 } // namespace
 

@@ -1,5 +1,5 @@
-// The text type of COM calls. A BSTR knows its length and ends with a NUL; null is a text, too, and the only one that
-// differs from the empty one.
+// The string type of COM calls. A BSTR stores its length and is NUL-terminated. A null pointer is a valid BSTR and
+// reads as an empty string, but code can tell the two apart.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,7 +13,7 @@ BSTR AllocateBstr(std::u16string_view text);
 void FreeBstr(BSTR text) noexcept;
 std::size_t BstrLength(BSTR text) noexcept;
 
-// What a method got as its argument; null reads as empty.
+// Returns an empty view if `text` is null.
 inline std::u16string_view View(BSTR text)
 {
     return text ? std::u16string_view(text, BstrLength(text)) : std::u16string_view();
@@ -35,7 +35,7 @@ public:
     }
     ~Bstr() { FreeBstr(m_text); }
 
-    // Takes over a text that the caller would have had to free.
+    // Takes ownership of `text`, which the caller would otherwise have to free.
     static Bstr Adopt(BSTR text)
     {
         Bstr owner;
@@ -47,17 +47,17 @@ public:
     std::u16string_view View() const { return ::View(m_text); }
     operator std::u16string_view() const { return View(); }
 
-    // As an argument of a call: the callee only reads it.
+    // For passing the string as an argument. The called function must not change or free the string.
     BSTR Get() const { return m_text; }
 
-    // For a result: frees what was there, the callee fills it.
+    // For functions that return a string through a parameter. Frees the current string first.
     BSTR* Out()
     {
         FreeBstr(std::exchange(m_text, nullptr));
         return &m_text;
     }
 
-    // Hands the text to a caller who frees it.
+    // Returns the string and gives up ownership. The caller must free the string.
     BSTR Detach() { return std::exchange(m_text, nullptr); }
 
 private:

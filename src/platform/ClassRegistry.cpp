@@ -56,19 +56,20 @@ std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
 
 std::optional<GUID> ClassRegistry::FindByProgId(std::u16string_view progId)
 {
-    if (progId.empty()) return std::nullopt; // Some classes have no name.
+    // Classes without a ProgID must not match.
+    if (progId.empty()) return std::nullopt;
     std::optional<GUID> found;
     const IniFile file(RegistrationFile());
     for (const Text& section : file.Sections()) {
         for (const std::u16string_view name : {c_progId, c_versionedProgId}) {
-            // Of two classes with one name the younger registration counts.
+            // If several classes have the same ProgID, use the one that was registered last.
             if (EqualsIgnoringCase(file.Get(section, name).value_or(Text()), progId)) found = ParseGuid(section);
         }
     }
     return found;
 }
 
-Text ClassRegistry::ProgIdOf(const GUID& id)
+Text ClassRegistry::GetVersionedProgId(const GUID& id)
 {
     return IniFile(RegistrationFile()).Get(GuidToText(id), c_versionedProgId).value_or(Text());
 }

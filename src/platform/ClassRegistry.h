@@ -1,5 +1,5 @@
-// Finds classes by id or ProgID and creates objects of them. The libraries register their classes themselves, by their
-// DllRegisterServer; a class can be created as soon as that has returned, in every process.
+// Finds registered classes by their id or ProgID, and creates objects of these classes. A library registers its classes
+// in its function DllRegisterServer. After that, every process can create objects of the classes.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -14,24 +14,29 @@ struct RegisteredClass
 {
     GUID id{};
     Text description;
-    Text progId;          // Without version, as callers name the class.
-    Text versionedProgId; // "Name.Class.1".
+    Text progId;          // Without the version. Callers normally use this name.
+    Text versionedProgId; // With the version, as in "Name.Class.1".
     std::filesystem::path library;
-    std::map<Text, Text> values; // Whatever else the library wants to be known of the class.
+    std::map<Text, Text> values; // Additional values that the library registers for the class.
 };
 
 namespace ClassRegistry {
 
-// Both throw std::system_error if the registration file cannot be written.
-void Register(const RegisteredClass& entry); // Replaces an older entry of the same id.
-void Unregister(const GUID& id);             // Leaves the entries of all other classes alone.
+// Both functions throw std::system_error if the registration file cannot be written.
+void Register(const RegisteredClass& entry); // Replaces an existing entry with the same id.
+void Unregister(const GUID& id);
 
 std::optional<RegisteredClass> Find(const GUID& id);
-std::optional<GUID> FindByProgId(std::u16string_view progId); // With or without version, in any case.
-Text ProgIdOf(const GUID& id);                                // With version; empty if unknown.
 
-// Throw ComError: REGDB_E_CLASSNOTREG for an unknown class, E_FAIL for a library that does not load, else the failure
-// of the creation with its error information.
+// Accepts the ProgID with or without its version. Case-insensitive.
+std::optional<GUID> FindByProgId(std::u16string_view progId);
+
+// Returns the ProgID with its version, or an empty string if the class is unknown.
+Text GetVersionedProgId(const GUID& id);
+
+// Create an object. Both functions throw ComError: REGDB_E_CLASSNOTREG if the class is unknown, and E_FAIL if its
+// library cannot be loaded. If the class fails to create the object, the exception contains the error code and the
+// ErrorInfo of that failure.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

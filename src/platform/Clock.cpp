@@ -9,7 +9,7 @@ using namespace std::chrono;
 
 namespace {
 
-// Never destroyed, as detached threads may outlive main.
+// Never destroyed, because detached threads may still use the clock after main has returned.
 struct TestTime
 {
     std::mutex mutex; // Guards the members below.
@@ -17,7 +17,7 @@ struct TestTime
     milliseconds slept{0};
 };
 
-TestTime& TheTestTime()
+TestTime& GetTestTime()
 {
     static TestTime& time = *new TestTime;
     return time;
@@ -25,21 +25,22 @@ TestTime& TheTestTime()
 
 system_clock::time_point Now()
 {
-    TestTime& test = TheTestTime();
+    TestTime& test = GetTestTime();
     const std::lock_guard lock(test.mutex);
     return test.start ? *test.start + test.slept : system_clock::now();
 }
 
-// True if a test's time took the pause over.
+// If there is a TestClock, advances its time by `length` and returns true.
 bool SkipPause(milliseconds length)
 {
-    TestTime& test = TheTestTime();
+    TestTime& test = GetTestTime();
     {
         const std::lock_guard lock(test.mutex);
         if (!test.start) return false;
         test.slept += length;
     }
-    std::this_thread::yield(); // For whoever sleeps until another thread has done its work.
+    // Let other threads run, because the caller may be polling for the result of their work.
+    std::this_thread::yield();
     return true;
 }
 
@@ -66,7 +67,7 @@ std::int64_t Clock::UtcSeconds() { return floor<seconds>(Now()).time_since_epoch
 milliseconds Clock::Ticks()
 {
     {
-        TestTime& test = TheTestTime();
+        TestTime& test = GetTestTime();
         const std::lock_guard lock(test.mutex);
         if (test.start) return test.slept;
     }
@@ -95,7 +96,7 @@ TestClock::TestClock(Clock::LocalTime start)
     parts.tm_sec = start.second;
     parts.tm_isdst = -1;
 
-    TestTime& test = TheTestTime();
+    TestTime& test = GetTestTime();
     const std::lock_guard lock(test.mutex);
     test.start = system_clock::from_time_t(std::mktime(&parts)) + milliseconds(start.millisecond);
     test.slept = milliseconds(0);
@@ -103,14 +104,14 @@ TestClock::TestClock(Clock::LocalTime start)
 
 TestClock::~TestClock()
 {
-    TestTime& test = TheTestTime();
+    TestTime& test = GetTestTime();
     const std::lock_guard lock(test.mutex);
     test.start.reset();
 }
 
 milliseconds TestClock::Slept() const
 {
-    TestTime& test = TheTestTime();
+    TestTime& test = GetTestTime();
     const std::lock_guard lock(test.mutex);
     return test.slept;
 }

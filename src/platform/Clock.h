@@ -1,4 +1,5 @@
-// All pauses and times of the program, so that a test runs a five-minute poll in no time.
+// Provides the current time and lets threads pause. Tests can replace the system's clock with a TestClock, so that a
+// timer of five minutes expires immediately.
 #pragma once
 
 #include "platform/Event.h"
@@ -15,18 +16,21 @@ public:
     };
 
     static LocalTime Local();
-    static LocalTime Local(std::int64_t utcSeconds); // The local time of a moment since 1970.
-    static std::int64_t UtcSeconds();                // Since 1970.
-    static std::chrono::milliseconds Ticks();        // Since some moment; never goes back.
+
+    // Converts seconds since 1970 (UTC) to local time.
+    static LocalTime Local(std::int64_t utcSeconds);
+
+    static std::int64_t UtcSeconds();         // Seconds since 1970.
+    static std::chrono::milliseconds Ticks(); // Monotonic time with an arbitrary start.
 
     static void Sleep(std::chrono::milliseconds length);
 
-    // The pause of a timer: false when its time has come, true as soon as `stop` is signalled.
+    // Waits for `length`, or until `stop` is signalled. Returns true if `stop` was signalled.
     static bool Pause(std::chrono::milliseconds length, Event& stop);
 };
 
-// While it lives, time stands still except for sleeps and pauses, which end at once and move it on. A wait for another
-// thread keeps its real time-out.
+// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::Pause advance the time: they return
+// immediately and add their length. All other waits, for example for an Event, still use real time for their timeouts.
 class TestClock
 {
 public:
@@ -35,5 +39,5 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    std::chrono::milliseconds Slept() const; // The sum of all sleeps and pauses.
+    std::chrono::milliseconds Slept() const; // The total length of all sleeps and pauses.
 };

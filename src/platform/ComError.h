@@ -1,4 +1,4 @@
-// A failed call as an exception, and what the callee said about it.
+// Errors of COM calls: the exception ComError, and the additional information that a failed method provides.
 #pragma once
 
 #include "platform/Guid.h"
@@ -7,7 +7,7 @@
 
 #include <optional>
 
-// What a failing method leaves on its thread for the caller to read.
+// Describes an error. A COM method that fails stores an ErrorInfo for its thread, where the caller can read it.
 struct ErrorInfo
 {
     GUID interfaceId{};
@@ -16,16 +16,16 @@ struct ErrorInfo
 };
 
 void SetErrorInfo(std::optional<ErrorInfo> info);
-std::optional<ErrorInfo> TakeErrorInfo(); // Reads and clears that of the calling thread.
+std::optional<ErrorInfo> TakeErrorInfo(); // Returns the ErrorInfo of the calling thread and clears it.
 
-// Deliberately no std::exception: who catches both wants to tell them apart, in any order.
+// Not derived from std::exception, so that code can catch both types in any order.
 class ComError
 {
 public:
     explicit ComError(HRESULT result, ErrorInfo info = {});
 
     HRESULT Result() const { return m_result; }
-    Text Message() const; // What the code means, in a few words.
+    Text Message() const; // A short description of the error code.
     const Text& Description() const { return m_info.description; }
     const Text& Source() const { return m_info.source; }
     const ErrorInfo& Info() const { return m_info; }
@@ -35,9 +35,10 @@ private:
     ErrorInfo m_info;
 };
 
-// Throws ComError if `result` is a failure, with what the callee has left on this thread about it.
+// Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the calling thread.
 void Check(HRESULT result);
 
-// The answer of a method that a failure must not leave as an exception. To be called inside a catch clause: a ComError
-// gives its own code and leaves its error information to the caller; anything else gives E_FAIL.
+// Converts the current exception into the result of a COM method, because exceptions must not leave a COM method. Must
+// be called in a catch clause. For a ComError, returns the error code and stores the ErrorInfo for the caller. For any
+// other exception, returns E_FAIL.
 HRESULT ResultOfCurrentException() noexcept;

@@ -2,10 +2,10 @@
 
 #include "platform/ApartmentQueue.h"
 
-void DisconnectFromThreads(std::initializer_list<IUnknown*> interfaces)
+void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces)
 {
-    const std::shared_ptr<ApartmentQueue> home = ApartmentQueue::Current();
-    if (!home) return;
+    const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current();
+    if (!apartment) return;
     for (IUnknown* const each : interfaces)
-        home->Forget(each);
+        apartment->ForgetExportedObject(each);
 }

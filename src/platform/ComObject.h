@@ -1,4 +1,4 @@
-// Makes a class a COM object:
+// Base class of all COM objects:
 //
 //     class Lamp final : public ComObject<ILamp, ISwitch>
 //     {
@@ -6,9 +6,10 @@
 //     };
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
 //
-// Interfaces are searched in the order of the list. An object lives on the thread that made it and is touched there
-// only; another thread gets a proxy, through InterfaceTable or as an argument of a call. With IAgile in its list it
-// lives nowhere and guards itself.
+// QueryInterface searches the interfaces in the order in which they are listed. An object belongs to the thread that
+// created it, and only that thread may use the object. Other threads receive a proxy, either from InterfaceTable or as
+// an argument of a call. If the list contains IAgile, all threads may use the object directly, so the class must be
+// thread-safe.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -20,8 +21,9 @@
 #include <thread>
 #include <tuple>
 
-// Calls that other threads make to this object fail from now on. Called by the object's own thread.
-void DisconnectFromThreads(std::initializer_list<IUnknown*> interfaces);
+// Makes all further calls from other threads to an object fail. `interfaces` must contain all interfaces of the object.
+// Must be called on the object's own thread.
+void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces);
 
 template <typename... Interfaces>
 class ComObject : public Interfaces...
@@ -35,8 +37,8 @@ public:
         if (id == IUnknown::iid)
             *object = Identity();
         else if (id == IDispatch::iid)
-            *object = DispatchPart();
-        else if (Offers(id))
+            *object = DispatchInterface();
+        else if (OffersInterface(id))
             (Answer<Interfaces>(id, object), ...);
         if (!*object) return E_NOINTERFACE;
         AddRef();
@@ -50,12 +52,15 @@ public:
         CheckThread();
         const std::uint32_t left = --m_references;
         if (left != 0) return left;
-        ++m_references; // Its own: references taken and dropped from here on do not end the object again.
-        Finish();
+        // Keep one reference while the object is being destroyed. Otherwise code that takes and releases a reference
+        // during that time would destroy the object a second time.
+        ++m_references;
+        EndAndDelete();
         return 0;
     }
 
-    // The one pointer that stands for the object, whatever interfaces it has.
+    // Returns the same pointer for the object, whichever interface it was queried for. Compare this pointer to find out
+    // whether two interfaces belong to the same object.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -64,29 +69,34 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Whoever was given the object while it ended must not find it any more.
-        if (m_references != 1) DisconnectFromThreads({static_cast<Interfaces*>(this)...});
+        // Some references that were taken while the object was being destroyed still exist, for example in proxies.
+        // Make sure that calls through these proxies fail instead of reaching the destroyed object.
+        if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
     }
 
-    // The second step of the creation. If it throws, the object ends and its creation fails.
+    // Called by MakeObject after the constructor. If Start() throws, MakeObject destroys the object and passes the
+    // exception on.
     virtual void Start() {}
 
-    // The last step before the destructor, while the object is still whole. Runs after a failed start, too.
+    // Called before the destructor, while the derived parts of the object still exist. Also called if Start() has
+    // failed.
     virtual void End() {}
 
-    // After the last release: End and the destructor. An object whose end waits for other threads may do it later, but
-    // hands out no reference any more.
-    virtual void Finish()
+    // Called after the last release. Calls End() and deletes the object. An override may postpone the deletion, for
+    // example until End() can wait for other threads, but must not hand out new references to the object.
+    virtual void EndAndDelete()
     {
         End();
         delete this;
     }
 
-    // An interface of the list that depends on the object's state is offered only while this says so.
-    virtual bool Offers(const GUID&) const { return true; }
+    // Override this function if an interface in the list is available only in some states of the object. QueryInterface
+    // fails for an interface while this function returns false.
+    virtual bool OffersInterface(const GUID&) const { return true; }
 
-    // The interface that answers for IDispatch: the first of the list that can, unless the class names another.
-    virtual IDispatch* DispatchPart()
+    // Returns the interface that QueryInterface returns for IDispatch. By default, this is the first interface in the
+    // list that derives from IDispatch.
+    virtual IDispatch* DispatchInterface()
     {
         IDispatch* part = nullptr;
         const auto look = [&]<typename Interface>(Interface* candidate) {
@@ -122,7 +132,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object in two steps, its constructor and Start. Throws what either throws.
+// Creates an object: calls the constructor, then Start(). Passes on any exception that they throw.
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

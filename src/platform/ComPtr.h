@@ -1,4 +1,4 @@
-// Shares a COM object.
+// A smart pointer that holds a reference to a COM object.
 #pragma once
 
 #include "platform/ComError.h"
@@ -14,7 +14,7 @@ class ComPtr
 public:
     ComPtr() = default;
     ComPtr(std::nullptr_t) {}
-    ComPtr(T* object) : m_object(object) // Adds a reference of its own.
+    ComPtr(T* object) : m_object(object) // Adds a reference.
     {
         if (m_object) m_object->AddRef();
     }
@@ -32,7 +32,7 @@ public:
         if (T* object = std::exchange(m_object, nullptr)) object->Release();
     }
 
-    // Takes over a reference that the caller would have had to release.
+    // Takes ownership of a reference that the caller already holds, without adding another one.
     static ComPtr Adopt(T* object)
     {
         ComPtr owner;
@@ -40,8 +40,8 @@ public:
         return owner;
     }
 
-    // The same object by another of its interfaces: null if it lacks it or if there is no object. Throws ComError for
-    // every other failure.
+    // Queries the object for another interface. Returns null if the object does not have the interface, or if this
+    // pointer is null. Throws ComError for any other failure.
     template <typename U>
     ComPtr<U> As() const
     {
@@ -53,7 +53,7 @@ public:
         return ComPtr<U>::Adopt(static_cast<U*>(other));
     }
 
-    // Using a null pointer throws ComError(E_POINTER).
+    // Throws ComError(E_POINTER) if the pointer is null.
     T* operator->() const
     {
         if (!m_object) throw ComError(E_POINTER);
@@ -61,18 +61,20 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    T* Get() const { return m_object; } // As an argument of a call; may be null.
+    // For passing the object to a function. May be null. Does not add a reference.
+    T* Get() const { return m_object; }
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // For a result: lets go of what was there, the callee fills it.
+    // For functions that return an object through a parameter. Releases the current object first. The ComPtr takes
+    // ownership of the reference that the function stores.
     T** Out()
     {
         *this = nullptr;
         return &m_object;
     }
 
-    // Hands the reference to a caller who releases it.
+    // Returns the pointer without releasing the reference. The caller must release it.
     T* Detach() { return std::exchange(m_object, nullptr); }
 
 private:

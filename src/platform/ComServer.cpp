@@ -1,4 +1,5 @@
-// The entry points of a library of COM classes. Compiled into each such library, not into platform.
+// The functions that a library with COM classes exports. This file is compiled into each of these libraries, not into
+// the platform library.
 #include "platform/ComServer.h"
 
 #include "platform/ClassRegistry.h"

@@ -1,12 +1,12 @@
-// What a library of COM classes says about itself:
+// Every library with COM classes defines the function ComClasses, which describes them:
 //
 //     constexpr NamedValue c_lampValues[] = {{u"ThreadingModel", u"Apartment"}};
 //     constexpr ComClass c_classes[] = {
 //         {u"..."_guid, u"Lamp Class", u"House.Lamp", u"House.Lamp.1", CreateObject<Lamp>, c_lampValues}};
 //     std::span<const ComClass> ComClasses() { return c_classes; }
 //
-// The four functions that the system calls, DllGetClassObject, DllCanUnloadNow, DllRegisterServer and
-// DllUnregisterServer, are made from it; dtm_com_library adds them to the library.
+// The exported functions DllGetClassObject, DllCanUnloadNow, DllRegisterServer and DllUnregisterServer use this
+// description. The CMake function dtm_com_library adds them to the library.
 #pragma once
 
 #include "platform/ComObject.h"
@@ -29,10 +29,10 @@ struct ComClass
     std::span<const NamedValue> values = {};
 };
 
-// Defined once in each library.
+// Must be defined once in each library.
 std::span<const ComClass> ComClasses();
 
-// For ComClass::create.
+// Creates an object of the class T. Use this function for ComClass::create.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Signalled when the calling thread ends.
+// Returns an event that is signalled when the calling thread ends.
 const std::shared_ptr<Event>& EndOfThisThread()
 {
     struct End
@@ -22,15 +22,15 @@ const std::shared_ptr<Event>& EndOfThisThread()
 
 } // namespace
 
-bool ConnectionLock::Acquire(std::chrono::milliseconds longest)
+bool ConnectionLock::Acquire(std::chrono::milliseconds timeout)
 {
-    const Deadline deadline(longest);
+    const Deadline deadline(timeout);
     while (true) {
         const std::shared_ptr<Event> owner = TryAcquire(EndOfThisThread());
         if (!owner) return true;
         if (deadline.HasPassed()) return false;
         Event* const changes[] = {&m_released, owner.get()};
-        WaitForAny(changes, deadline.Left());
+        WaitForAny(changes, deadline.RemainingTime());
     }
 }
 

@@ -1,5 +1,5 @@
-// The ownership of a connection, which a worker keeps for a whole exchange. It belongs to a thread, which may take it
-// again; an owner whose thread has ended leaves it to the next.
+// A recursive lock for a connection. A worker thread holds the lock until it has finished its data exchange. If a
+// thread ends without releasing the lock, the next thread can acquire it.
 #pragma once
 
 #include "platform/Event.h"
@@ -11,15 +11,18 @@
 class ConnectionLock
 {
 public:
-    bool Acquire(std::chrono::milliseconds longest); // False if the time ran out.
-    void Release();                                  // By the owner, once for each Acquire.
+    bool Acquire(std::chrono::milliseconds timeout); // Returns false after a timeout.
+
+    // The owner must call this function once for each Acquire. Calls by other threads have no effect.
+    void Release();
 
 private:
-    // Answers the owner if that is another thread, else null.
+    // Returns null if `thread` now owns the lock. Otherwise, returns the event that is signalled when the owner ends.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& thread);
 
-    std::mutex m_mutex;             // Guards the two members below.
-    std::shared_ptr<Event> m_owner; // The end of the owning thread; null if there is none.
+    std::mutex m_mutex; // Guards the two members below.
+    // Identifies the owning thread, and is signalled when that thread ends. Null if there is no owner.
+    std::shared_ptr<Event> m_owner;
     int m_count = 0;
     Event m_released{Event::Reset::Automatic};
 };

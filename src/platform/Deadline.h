@@ -1,4 +1,4 @@
-// For the platform's own files: when a wait ends.
+// The time at which a wait ends. Internal to the platform library.
 #pragma once
 
 #include <algorithm>
@@ -12,15 +12,16 @@ class Deadline
 public:
     using Clock = std::chrono::steady_clock;
 
-    explicit Deadline(std::optional<std::chrono::milliseconds> longest)
+    explicit Deadline(std::optional<std::chrono::milliseconds> timeout)
     {
-        if (longest) m_end = Clock::now() + std::min<std::chrono::milliseconds>(*longest, c_years);
+        if (timeout) m_end = Clock::now() + std::min<std::chrono::milliseconds>(*timeout, c_longestTimeout);
     }
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // A day at most, so that no system call or foreign loop overflows with it: look again after the wait.
-    std::chrono::milliseconds Left() const
+    // Returns the remaining time, but at most one day, because longer times could overflow in system calls and foreign
+    // loops. Callers must therefore check HasPassed after the wait.
+    std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);
         if (!m_end) return day;
@@ -38,7 +39,7 @@ public:
     }
 
 private:
-    static constexpr std::chrono::hours c_years{100000}; // Nobody waits longer, and the clock does not overflow.
+    static constexpr std::chrono::hours c_longestTimeout{100000}; // Limits the timeout, so that m_end cannot overflow.
 
     std::optional<Clock::time_point> m_end;
 };

@@ -1,4 +1,4 @@
-// The debugger's window of this system is stderr.
+// Writes messages for developers to stderr.
 #pragma once
 
 #include <string_view>

@@ -57,11 +57,11 @@ void DescriptorSet::Remove(WatchedDescriptor& watched)
     epoll_ctl(m_epoll.Get(), EPOLL_CTL_DEL, watched.number, nullptr);
 }
 
-std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono::milliseconds longest)
+std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono::milliseconds timeout)
 {
     std::array<epoll_event, 16> events;
     const int count =
-        epoll_wait(m_epoll.Get(), events.data(), static_cast<int>(events.size()), static_cast<int>(longest.count()));
+        epoll_wait(m_epoll.Get(), events.data(), static_cast<int>(events.size()), static_cast<int>(timeout.count()));
     std::vector<std::shared_ptr<WatchedDescriptor>> readable;
     for (int i = 0; i < count; ++i) {
         const auto found = m_watched.find(events[static_cast<std::size_t>(i)].data.fd);

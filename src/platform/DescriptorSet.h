@@ -1,4 +1,4 @@
-// For the platform's own files: the one descriptor that stands for all that a message loop waits for.
+// Combines everything that a message loop waits for into one file descriptor. Internal to the platform library.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -19,23 +19,26 @@ struct WatchedDescriptor
 class DescriptorSet
 {
 public:
-    DescriptorSet(); // Throws std::system_error if no descriptor is left.
+    DescriptorSet(); // Throws std::system_error if the system cannot create a descriptor.
 
     int Descriptor() const { return m_epoll.Get(); }
 
-    void SetReadable(bool isReadable); // Whether calls or messages wait. The caller keeps other threads out.
+    // Must be called with true while calls or messages are queued, so that Descriptor() is readable. Not thread-safe:
+    // the caller must hold a lock.
+    void SetReadable(bool isReadable);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
 
-    // Sleeps until a watched descriptor or the set itself is readable. Answers the watched ones that are, each only
-    // once until WatchAgain: a callback that runs a loop before it reads would be called anew without end.
-    std::vector<std::shared_ptr<WatchedDescriptor>> Wait(std::chrono::milliseconds longest);
+    // Waits until a watched descriptor is readable or SetReadable(true) has been called. Returns the watched
+    // descriptors that are readable. A returned descriptor is ignored until WatchAgain is called. Otherwise, a callback
+    // that runs a message loop before it reads the data would be called again and again.
+    std::vector<std::shared_ptr<WatchedDescriptor>> Wait(std::chrono::milliseconds timeout);
     void WatchAgain(const WatchedDescriptor& watched);
 
 private:
     const ::Descriptor m_epoll;
-    const ::Descriptor m_event; // Readable while calls or messages wait.
+    const ::Descriptor m_event; // Readable while calls or messages are queued.
     bool m_isReadable = false;
     std::map<int, std::shared_ptr<WatchedDescriptor>> m_watched;
 };

@@ -1,6 +1,9 @@
-// Calls back on the thread that made it, from its message loop, while the descriptor is readable. The callback is not
-// called again while it runs, so it may run a loop of its own before it reads. It must not throw. It may destroy the
-// watch; otherwise the thread that made the watch does, and closes the descriptor afterwards.
+// Calls a function whenever a file descriptor is readable. The message loop of the thread that created the watch calls
+// the function, which must not throw. The function is not called again while it is running, so it may run a message
+// loop before it reads the data.
+//
+// Destroy the watch on the thread that created it, before you close the descriptor. The called function may destroy the
+// watch, too.
 #pragma once
 
 #include <functional>
@@ -18,6 +21,6 @@ public:
     ~DescriptorWatch();
 
 private:
-    const std::shared_ptr<ApartmentQueue> m_home;
+    const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::shared_ptr<WatchedDescriptor> m_watched;
 };

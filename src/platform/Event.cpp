@@ -24,7 +24,7 @@ public:
         m_isSet = false;
     }
 
-    bool Use()
+    bool TryConsume()
     {
         const std::lock_guard lock(m_mutex);
         if (!m_isSet) return false;
@@ -46,12 +46,14 @@ public:
 
 private:
     const Reset m_reset;
-    std::mutex m_mutex; // Guards the members below. A waiter's own lock may be taken inside.
+    // Guards the members below. Set() locks the mutex of each waiter while it holds this mutex, so never lock the two
+    // in the opposite order.
+    std::mutex m_mutex;
     bool m_isSet = false;
     std::vector<Waiter*> m_waiters;
 };
 
-// One wait of one thread for any of several events.
+// Lets a thread wait until any of several events is signalled.
 class EventWait
 {
 public:
@@ -72,7 +74,7 @@ public:
     {
         while (true) {
             for (std::size_t i = 0; i < m_events.size(); ++i) {
-                if (m_events[i]->m_state->Use()) return i;
+                if (m_events[i]->m_state->TryConsume()) return i;
             }
             if (deadline.HasPassed()) return std::nullopt;
             m_waiter.Sleep(deadline);
@@ -86,7 +88,7 @@ private:
 
 namespace {
 
-class PlainWaiter final : public Waiter
+class BlockingWaiter final : public Waiter
 {
 public:
     void Wake() override
@@ -124,30 +126,30 @@ void Event::Set()
 
 void Event::Clear() { m_state->Clear(); }
 
-bool Event::Wait(std::optional<std::chrono::milliseconds> longest)
+bool Event::Wait(std::optional<std::chrono::milliseconds> timeout)
 {
     Event* const self = this;
-    return WaitForAny({&self, 1}, longest).has_value();
+    return WaitForAny({&self, 1}, timeout).has_value();
 }
 
-std::optional<std::size_t> WaitForAny(std::span<Event* const> events, std::optional<std::chrono::milliseconds> longest)
+std::optional<std::size_t> WaitForAny(std::span<Event* const> events, std::optional<std::chrono::milliseconds> timeout)
 {
-    PlainWaiter waiter;
-    return EventWait(events, waiter).Run(Deadline(longest));
+    BlockingWaiter waiter;
+    return EventWait(events, waiter).Run(Deadline(timeout));
 }
 
 std::optional<std::size_t> WaitForObjectsPumpingMessages(std::span<Event* const> events,
-                                                         std::optional<std::chrono::milliseconds> longest)
+                                                         std::optional<std::chrono::milliseconds> timeout)
 {
     const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current();
-    if (!apartment) return WaitForAny(events, longest);
-    return EventWait(events, *apartment).Run(Deadline(longest));
+    if (!apartment) return WaitForAny(events, timeout);
+    return EventWait(events, *apartment).Run(Deadline(timeout));
 }
 
-bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> longest)
+bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout)
 {
     Event* const events[] = {&event};
-    return WaitForObjectsPumpingMessages(events, longest).has_value();
+    return WaitForObjectsPumpingMessages(events, timeout).has_value();
 }
 
 void PumpMessagesExceptInput()

@@ -1,4 +1,4 @@
-// A signal from one thread to others. It costs no descriptor.
+// A signal that threads can wait for. It does not use a file descriptor.
 #pragma once
 
 #include <chrono>
@@ -12,8 +12,8 @@ class Event
 public:
     enum class Reset
     {
-        Manual,   // Stays signalled until Clear.
-        Automatic // The first wait that sees the signal uses it up.
+        Manual,   // Stays signalled until Clear is called.
+        Automatic // The first wait that sees the signal resets the event.
     };
 
     explicit Event(Reset reset);
@@ -24,26 +24,31 @@ public:
     void Set();
     void Clear();
 
-    // Waits without serving calls or messages. False if the time ran out; 0 is a mere look.
-    bool Wait(std::optional<std::chrono::milliseconds> longest = std::nullopt);
+    // Blocks the thread without serving calls or messages. Returns false after a timeout. A timeout of 0 only checks
+    // whether the event is signalled.
+    bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
     friend class EventWait;
     class State;
-    const std::shared_ptr<State> m_state; // Shared, so that a waiter may destroy the event while Set is still at work.
+    // Shared with Set, because a waiting thread may destroy the event while Set is still running.
+    const std::shared_ptr<State> m_state;
 };
 
-// The index of the signalled event, the lowest if there are several; only that one is used up. Nothing if the time ran
-// out. The waiting thread serves nothing meanwhile.
+// Waits until one of the events is signalled, and returns its index. If several events are signalled, returns the
+// lowest index and leaves the others signalled. Returns nullopt after a timeout. The thread serves no calls or messages
+// while it waits.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
-                                      std::optional<std::chrono::milliseconds> longest = std::nullopt);
+                                      std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// The same, but calls and messages of the thread are served meanwhile; keys and clicks are lost. The time counts in
-// total, however many messages come.
+// Like WaitForAny, but the thread serves calls and messages while it waits. Keyboard and mouse input that arrives
+// during the wait is discarded. `timeout` limits the total time, no matter how many messages arrive. On a thread
+// without an apartment, this function is the same as WaitForAny.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
-                              std::optional<std::chrono::milliseconds> longest = std::nullopt);
-bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> longest = std::nullopt);
+                              std::optional<std::chrono::milliseconds> timeout = std::nullopt);
+bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Serves the calls and messages that wait for this thread now; keys and clicks are lost.
+// Serves all calls and messages that are queued for the calling thread, without waiting for more. Keyboard and mouse
+// input that is queued is discarded.
 void PumpMessagesExceptInput();

@@ -30,7 +30,7 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
     return asWritten;
 }
 
-// `visited` holds the real paths of the folders seen so far.
+// `visited` contains the real paths of all folders that have been listed so far.
 void AddTree(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;

@@ -1,5 +1,5 @@
-// Files and folders. Paths are native; the texts that name them in configuration files and documents may come from
-// elsewhere and use backslashes.
+// Functions for files and folders. All std::filesystem::path arguments are native paths. Paths in configuration files
+// and documents may come from other systems and contain backslashes.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -12,39 +12,41 @@
 
 namespace Files {
 
-// The path that a text means. Slashes and backslashes separate, "." names are skipped, "C:\a" means "/a". What neither
-// begins with "/" nor contains ":\" lies below `folder`; an empty text means the folder itself. A name that is missing
-// as written is looked up ignoring case.
+// Converts a path from a configuration file or a document to a native path. Accepts slashes and backslashes, and
+// ignores "." components. "C:\a" becomes "/a". Any path that neither starts with "/" nor contains ":\" is relative to
+// `folder`, and an empty string means `folder` itself. If a file or folder does not exist as written, its name is
+// looked up case-insensitively.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& folder);
 
-// The way back. Do not use path::u16string: it throws for a name that is no UTF-8.
+// Converts a path to a string. Do not use path::u16string, because it throws if the path is not valid UTF-8.
 Text ToText(const std::filesystem::path& path);
 
-bool Exists(const std::filesystem::path& path); // A file or a folder.
+bool Exists(const std::filesystem::path& path); // True for files and folders.
 
-// The content. On failure it is empty and `error` says why.
+// Returns the content of the file. If reading fails, returns an empty vector and sets `error`.
 std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_code& error);
 
-// Creates the folder with its parents. False if it exists already or cannot be made.
+// Creates the folder and its parent folders. Returns false if the folder already exists or cannot be created.
 bool CreateFolder(const std::filesystem::path& folder);
 
-// The files in a folder and in those below it, by name; none for a missing folder. Leaves out names that begin with a
-// point. A folder that links lead to several times counts once.
+// Returns all files in the folder and its subfolders, sorted by name. Returns an empty list if the folder does not
+// exist. Skips names that begin with a dot. If several links lead to the same folder, its files are listed once.
 std::vector<std::filesystem::path> ListTree(const std::filesystem::path& folder);
 
-// The message of the system for an errno value.
+// Returns the system's message for an errno value.
 Text ErrorText(int code);
 
 } // namespace Files
 
-// A file to which whole records are added, such as a log. Others may read it and add to it meanwhile.
+// A file to which complete records are appended, such as a log. Other processes may read the file and append to it at
+// the same time.
 class RecordFile
 {
 public:
-    // Creates the file if it is missing, but not its folder. Throws std::system_error if it cannot be opened.
+    // Creates the file if it does not exist, but not its folder. Throws std::system_error if the file cannot be opened.
     RecordFile(const std::filesystem::path& file, bool truncate);
 
-    void Write(std::u16string_view record); // As UTF-8, out of the process at once. A failure is not reported.
+    void Write(std::u16string_view record); // Writes the record as UTF-8, without buffering. Ignores errors.
 
 private:
     Descriptor m_file;

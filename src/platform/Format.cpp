@@ -13,19 +13,19 @@ struct Placeholder
 {
     bool left = false;
     bool zeros = false;
-    bool prefix = false; // "0x" in front of a hexadecimal number.
-    char16_t plus = 0;   // What stands in front of a number that is not negative.
+    bool prefix = false; // Writes "0x" in front of hexadecimal numbers.
+    char16_t plus = 0;   // The character in front of positive numbers and 0: a plus sign, a space, or none.
     std::size_t width = 0;
     std::optional<std::size_t> precision;
-    char16_t kind = 0;
+    char16_t conversion = 0;
 };
 
 bool IsReal(const Placeholder& placeholder)
 {
-    return std::u16string_view(u"feEgG").find(placeholder.kind) != std::u16string_view::npos;
+    return std::u16string_view(u"feEgG").find(placeholder.conversion) != std::u16string_view::npos;
 }
 
-// Walks through a pattern, part by part.
+// Reads a pattern from the beginning to the end.
 class Scanner
 {
 public:
@@ -42,7 +42,7 @@ public:
         if (m_position == m_text.size() || characters.find(m_text[m_position]) == characters.npos) return 0;
         return m_text[m_position++];
     }
-    std::size_t TakeNumber() // Of three digits at most.
+    std::size_t TakeNumber() // Reads up to three digits.
     {
         std::size_t number = 0;
         for (int digits = 0; digits < 3; ++digits) {
@@ -52,7 +52,7 @@ public:
         }
         return number;
     }
-    std::u16string_view TakePlain() // Up to the next placeholder.
+    std::u16string_view TakePlain() // Returns the text up to the next placeholder.
     {
         const std::size_t start = std::exchange(m_position, std::min(m_text.find(u'%', m_position), m_text.size()));
         return From(start);
@@ -77,14 +77,14 @@ std::optional<Placeholder> ReadPlaceholder(Scanner& scanner)
         else if (flag == u'#')
             placeholder.prefix = true;
         else
-            placeholder.plus = std::max(placeholder.plus, flag); // A plus wins over a blank.
+            placeholder.plus = std::max(placeholder.plus, flag); // A plus sign takes precedence over a space.
     }
     placeholder.width = scanner.TakeNumber();
     if (scanner.Take(u".")) placeholder.precision = scanner.TakeNumber();
     const bool sized = scanner.Take(u"I64") || scanner.Take(u"l");
-    placeholder.kind = scanner.TakeOneOf(sized ? u"diuxXfeEgG" : u"diuxXfeEgGs");
-    if (!placeholder.kind) return std::nullopt;
-    if (placeholder.kind == u'i') placeholder.kind = u'd';
+    placeholder.conversion = scanner.TakeOneOf(sized ? u"diuxXfeEgG" : u"diuxXfeEgGs");
+    if (!placeholder.conversion) return std::nullopt;
+    if (placeholder.conversion == u'i') placeholder.conversion = u'd';
     return placeholder;
 }
 
@@ -97,11 +97,11 @@ void MakeUpper(std::string& text)
 Text SignOf(const Placeholder& placeholder, bool negative)
 {
     if (negative) return u"-";
-    const bool hasSign = placeholder.kind == u'd' || IsReal(placeholder);
+    const bool hasSign = placeholder.conversion == u'd' || IsReal(placeholder);
     return hasSign && placeholder.plus ? Text(1, placeholder.plus) : Text();
 }
 
-// What stands in front and the digits, with zeros between them if those are to fill the width.
+// Joins the sign or the prefix with the digits. If `zeros` is set, inserts zeros between them up to the width.
 Text Arrange(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
@@ -112,29 +112,30 @@ Text Arrange(const Placeholder& placeholder, Text front, std::string digits, boo
 Text FormatInteger(const Placeholder& placeholder, bool negative, std::uint64_t magnitude)
 {
     std::string digits(24, '\0');
-    const bool isHexadecimal = placeholder.kind == u'x' || placeholder.kind == u'X';
+    const bool isHexadecimal = placeholder.conversion == u'x' || placeholder.conversion == u'X';
     const int base = isHexadecimal ? 16 : 10;
     const char* const end = std::to_chars(digits.data(), digits.data() + digits.size(), magnitude, base).ptr;
     digits.resize(static_cast<std::size_t>(end - digits.data()));
-    if (placeholder.kind == u'X') MakeUpper(digits);
+    if (placeholder.conversion == u'X') MakeUpper(digits);
     if (const std::size_t least = placeholder.precision.value_or(0); digits.size() < least)
         digits.insert(0, least - digits.size(), '0');
     const bool hasPrefix = placeholder.prefix && isHexadecimal && magnitude != 0;
-    const Text front = hasPrefix ? Text{u'0', placeholder.kind} : SignOf(placeholder, negative);
+    const Text front = hasPrefix ? Text{u'0', placeholder.conversion} : SignOf(placeholder, negative);
     return Arrange(placeholder, front, std::move(digits), placeholder.zeros && !placeholder.precision);
 }
 
 Text FormatReal(const Placeholder& placeholder, double number)
 {
     const int precision = static_cast<int>(placeholder.precision.value_or(6));
-    const auto notation = placeholder.kind == u'f'                               ? std::chars_format::fixed
-                          : placeholder.kind == u'e' || placeholder.kind == u'E' ? std::chars_format::scientific
-                                                                                 : std::chars_format::general;
+    const auto notation = placeholder.conversion == u'f' ? std::chars_format::fixed
+                          : placeholder.conversion == u'e' || placeholder.conversion == u'E'
+                              ? std::chars_format::scientific
+                              : std::chars_format::general;
     std::string digits(std::numeric_limits<double>::max_exponent10 + 8 + static_cast<std::size_t>(precision), '\0');
     const char* const end =
         std::to_chars(digits.data(), digits.data() + digits.size(), std::abs(number), notation, precision).ptr;
     digits.resize(static_cast<std::size_t>(end - digits.data()));
-    if (placeholder.kind == u'G' || placeholder.kind == u'E') MakeUpper(digits);
+    if (placeholder.conversion == u'G' || placeholder.conversion == u'E') MakeUpper(digits);
     return Arrange(placeholder, SignOf(placeholder, std::signbit(number)), std::move(digits),
                    placeholder.zeros && std::isfinite(number));
 }
@@ -143,15 +144,15 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
 {
     const auto bits = static_cast<std::uint64_t>(number);
     if (number >= 0) return FormatInteger(placeholder, false, bits);
-    if (placeholder.kind == u'd') return FormatInteger(placeholder, true, 0 - bits);
+    if (placeholder.conversion == u'd') return FormatInteger(placeholder, true, 0 - bits);
     const bool narrow = number >= std::numeric_limits<std::int32_t>::min();
     return FormatInteger(placeholder, false, narrow ? static_cast<std::uint32_t>(bits) : bits);
 }
 
-// What stands for the placeholder; nothing if the argument is of another kind.
-std::optional<Text> Fill(const Placeholder& placeholder, const FormatArgument& argument)
+// Returns the formatted argument, or nullopt if its type does not match the placeholder.
+std::optional<Text> FormatArgumentAs(const Placeholder& placeholder, const FormatArgument& argument)
 {
-    const bool wantsText = placeholder.kind == u's';
+    const bool wantsText = placeholder.conversion == u's';
     const bool wantsReal = IsReal(placeholder);
     if (const auto* text = std::get_if<std::u16string_view>(&argument)) {
         if (!wantsText) return std::nullopt;
@@ -172,15 +173,16 @@ void Pad(const Placeholder& placeholder, Text& text)
     text.insert(placeholder.left ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
-// Reads what follows a percent sign and takes the argument for it.
-std::optional<Text> FillNext(Scanner& scanner, std::span<const FormatArgument>& arguments)
+// Called after a percent sign. Reads the placeholder and formats the next argument. Returns nullopt if the placeholder
+// is invalid or no argument matches.
+std::optional<Text> FormatNext(Scanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.Take(u"%")) return u"%";
     const std::optional<Placeholder> placeholder = ReadPlaceholder(scanner);
     if (!placeholder || arguments.empty()) return std::nullopt;
     const FormatArgument& argument = arguments.front();
     arguments = arguments.subspan(1);
-    std::optional<Text> text = Fill(*placeholder, argument);
+    std::optional<Text> text = FormatArgumentAs(*placeholder, argument);
     if (text) Pad(*placeholder, *text);
     return text;
 }
@@ -194,7 +196,7 @@ Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arg
         result += scanner.TakePlain();
         const std::size_t start = scanner.Position();
         if (!scanner.Take(u"%")) break;
-        const std::optional<Text> filled = FillNext(scanner, arguments);
+        const std::optional<Text> filled = FormatNext(scanner, arguments);
         result += filled ? *filled : scanner.From(start);
     }
     return result;

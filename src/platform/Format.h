@@ -1,4 +1,5 @@
-// Fills texts such as "0x%04X" from code, parameter tables and language files.
+// A type-safe printf for UTF-16 strings. The patterns, such as "0x%04X", come from the code, parameter tables and
+// language files.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,7 +10,7 @@
 #include <span>
 #include <variant>
 
-// What a placeholder can take.
+// The types of arguments that Format supports.
 using FormatArgument = std::variant<std::int64_t, std::uint64_t, double, std::u16string_view>;
 
 Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments);
@@ -29,10 +30,12 @@ FormatArgument ToFormatArgument(const T& value)
     }
 }
 
-// Knows %s %d %i %u %x %X %f %e %E %g %G and %%, all numbers also with l or I64, with the flags "-+0 #" and with width
-// and precision of up to three digits. The first placeholder takes the first argument, and so on; one whose argument is
-// missing or of another kind stays as written, so a pattern from outside can do no harm. Exponents have two digits at
-// least. %u and %x show a negative number as its 32 bits, or as 64 if it needs them.
+// Supports %s %d %i %u %x %X %f %e %E %g %G and %%, the flags "-+0 #", and a width and a precision of up to three
+// digits. Numbers may have the size prefixes l and I64.
+//
+// The placeholders use the arguments in order. If an argument is missing or has the wrong type, its placeholder stays
+// in the text, so patterns from files are safe. Exponents have at least two digits. %u and %x show negative numbers as
+// 32-bit values, or as 64-bit values if they do not fit into 32 bits.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

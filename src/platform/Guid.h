@@ -1,4 +1,4 @@
-// Ids of interfaces and classes.
+// The ids of interfaces and classes.
 #pragma once
 
 #include "platform/Text.h"
@@ -19,7 +19,7 @@ struct GUID
     friend auto operator<=>(const GUID&, const GUID&) = default;
 };
 
-// Reads 36 characters in any case, with or without braces.
+// Reads an id of 36 characters, with or without braces. Case-insensitive.
 constexpr std::optional<GUID> ParseGuid(std::u16string_view text)
 {
     if (text.size() == 38 && text.front() == u'{' && text.back() == u'}') text = text.substr(1, 36);
@@ -57,11 +57,11 @@ constexpr std::optional<GUID> ParseGuid(std::u16string_view text)
     return guid;
 }
 
-// u"036D1481-387B-11D4-86E1-00E0987270B9"_guid; a slip does not compile.
+// For ids in the code: u"036D1481-387B-11D4-86E1-00E0987270B9"_guid. An invalid id does not compile.
 consteval GUID operator""_guid(const char16_t* text, std::size_t length) { return ParseGuid({text, length}).value(); }
 
-// Upper case with braces, as classes are registered.
+// Returns the id in uppercase and with braces, as in the class registry.
 Text GuidToText(const GUID& guid);
 
-// A new random id: 36 lower-case characters without braces.
+// Returns a new random id, in lowercase and without braces.
 Text NewGuidText();

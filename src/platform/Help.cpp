@@ -6,7 +6,7 @@
 
 #include <mutex>
 
-static std::mutex g_mutex; // Guards the next one. Not held while it runs.
+static std::mutex g_mutex; // Guards g_viewer. Not locked while the viewer runs.
 static HelpViewer g_viewer;
 
 void SetHelpViewer(HelpViewer viewer)

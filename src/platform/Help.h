@@ -1,12 +1,13 @@
-// Online help. A DTM asks for a page; the program that it runs in shows it, if it can.
+// Online help. A DTM requests a help page, and the application that loaded the DTM can show it.
 #pragma once
 
 #include <cstdint>
 #include <filesystem>
 #include <functional>
 
-void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId); // Without a viewer: to the debug output.
+// Shows a help page in the help viewer. If no viewer is set, writes a message to the debug output instead.
+void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// For the whole program, from now on. Called on the thread that asks. Null: none.
+// Sets the help viewer of the process. The viewer runs on the thread that calls OpenHelp. Null removes the viewer.
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
 void SetHelpViewer(HelpViewer viewer);

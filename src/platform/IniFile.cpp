@@ -20,7 +20,7 @@ std::string_view Trim(std::string_view text)
     return text.substr(first, text.find_last_not_of(c_blanks) - first + 1);
 }
 
-// The name in "[name]".
+// Returns the name in a line such as "[name]".
 std::optional<Text> ReadHeader(std::string_view line)
 {
     line = Trim(line);
@@ -28,7 +28,7 @@ std::optional<Text> ReadHeader(std::string_view line)
     return FromUtf8(Trim(line.substr(1, line.size() - 2)));
 }
 
-// The parts of "name = value".
+// Returns the parts of a line such as "name = value".
 std::optional<IniFile::Value> ReadValue(std::string_view line)
 {
     line = Trim(line);
@@ -37,7 +37,7 @@ std::optional<IniFile::Value> ReadValue(std::string_view line)
     return IniFile::Value{FromUtf8(Trim(line.substr(0, equals))), FromUtf8(Trim(line.substr(equals + 1)))};
 }
 
-// Where a link leads, even if nothing is there yet.
+// Returns the target of a symbolic link, even if the target does not exist yet.
 std::filesystem::path FollowLinks(std::filesystem::path file)
 {
     constexpr int c_longestChain = 40;
@@ -71,7 +71,7 @@ void IniFile::Change(const std::filesystem::path& name, const std::function<void
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
-    // The lock is on the folder, because the file itself is replaced.
+    // Lock the folder, because the file itself is replaced.
     const Descriptor lock(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (!lock || ::flock(lock.Get(), LOCK_EX) != 0) Fail(folder);
 
@@ -82,7 +82,8 @@ void IniFile::Change(const std::filesystem::path& name, const std::function<void
     content.Write();
 }
 
-// Readers see the old file or the new one, never a part. It keeps its permissions.
+// Writes a new file and then renames it, so that other processes read either the old content or the new content. The
+// new file has the permissions of the old one.
 void IniFile::Write() const
 {
     std::string content;
@@ -174,7 +175,7 @@ void IniFile::Remove(std::u16string_view section)
     if (lines.header == m_lines.size()) return;
     m_lines.erase(At(lines.header), At(lines.end));
 
-    // One of the blank lines around it goes along.
+    // Remove one of the blank lines around the section, too.
     const auto isBlank = [&](std::size_t line) { return line < m_lines.size() && Trim(m_lines[line]).empty(); };
     if (isBlank(lines.header))
         m_lines.erase(At(lines.header));

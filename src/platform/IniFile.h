@@ -1,11 +1,11 @@
-// A text file that people edit, too: sections of named values.
+// A text file with sections of named values. Users may edit the file.
 //
 //     # A comment.
 //     [Serial ports]
 //     COM3 = /dev/ttyUSB0
 //
-// Sections and names are found ignoring case; blanks around a value are no part of it. Several processes may read and
-// change one file at the same time.
+// The names of sections and values are case-insensitive. White space around a value is ignored. Several processes may
+// read and change the same file at the same time.
 #pragma once
 
 #include "platform/Text.h"
@@ -19,11 +19,12 @@
 class IniFile
 {
 public:
-    // Reads the file; what is missing or cannot be read is empty.
+    // Reads the file. If the file does not exist or cannot be read, the object is empty.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, lets `edit` change it and writes it, while nobody else does. Its comments stay. Throws
-    // std::system_error if the file cannot be read or written.
+    // Reads the file, calls `edit`, and writes the changed file. Other calls of this function wait in the meantime,
+    // even in other processes. Keeps the comments in the file. Throws std::system_error if the file cannot be read or
+    // written.
     static void Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit);
 
     struct Value
@@ -35,12 +36,14 @@ public:
     std::vector<Value> Values(std::u16string_view section) const;
     std::optional<Text> Get(std::u16string_view section, std::u16string_view name) const;
 
-    // Throws std::invalid_argument for what would not read back as it was written, such as a value with a line break.
+    // Throws std::invalid_argument if the names or the value could not be read back unchanged, for example because they
+    // contain a line break.
     void Set(std::u16string_view section, std::u16string_view name, std::u16string_view value);
     void Remove(std::u16string_view section);
 
 private:
-    // From a section's header to behind its last value. Without that section both are the end of the file.
+    // The lines of a section. `end` is the line after the last value. If the section does not exist, both members are
+    // equal to the number of lines in the file.
     struct Range
     {
         std::size_t header;
@@ -55,5 +58,5 @@ private:
 
     std::filesystem::path m_file;
     std::error_code m_readError;
-    std::vector<std::string> m_lines; // As they stand in the file, whatever their encoding.
+    std::vector<std::string> m_lines; // The lines of the file, in their original encoding.
 };

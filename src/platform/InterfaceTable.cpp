@@ -7,7 +7,7 @@
 
 namespace {
 
-// Never destroyed, as detached threads may outlive main.
+// Never destroyed, because detached threads may still use the table after main has returned.
 struct Table
 {
     std::mutex mutex; // Guards the members below.
@@ -15,7 +15,7 @@ struct Table
     std::uint32_t last = 0;
 };
 
-Table& TheTable()
+Table& GetTable()
 {
     static Table& table = *new Table;
     return table;
@@ -26,9 +26,9 @@ Table& TheTable()
 std::uint32_t InterfaceTable::Register(IUnknown* object, const GUID& interfaceId)
 {
     if (!object) throw ComError(E_POINTER, {});
-    const std::shared_ptr<RemoteObject> remote = RemoteObject::Of(object, interfaceId);
+    const std::shared_ptr<RemoteObject> remote = RemoteObject::FromObject(object, interfaceId);
 
-    Table& table = TheTable();
+    Table& table = GetTable();
     const std::lock_guard lock(table.mutex);
     do
         ++table.last;
@@ -41,13 +41,13 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 {
     std::shared_ptr<RemoteObject> remote;
     {
-        Table& table = TheTable();
+        Table& table = GetTable();
         const std::lock_guard lock(table.mutex);
         const auto found = table.entries.find(cookie);
         if (found == table.entries.end()) return nullptr;
         remote = found->second;
     }
-    const ComPtr<IUnknown> object = RemoteObject::Here(remote);
+    const ComPtr<IUnknown> object = RemoteObject::GetForCurrentThread(remote);
     if (interfaceId == remote->InterfaceId()) return object;
 
     void* other = nullptr;
@@ -57,8 +57,9 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    std::shared_ptr<RemoteObject> remote; // Let go without the lock.
-    Table& table = TheTable();
+    // Declared before the lock, so that the reference is released after the mutex has been unlocked.
+    std::shared_ptr<RemoteObject> remote;
+    Table& table = GetTable();
     const std::lock_guard lock(table.mutex);
     const auto found = table.entries.find(cookie);
     if (found == table.entries.end()) return;

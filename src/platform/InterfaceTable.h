@@ -1,4 +1,5 @@
-// Hands interfaces to other threads. A cookie is a number that may be kept, copied and compared anywhere.
+// Passes interfaces between threads. Register returns a cookie, which is a plain number. Any thread can exchange the
+// cookie for an interface pointer that is valid on that thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -7,8 +8,8 @@
 
 namespace InterfaceTable {
 
-// Keeps the object alive until Revoke. Never answers 0. Throws ComError if the thread has entered no apartment or the
-// interface has no proxy.
+// Keeps the object alive until Revoke is called. The returned cookie is never 0. Throws ComError if the calling thread
+// has no apartment or the interface has no proxy class.
 std::uint32_t Register(IUnknown* object, const GUID& interfaceId);
 template <typename T>
 std::uint32_t Register(T* object)
@@ -16,8 +17,8 @@ std::uint32_t Register(T* object)
     return Register(object, T::iid);
 }
 
-// For the calling thread: the object itself at home, a proxy elsewhere. Null for 0, for unknown and revoked cookies,
-// and if the object lacks the interface.
+// Returns the object itself if the calling thread may use it directly, and otherwise a proxy. Returns null if the
+// cookie is 0, unknown or revoked, or if the object does not have the interface.
 ComPtr<IUnknown> Get(std::uint32_t cookie, const GUID& interfaceId);
 template <typename T>
 ComPtr<T> Get(std::uint32_t cookie)
@@ -25,7 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// On any thread, whatever locks it holds; the object lets go on its own thread. Ignores 0 and unknown cookies.
+// Thread-safe. May be called while holding locks, because the object is released later, on its own thread. Only an
+// object that implements IAgile may be released immediately. Ignores 0 and unknown cookies.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable

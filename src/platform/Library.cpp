@@ -12,7 +12,8 @@ fs::path LibraryAt(const void* address)
     Dl_info info{};
     link_map* library = nullptr;
     const bool found = dladdr1(address, &info, reinterpret_cast<void**>(&library), RTLD_DL_LINKMAP) != 0;
-    if (!found || *library->l_name == '\0') return fs::read_symlink("/proc/self/exe"); // The program has no name there.
+    // The system reports an empty name for the program itself.
+    if (!found || *library->l_name == '\0') return fs::read_symlink("/proc/self/exe");
     return fs::absolute(library->l_name);
 }
 
@@ -27,7 +28,7 @@ HRESULT RegisterLibrary(std::u16string_view name, const fs::path& folder)
 
 void* LoadFunction(const fs::path& library, const char* function)
 {
-    // An absolute path, because a bare name would be searched for all over the system.
+    // Use an absolute path. A name without a folder would be searched in all library folders of the system.
     void* handle = dlopen(fs::absolute(library).c_str(), RTLD_NOW | RTLD_LOCAL);
     return handle ? dlsym(handle, function) : nullptr;
 }

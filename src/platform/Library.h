@@ -1,4 +1,4 @@
-// Shared libraries. Once loaded, they stay until the process ends.
+// Functions for shared libraries. Once loaded, a library stays loaded until the process ends.
 #pragma once
 
 #include "platform/Result.h"
@@ -6,20 +6,22 @@
 
 #include <filesystem>
 
-// The file of the library or program that holds this address.
+// Returns the path of the library or program that contains the address.
 std::filesystem::path LibraryAt(const void* address);
 
-// The folder of the library or program whose code calls this, with a separator at its end.
+// Returns the folder of the library or program that calls this function. The path ends with a separator.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    static const char here = 0; // Hidden, so that every library has one of its own.
+    static const char here = 0; // Hidden, so that every library has its own copy.
     return LibraryAt(&here).parent_path() / "";
 }
 
-// Asks a library to register its classes. It is looked for in the system folder (a setting) first, then in `folder`.
-// E_FAIL if it is found in neither or cannot register anything, else its own answer.
+// Loads a library and makes it register its classes. Searches for the library in Settings::SystemFolder, then in
+// `folder`. Returns E_FAIL if the library cannot be loaded or does not export DllRegisterServer. Otherwise, returns the
+// result of DllRegisterServer.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
 
-// Loads a library and finds one of its functions; null if either fails.
+// Loads a library and returns the address of one of its functions. Returns null if the library or the function is
+// missing.
 void* LoadFunction(const std::filesystem::path& library, const char* function);
-Text LoadError(); // Why the last one on this thread failed.
+Text LoadError(); // Describes why LoadFunction last failed on this thread.

@@ -10,6 +10,6 @@ void DispatchPending() { ApartmentQueue::Required()->DispatchPending(); }
 
 int Descriptor() { return ApartmentQueue::Required()->Descriptors().Descriptor(); }
 
-void Lend(ForeignLoop loop) { ApartmentQueue::Required()->Lend(std::move(loop)); }
+void SetForeignLoop(ForeignLoop loop) { ApartmentQueue::Required()->SetForeignLoop(std::move(loop)); }
 
 } // namespace MessageLoop

@@ -1,4 +1,4 @@
-// The message loop of the calling thread, which must have entered an apartment.
+// The message loop of the calling thread. The thread must have an ApartmentScope.
 #pragma once
 
 #include <chrono>
@@ -6,19 +6,22 @@
 
 namespace MessageLoop {
 
-// Serves calls, messages and sockets until a quit request (Apartment::Quit) ends it.
+// Serves calls, messages and readable descriptors until Apartment::Quit is called.
 void Run();
 
-// Serves what was waiting when it began, and no more: under steady calls it would never end. Never waits.
+// Serves everything that is queued when the function is called, without waiting. Calls and messages that arrive later
+// stay queued, because the function might otherwise never return.
 void DispatchPending();
 
-// Readable while anything waits to be served. A foreign loop watches it and calls DispatchPending.
+// Returns a file descriptor that is readable while there is something to serve. If the thread runs another event loop,
+// that loop must watch the descriptor and call DispatchPending.
 int Descriptor();
 
-// A foreign loop on this thread, Qt's for instance, lends one function: sleep until either loop has work, `longest` at
-// most (0 is a mere look), run that work, and throw keys and clicks away. Pumps and pumping waits then sleep in it. An
-// empty function takes it back.
-using ForeignLoop = std::function<void(std::chrono::milliseconds longest)>;
-void Lend(ForeignLoop loop);
+// If the thread runs another event loop, such as the event loop of Qt, pass a function that runs that loop.
+// WaitForObjectsPumpingMessages and similar functions then call `loop` while they wait. The function must wait until
+// one of the two loops has work, do that work, and discard keyboard and mouse input. It must return after `timeout` at
+// the latest, and must not wait if `timeout` is 0. Pass an empty function to remove the foreign loop.
+using ForeignLoop = std::function<void(std::chrono::milliseconds timeout)>;
+void SetForeignLoop(ForeignLoop loop);
 
 } // namespace MessageLoop

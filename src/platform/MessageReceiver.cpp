@@ -14,40 +14,40 @@ public:
     {
         m_isClosed = true;
         m_afterwards = std::move(afterwards);
-        if (m_depth == 0) Finish();
+        if (m_depth == 0) CallAfterwards();
     }
 
     void Handle(const std::function<void()>& message)
     {
         if (m_isClosed) return;
-        const Handling handling(*this);
+        const RunningMessage handling(*this);
         message();
     }
 
-    const std::shared_ptr<Apartment> home = ApartmentQueue::Required();
+    const std::shared_ptr<Apartment> apartment = ApartmentQueue::Required();
 
 private:
-    // Counts a message also when it leaves by an exception.
-    struct Handling
+    // Counts the running messages. The destructor keeps the count correct if a message throws.
+    struct RunningMessage
     {
-        explicit Handling(State& receiver) : state(receiver) { ++state.m_depth; }
-        Handling(const Handling&) = delete;
-        Handling& operator=(const Handling&) = delete;
-        ~Handling()
+        explicit RunningMessage(State& receiver) : state(receiver) { ++state.m_depth; }
+        RunningMessage(const RunningMessage&) = delete;
+        RunningMessage& operator=(const RunningMessage&) = delete;
+        ~RunningMessage()
         {
-            if (--state.m_depth == 0) state.Finish();
+            if (--state.m_depth == 0) state.CallAfterwards();
         }
 
         State& state;
     };
 
-    void Finish()
+    void CallAfterwards()
     {
         if (const auto afterwards = std::exchange(m_afterwards, nullptr)) afterwards();
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_depth = 0; // Messages being handled, one inside the other.
+    int m_depth = 0; // The number of running messages. They can be nested.
     std::function<void()> m_afterwards;
 };
 
@@ -58,11 +58,12 @@ MessageReceiver::~MessageReceiver() { m_state->Close(nullptr); }
 bool MessageReceiver::Post(std::function<void()> message)
 {
     if (m_state->IsClosed()) return false;
-    return m_state->home->Post([state = m_state, message = std::move(message)] { state->Handle(message); });
+    return m_state->apartment->Post([state = m_state, message = std::move(message)] { state->Handle(message); });
 }
 
 void MessageReceiver::Close(std::function<void()> afterwards)
 {
-    const std::shared_ptr<State> state = m_state; // `afterwards` may destroy the receiver.
+    // Keeps the state alive, because `afterwards` may destroy the receiver.
+    const std::shared_ptr<State> state = m_state;
     state->Close(std::move(afterwards));
 }

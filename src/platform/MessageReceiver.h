@@ -1,4 +1,5 @@
-// Receives posted messages on the thread that made it, as long as it lives. Closed and destroyed by that thread, too.
+// Runs posted messages on the thread that created the receiver. The receiver must be closed and destroyed on the same
+// thread.
 #pragma once
 
 #include <functional>
@@ -10,15 +11,14 @@ public:
     MessageReceiver();
     MessageReceiver(const MessageReceiver&) = delete;
     MessageReceiver& operator=(const MessageReceiver&) = delete;
-    ~MessageReceiver(); // Messages that still wait are dropped, not run.
+    ~MessageReceiver(); // Discards messages that have not run yet.
 
-    // Runs `message` on the receiver's thread, when that next dispatches messages. Any thread; false once closed. A
-    // message must not throw.
+    // Queues `message`, which the receiver's thread runs when it next dispatches messages. Returns false if the
+    // receiver is closed or the apartment of its thread has ended. Thread-safe. `message` must not throw.
     bool Post(std::function<void()> message);
 
-    // Drops what waits and refuses what comes. `afterwards` runs as soon as none of the receiver's messages is being
-    // handled any more, not even further down the stack: now, or when the outermost one returns. It may destroy the
-    // receiver.
+    // Discards all queued messages and rejects new ones. Calls `afterwards` when no message of this receiver is
+    // running: immediately, or when the outermost running message returns. `afterwards` may destroy the receiver.
     void Close(std::function<void()> afterwards);
 
 private:

@@ -1,4 +1,5 @@
-// Keeps the library whose code made it in use: objects, event sinks and running threads hold one.
+// Marks a library as in use, so that DllCanUnloadNow returns S_FALSE. The lock counts for the library whose code
+// creates it. COM objects, event sinks and running threads have a ModuleLock.
 #pragma once
 
 #include <atomic>
@@ -16,12 +17,13 @@ public:
 private:
     explicit ModuleLock(std::atomic<int>& count) : m_count(count) { ++m_count; }
 
-    // Hidden like its callers, so that every library has a counter of its own.
+    // Hidden like the functions that call it, so that every library has its own counter.
     [[gnu::visibility("hidden")]] static std::atomic<int>& Count()
     {
         static std::atomic<int> count = 0;
         return count;
     }
 
-    std::atomic<int>& m_count; // That of the library that made the first copy, wherever this one is.
+    // The counter of the library that created the first lock. Copies use the same counter, even in other libraries.
+    std::atomic<int>& m_count;
 };

@@ -9,22 +9,22 @@
 namespace {
 constexpr bool IsSpace(char16_t c) { return c == u' ' || (c >= u'\t' && c <= u'\r'); }
 
-struct Lead
+struct LeadingPart
 {
-    std::size_t length = 0; // White space and sign.
+    std::size_t length = 0; // The length of the white space and the sign.
     bool negative = false;
 };
 
-Lead ReadLead(std::u16string_view text)
+LeadingPart ReadLeadingPart(std::u16string_view text)
 {
-    Lead lead;
-    while (lead.length < text.size() && IsSpace(text[lead.length]))
-        ++lead.length;
-    if (lead.length == text.size()) return lead;
-    const char16_t sign = text[lead.length];
-    lead.negative = sign == u'-';
-    if (sign == u'-' || sign == u'+') ++lead.length;
-    return lead;
+    LeadingPart leading;
+    while (leading.length < text.size() && IsSpace(text[leading.length]))
+        ++leading.length;
+    if (leading.length == text.size()) return leading;
+    const char16_t sign = text[leading.length];
+    leading.negative = sign == u'-';
+    if (sign == u'-' || sign == u'+') ++leading.length;
+    return leading;
 }
 
 int DigitOf(char16_t c)
@@ -38,7 +38,7 @@ int DigitOf(char16_t c)
 struct Digits
 {
     std::uint64_t value = 0;
-    std::size_t length = 0; // 0 if there are none.
+    std::size_t length = 0; // 0 if there are no digits.
     bool tooMany = false;
 };
 
@@ -66,57 +66,57 @@ struct Reading
     bool inRange = true;
 };
 
-// Signed numbers, read as the magnitude that they may have on either side of 0.
+// Reads a signed number. The largest magnitude depends on the sign.
 template <std::signed_integral T>
 Reading<T> Read(std::u16string_view text, int base)
 {
-    const Lead lead = ReadLead(text);
-    const Digits digits = ReadDigits(text.substr(lead.length), base);
+    const LeadingPart leading = ReadLeadingPart(text);
+    const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
-    const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + lead.negative;
-    const std::uint64_t value = lead.negative ? 0 - digits.value : digits.value;
-    return {static_cast<T>(value), lead.length + digits.length, !digits.tooMany && digits.value <= limit};
+    const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + leading.negative;
+    const std::uint64_t value = leading.negative ? 0 - digits.value : digits.value;
+    return {static_cast<T>(value), leading.length + digits.length, !digits.tooMany && digits.value <= limit};
 }
 
-// Unsigned numbers of up to 32 bits are read as 32 bits wide. There a minus after white space still negates, as callers
-// of the C library know it.
+// Reads an unsigned number. As in the C library, a minus sign after white space is allowed and negates the number.
+// Types with fewer than 32 bits are read as 32-bit numbers first.
 template <std::unsigned_integral T>
 Reading<T> Read(std::u16string_view text, int base)
 {
     if (text.front() == u'-') return {};
-    const Lead lead = ReadLead(text);
-    const Digits digits = ReadDigits(text.substr(lead.length), base);
+    const LeadingPart leading = ReadLeadingPart(text);
+    const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
     using Wide = std::conditional_t<sizeof(T) == 8, std::uint64_t, std::uint32_t>;
-    const auto value = static_cast<Wide>(lead.negative ? 0 - digits.value : digits.value);
+    const auto value = static_cast<Wide>(leading.negative ? 0 - digits.value : digits.value);
     const bool fitsWide = !digits.tooMany && digits.value <= std::numeric_limits<Wide>::max();
-    return {static_cast<T>(value), lead.length + digits.length, fitsWide && value <= std::numeric_limits<T>::max()};
+    return {static_cast<T>(value), leading.length + digits.length, fitsWide && value <= std::numeric_limits<T>::max()};
 }
 
 template <std::same_as<double> T>
 Reading<T> Read(std::u16string_view text, int)
 {
-    const Lead lead = ReadLead(text);
+    const LeadingPart leading = ReadLeadingPart(text);
     std::string characters;
-    for (const char16_t c : text.substr(lead.length)) {
+    for (const char16_t c : text.substr(leading.length)) {
         if (std::u16string_view(u"0123456789.eE+-").find(c) == std::u16string_view::npos) break;
         characters += static_cast<char>(c);
     }
-    // The sign is read already; a second one is none.
+    // The sign has already been read, so another one is an error.
     Reading<T> reading;
     const char* const begin = characters.data();
     const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);
     if (error == std::errc::invalid_argument || characters.starts_with('-')) return {};
-    if (lead.negative) reading.value = -reading.value;
-    reading.length = lead.length + static_cast<std::size_t>(end - begin);
+    if (leading.negative) reading.value = -reading.value;
+    reading.length = leading.length + static_cast<std::size_t>(end - begin);
     reading.inRange = error == std::errc();
     return reading;
 }
 
 template <typename T>
-Reading<T> ReadSome(std::u16string_view text, int base)
+Reading<T> ReadOrThrow(std::u16string_view text, int base)
 {
     if (text.empty()) throw std::invalid_argument("Input is empty");
     const Reading<T> reading = Read<T>(text, base);
@@ -125,7 +125,7 @@ Reading<T> ReadSome(std::u16string_view text, int base)
 }
 
 template <typename T>
-T InRange(const Reading<T>& reading)
+T RequireInRange(const Reading<T>& reading)
 {
     if (!reading.inRange) throw std::runtime_error("Value is out of range");
     return reading.value;
@@ -135,25 +135,25 @@ T InRange(const Reading<T>& reading)
 template <Number T>
 T ParseNumber(std::u16string_view text, int base)
 {
-    const Reading<T> reading = ReadSome<T>(text, base);
+    const Reading<T> reading = ReadOrThrow<T>(text, base);
     if (reading.length != text.size()) throw std::runtime_error("Input format is not valid");
-    return InRange(reading);
+    return RequireInRange(reading);
 }
 
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base)
 {
-    const Reading<T> reading = ReadSome<T>(text, base);
-    return {InRange(reading), reading.length};
+    const Reading<T> reading = ReadOrThrow<T>(text, base);
+    return {RequireInRange(reading), reading.length};
 }
 
-std::uint32_t ParseLenient(std::u16string_view text)
+std::uint32_t ParseUnsignedLeniently(std::u16string_view text)
 {
     constexpr std::uint32_t largest = std::numeric_limits<std::uint32_t>::max();
-    const Lead lead = ReadLead(text);
-    const Digits digits = ReadDigits(text.substr(lead.length), 10);
+    const LeadingPart leading = ReadLeadingPart(text);
+    const Digits digits = ReadDigits(text.substr(leading.length), 10);
     if (digits.tooMany || digits.value > largest) return largest;
-    return static_cast<std::uint32_t>(lead.negative ? 0 - digits.value : digits.value);
+    return static_cast<std::uint32_t>(leading.negative ? 0 - digits.value : digits.value);
 }
 
 template <Integer T>

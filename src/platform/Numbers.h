@@ -1,4 +1,4 @@
-// Numbers from texts, always in the C locale and always with the same ranges, whatever the machine's `long` holds.
+// Converts numbers to and from strings. The results depend neither on the locale nor on the size of `long`.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,10 +16,14 @@ concept Integer = OneOf<T, std::int8_t, std::int16_t, std::int32_t, std::int64_t
 template <typename T>
 concept Number = Integer<T> || std::same_as<T, double>;
 
-// Reads the whole text as a number. White space and one sign may lead, nothing may follow; doubles are decimal only.
+// Parses a string that contains a single number. White space is allowed only before the number. Unsigned numbers must
+// not begin with "-". Doubles must be decimal.
+//
+// For integers, `base` may be 2 to 36. Base 16 allows a leading "0x". Base 0 detects the base: 16 after "0x", 8 after
+// "0", and 10 otherwise.
+//
 // Throws std::invalid_argument ("Input is empty") or std::runtime_error ("Input format is not valid", "Value is out of
-// range"). Unsigned numbers refuse a text that begins with "-".
-// Integers may have another base, from 2 to 36; base 16 allows a leading "0x", base 0 goes by it and by a leading 0.
+// range").
 template <Number T>
 T ParseNumber(std::u16string_view text, int base = 10);
 
@@ -27,16 +31,17 @@ template <Number T>
 struct NumberPrefix
 {
     T value;
-    std::size_t length; // Code units read, leading white space included.
+    std::size_t length; // The number of code units that were read, including leading white space.
 };
 
-// Reads the number at the start of the text. Throws as ParseNumber does if there is none.
+// Reads a number at the start of the string and ignores the rest. Throws the same exceptions as ParseNumber.
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Reads digits as far as they go and never fails: no digits are 0, too many 4294967295, a minus negates modulo 2^32.
-std::uint32_t ParseLenient(std::u16string_view text);
+// Reads the decimal digits at the start of the string and ignores the rest. Never fails: returns 0 if there are no
+// digits, and 4294967295 if the number is too large. A minus sign negates the number modulo 2^32.
+std::uint32_t ParseUnsignedLeniently(std::u16string_view text);
 
-// In decimal. For doubles there is Format.
+// Returns the number in decimal. For doubles, use Format.
 template <Integer T>
 Text NumberToText(T number);

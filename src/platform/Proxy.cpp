@@ -5,14 +5,14 @@
 
 namespace {
 
-// Never destroyed, as detached threads may outlive main.
+// Never destroyed, because detached threads may still use the table after main has returned.
 struct Table
 {
-    std::mutex mutex; // Guards the member below.
+    std::mutex mutex; // Guards `factories`.
     std::map<GUID, Proxies::Factory> factories;
 };
 
-Table& TheTable()
+Table& GetTable()
 {
     static Table& table = *new Table;
     return table;
@@ -20,20 +20,20 @@ Table& TheTable()
 
 Proxies::Factory FindFactory(const GUID& interfaceId)
 {
-    Table& table = TheTable();
+    Table& table = GetTable();
     const std::lock_guard lock(table.mutex);
     const auto found = table.factories.find(interfaceId);
     return found == table.factories.end() ? nullptr : found->second;
 }
 
-// The own methods of IDispatch answer E_NOTIMPL at home, too.
+// Proxy<IDispatch> does not forward the methods of IDispatch, because they always return E_NOTIMPL.
 const ProxyRegistration<Proxy<IUnknown>, Proxy<IDispatch>> c_proxies;
 
 } // namespace
 
 void Proxies::Add(const GUID& interfaceId, Factory factory)
 {
-    Table& table = TheTable();
+    Table& table = GetTable();
     const std::lock_guard lock(table.mutex);
     table.factories[interfaceId] = factory;
 }
@@ -61,11 +61,11 @@ try {
         const HRESULT result = asked->QueryInterface(asking.id, &found);
         if (Failed(result)) return result;
         const auto answer = ComPtr<IUnknown>::Adopt(static_cast<IUnknown*>(found));
-        asking.answer = RemoteObject::Of(answer.Get(), asking.id);
+        asking.answer = RemoteObject::FromObject(answer.Get(), asking.id);
         return S_OK;
     };
     const HRESULT result = remote->Call(ask, &question);
-    *object = RemoteObject::Here(question.answer).Detach();
+    *object = RemoteObject::GetForCurrentThread(question.answer).Detach();
     return result;
 } catch (...) {
     return ResultOfCurrentException();

@@ -1,4 +1,5 @@
-// Stands for an object of another thread. Each interface that crosses threads has one, a line a method:
+// A proxy represents an object that lives on another thread. Every interface that is used across threads needs a proxy
+// class, with one line per method:
 //
 //     class LampProxy final : public Proxy<ILamp>
 //     {
@@ -7,41 +8,43 @@
 //     };
 //     const ProxyRegistration<LampProxy> proxies;
 //
-// An interface without methods needs no class: Proxy<ILamp> will do.
+// An interface without methods of its own needs no class. Register Proxy<ILamp> instead.
 //
-// A proxy belongs to no thread: it may be called, copied and released anywhere. Two proxies of one object are two
-// pointers, so comparing them tells nothing.
+// Proxies are thread-safe: they may be called, copied and released on any thread. An object can have several proxies,
+// so do not compare pointers to find out whether two proxies represent the same object.
 #pragma once
 
-#include "platform/Travelling.h"
+#include "platform/MarshalledArgument.h"
 
 #include <atomic>
 #include <tuple>
 #include <type_traits>
 
-// How a proxy is told from an object at home. It counts no references of its own.
-struct IRemote
+// Implemented by proxies only, to distinguish them from other objects. This interface has no Release method. To release
+// the reference that QueryInterface adds, call Release on the pointer that was queried.
+struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
-    virtual std::shared_ptr<RemoteObject> Remote() = 0;
+    virtual std::shared_ptr<RemoteObject> GetRemoteObject() = 0;
 
 protected:
-    ~IRemote() = default;
+    ~IProxy() = default;
 };
 
-// The proxy class of each interface. An interface without one stays on its thread: it counts as E_NOINTERFACE.
+// The registered proxy class of each interface. An interface without a proxy class cannot be passed to other threads:
+// the attempt fails with E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void Add(const GUID& interfaceId, Factory factory);
 bool Has(const GUID& interfaceId);
 ComPtr<IUnknown> Make(const std::shared_ptr<RemoteObject>& remote);
 
-// Asks the remote object for another of its interfaces.
+// Queries the remote object for another interface, and returns a proxy for that interface in `object`.
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 
 template <typename Interface_>
-class Proxy : public Interface_, public IRemote
+class Proxy : public Interface_, public IProxy
 {
 public:
     using Interface = Interface_;
@@ -53,8 +56,8 @@ public:
         if (!object) return E_POINTER;
         if (id == Interface::iid || id == IUnknown::iid)
             *object = static_cast<Interface*>(this);
-        else if (id == IRemote::iid)
-            *object = static_cast<IRemote*>(this);
+        else if (id == IProxy::iid)
+            *object = static_cast<IProxy*>(this);
         else
             return Proxies::QueryInterface(m_remote, id, object);
         AddRef();
@@ -67,7 +70,7 @@ public:
         if (left == 0) delete this;
         return left;
     }
-    std::shared_ptr<RemoteObject> Remote() final { return m_remote; }
+    std::shared_ptr<RemoteObject> GetRemoteObject() final { return m_remote; }
 
 protected:
     virtual ~Proxy() = default;
@@ -75,15 +78,16 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // A call that is served meanwhile may drop the last reference to this proxy.
+        // Copy the pointer, because a call that is served while this one waits may release the last reference to this
+        // proxy.
         const std::shared_ptr<RemoteObject> remote = m_remote;
-        std::tuple<Travelling<Parameters>...> travelling{arguments...};
+        std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
-            return std::apply([&](auto&... each) { return CallAtHome(object, method, each...); }, travelling);
+            return std::apply([&](auto&... each) { return CallObject(object, method, each...); }, marshalled);
         };
         const HRESULT result = remote->Call(
             [](void* context, IUnknown* object) { return (*static_cast<decltype(work)*>(context))(object); }, &work);
-        std::apply([](auto&... each) { (each.Arrive(), ...); }, travelling);
+        std::apply([](auto&... each) { (each.UnmarshalResult(), ...); }, marshalled);
         return result;
     } catch (...) {
         return ResultOfCurrentException();
@@ -91,8 +95,8 @@ protected:
 
 private:
     template <typename... Parameters>
-    static HRESULT CallAtHome(IUnknown* object, HRESULT (Interface::*method)(Parameters...),
-                              Travelling<Parameters>&... arguments)
+    static HRESULT CallObject(IUnknown* object, HRESULT (Interface::*method)(Parameters...),
+                              MarshalledArgument<Parameters>&... arguments)
     {
         HRESULT result = S_OK;
         const auto keepFailure = [&](auto step) {
@@ -102,8 +106,10 @@ private:
                 result = ResultOfCurrentException();
             }
         };
-        keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.AtHome()...); });
-        (keepFailure([&] { arguments.Leave(); }), ...); // Each of them, as what was made here must end here.
+        keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
+        // Call MarshalResult for every argument, even after a failure: objects that were created on this thread must be
+        // released on this thread.
+        (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }
 
@@ -111,7 +117,7 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Enters proxy classes in the table for as long as the process runs.
+// Registers proxy classes. The registration lasts until the process ends.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

@@ -3,12 +3,12 @@
 #include "platform/ApartmentQueue.h"
 #include "platform/Proxy.h"
 
-std::shared_ptr<RemoteObject> RemoteObject::Of(IUnknown* object, const GUID& interfaceId)
+std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const GUID& interfaceId)
 {
     void* proxy = nullptr;
-    if (Succeeded(object->QueryInterface(IRemote::iid, &proxy))) {
+    if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
-        return static_cast<IRemote*>(proxy)->Remote();
+        return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;
     if (Succeeded(object->QueryInterface(IAgile::iid, &agile))) {
@@ -16,16 +16,16 @@ std::shared_ptr<RemoteObject> RemoteObject::Of(IUnknown* object, const GUID& int
         return std::make_shared<RemoteObject>(ComPtr<IUnknown>(object), interfaceId);
     }
     if (!Proxies::Has(interfaceId)) throw ComError(E_NOINTERFACE, {});
-    const std::shared_ptr<ApartmentQueue> home = ApartmentQueue::Required();
-    return std::make_shared<RemoteObject>(home, home->Keep(object), interfaceId);
+    const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Required();
+    return std::make_shared<RemoteObject>(apartment, apartment->ExportObject(object), interfaceId);
 }
 
-ComPtr<IUnknown> RemoteObject::Here(const std::shared_ptr<RemoteObject>& remote)
+ComPtr<IUnknown> RemoteObject::GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote)
 {
     if (!remote) return nullptr;
-    if (remote->m_agile) return remote->m_agile;
-    if (remote->m_home == ApartmentQueue::Current()) {
-        if (IUnknown* const object = remote->m_home->Find(remote->m_object)) return object;
+    if (remote->m_agileObject) return remote->m_agileObject;
+    if (remote->m_apartment == ApartmentQueue::Current()) {
+        if (IUnknown* const object = remote->m_apartment->FindExportedObject(remote->m_objectId)) return object;
     }
     return Proxies::Make(remote);
 }
@@ -33,34 +33,36 @@ ComPtr<IUnknown> RemoteObject::Here(const std::shared_ptr<RemoteObject>& remote)
 HRESULT RemoteObject::Call(Work work, void* context)
 {
     std::shared_ptr<ApartmentQueue> caller = ApartmentQueue::Current();
-    if (caller == m_home) {
-        IUnknown* const object = m_home->Find(m_object);
+    if (caller == m_apartment) {
+        IUnknown* const object = m_apartment->FindExportedObject(m_objectId);
         return object ? work(context, object) : RPC_E_DISCONNECTED;
     }
-    if (!caller) caller = std::make_shared<ApartmentQueue>(); // Nobody calls back here, but the answer needs a place.
+    // A thread without an apartment has no objects that other threads could call, but it needs a queue that can receive
+    // the answer.
+    if (!caller) caller = std::make_shared<ApartmentQueue>();
 
-    PendingCall call{m_object, work, context, caller};
-    m_home->Submit(call);
+    PendingCall call{m_objectId, work, context, caller};
+    m_apartment->Submit(call);
     caller->WaitForAnswer(call);
     if (Failed(call.result)) SetErrorInfo(std::move(call.errorInfo));
     return call.result;
 }
 
-RemoteObject::RemoteObject(std::shared_ptr<ApartmentQueue> home, std::uint64_t object, const GUID& interfaceId)
-    : m_home(std::move(home)),
-      m_object(object),
+RemoteObject::RemoteObject(std::shared_ptr<ApartmentQueue> apartment, std::uint64_t objectId, const GUID& interfaceId)
+    : m_apartment(std::move(apartment)),
+      m_objectId(objectId),
       m_interfaceId(interfaceId)
 {
 }
 
-RemoteObject::RemoteObject(ComPtr<IUnknown> agile, const GUID& interfaceId)
-    : m_object(0),
-      m_agile(std::move(agile)),
+RemoteObject::RemoteObject(ComPtr<IUnknown> agileObject, const GUID& interfaceId)
+    : m_objectId(0),
+      m_agileObject(std::move(agileObject)),
       m_interfaceId(interfaceId)
 {
 }
 
 RemoteObject::~RemoteObject()
 {
-    if (m_home) m_home->LetGo(m_object);
+    if (m_apartment) m_apartment->PostRelease(m_objectId);
 }

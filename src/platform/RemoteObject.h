@@ -1,5 +1,5 @@
-// What a thread holds of an object at home on another one. Proxies, the interface table and travelling arguments share
-// it.
+// A thread-safe reference to a COM object that belongs to one thread. It is shared by the object's proxies, the entries
+// of InterfaceTable and the arguments of calls between threads.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -12,29 +12,35 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // Refers to `object`, which is one of this thread's own or a proxy; then the reference leads straight to its home.
-    // `object` must be the interface that `interfaceId` names. Throws ComError as InterfaceTable::Register does.
-    static std::shared_ptr<RemoteObject> Of(IUnknown* object, const GUID& interfaceId);
+    // Creates a reference to `object`, which must live on the calling thread, be a proxy or implement IAgile. For a
+    // proxy, returns the reference that the proxy uses, so that calls go directly to the object's own thread. `object`
+    // must point to the interface that `interfaceId` names. Throws ComError if the interface has no proxy class or the
+    // calling thread has no apartment.
+    static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId);
 
-    // The object for the calling thread: itself at home, a proxy elsewhere. Null for null.
-    static ComPtr<IUnknown> Here(const std::shared_ptr<RemoteObject>& remote);
+    // Returns the object itself if the calling thread may use it directly, and otherwise a proxy. Returns null if
+    // `remote` is null.
+    static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
-    // Runs `work` on the object's thread and waits for its answer, serving the calls that come meanwhile.
-    // RPC_E_DISCONNECTED if the object's apartment has ended. Error information travels along.
+    // Runs `work` on the object's thread and waits for its result. While it waits, the calling thread serves calls from
+    // other threads. Returns RPC_E_DISCONNECTED if the object has been destroyed or its apartment has ended. If `work`
+    // fails, its ErrorInfo is set on the calling thread, too.
     using Work = HRESULT (*)(void* context, IUnknown* object);
     HRESULT Call(Work work, void* context);
 
     const GUID& InterfaceId() const { return m_interfaceId; }
 
-    RemoteObject(std::shared_ptr<ApartmentQueue> home, std::uint64_t object, const GUID& interfaceId);
-    RemoteObject(ComPtr<IUnknown> agile, const GUID& interfaceId);
+    RemoteObject(std::shared_ptr<ApartmentQueue> apartment, std::uint64_t objectId, const GUID& interfaceId);
+    RemoteObject(ComPtr<IUnknown> agileObject, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
     ~RemoteObject(); // Posts the release to the object's thread.
 
 private:
-    const std::shared_ptr<ApartmentQueue> m_home;
-    const std::uint64_t m_object;   // As the home numbers it: only there may it be touched.
-    const ComPtr<IUnknown> m_agile; // In place of both, an object that has no home.
+    const std::shared_ptr<ApartmentQueue> m_apartment;
+    // The id that the object has in m_apartment.
+    const std::uint64_t m_objectId;
+    // Used instead of m_apartment and m_objectId if the object implements IAgile.
+    const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::u16string_view c_folders = u"Folders";
 
-// Empty for a variable that is unset.
+// Returns an empty path if the variable is not set.
 fs::path FromEnvironment(const char* variable)
 {
     const char* value = std::getenv(variable);
@@ -32,7 +32,8 @@ fs::path GetPath(std::u16string_view key, std::u16string_view name, const fs::pa
 fs::path Settings::Home()
 {
     if (const fs::path home = FromEnvironment("DTM_HOME"); !home.empty()) return home;
-    return fs::path("/") / FromEnvironment("HOME") / ".config/dtm"; // Never below the current folder.
+    // Start with "/", so that the path is absolute even if HOME is not set.
+    return fs::path("/") / FromEnvironment("HOME") / ".config/dtm";
 }
 
 std::optional<Text> Settings::GetText(std::u16string_view key, std::u16string_view name)
@@ -47,7 +48,7 @@ std::optional<std::uint32_t> Settings::GetNumber(std::u16string_view key, std::u
 {
     try {
         if (const std::optional<Text> text = GetText(key, name)) return ParseNumber<std::uint32_t>(*text);
-    } catch (const std::exception&) { // No number.
+    } catch (const std::exception&) { // The text is not a number.
     }
     return std::nullopt;
 }

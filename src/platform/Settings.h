@@ -1,4 +1,5 @@
-// The settings of the installation: texts and 32-bit numbers by key and name, in a file that people may edit, too:
+// The settings of the installation: strings and 32-bit numbers, identified by a key and a name. They are stored in a
+// file that users may edit:
 //
 //     [Folders]
 //     System = /usr/lib/dtm
@@ -7,7 +8,7 @@
 //     [Serial ports]
 //     COM3 = /dev/ttyUSB0
 //
-// Keys and names are found ignoring case. Several processes may read and change the settings at the same time.
+// Keys and names are case-insensitive. Several processes may read and change the settings at the same time.
 #pragma once
 
 #include "platform/Text.h"
@@ -18,27 +19,28 @@
 
 namespace Settings {
 
-// Where the settings ("settings") and the registered classes ("classes") are kept: the folder that DTM_HOME names, else
-// ~/.config/dtm.
+// Returns the folder that contains the settings (in the file "settings") and the registered classes (in the file
+// "classes"). The environment variable DTM_HOME selects the folder. The default is ~/.config/dtm.
 std::filesystem::path Home();
 
-// Nothing if it is missing. A text of more than 255 units and a number that is none count as missing.
+// Return nullopt if the value does not exist. GetText also returns nullopt if the string has more than 255 code units,
+// and GetNumber if the string is not a valid number.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Throw std::system_error if the file cannot be written, std::invalid_argument for a text that does not fit into a
+// Throw std::system_error if the file cannot be written, and std::invalid_argument if the value does not fit into one
 // line.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
-// Where satellite libraries are looked for first; empty if it is not set.
+// Returns the folder in which RegisterLibrary searches first, or an empty path if the folder is not set.
 std::filesystem::path SystemFolder();
 
-// Where the program keeps its users' data, without a separator at its end; by default the folder "data" in Home. It is
-// made if it is missing; empty if that fails.
+// Returns the program's data folder, without a trailing separator. The default is the folder "data" in Home. Creates
+// the folder if it does not exist. Returns an empty path if this fails.
 std::filesystem::path ApplicationDataFolder();
 
-// The device of serial port COM<number>, by default /dev/ttyS<number - 1>.
+// Returns the device of the serial port COM<number>. The default is /dev/ttyS<number - 1>.
 std::filesystem::path SerialDevice(unsigned number);
 
 } // namespace Settings

@@ -54,7 +54,8 @@ public:
     }
 
 private:
-    // Far beyond any data set, so that a wild seek cannot make the next write fill the memory.
+    // Much larger than any data set. Without this limit, a write after a seek to a wrong position could use up all
+    // memory.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 
     std::vector<std::uint8_t> m_content;
@@ -79,14 +80,15 @@ std::uint64_t RemainingBytes(IStream& stream)
     return end - std::min(position, end);
 }
 
-StreamRead ReadBytes(IStream& stream, void* bytes, std::uint32_t count)
+StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count)
 {
-    StreamRead total{S_OK, 0};
+    StreamReadResult total{S_OK, 0};
     while (total.count < count) {
         std::uint32_t read = 0;
         const std::uint32_t left = count - total.count;
         total.result = stream.Read(static_cast<std::uint8_t*>(bytes) + total.count, left, &read);
-        if (read > left) return {E_FAIL, total.count}; // Nobody can tell what such a stream has done.
+        // The stream claims to have read more than requested, so its data cannot be trusted.
+        if (read > left) return {E_FAIL, total.count};
         total.count += read;
         if (total.result != S_OK || read == 0) break;
     }
@@ -99,7 +101,7 @@ std::vector<std::uint8_t> ReadWhole(IStream& stream)
     std::vector<std::uint8_t> content;
     std::array<std::uint8_t, 65536> piece;
     while (true) {
-        const StreamRead read = ReadBytes(stream, piece.data(), piece.size());
+        const StreamReadResult read = ReadBytes(stream, piece.data(), piece.size());
         Check(read.result);
         content.insert(content.end(), piece.begin(), piece.begin() + read.count);
         if (read.count < piece.size()) return content;

@@ -1,4 +1,4 @@
-// Byte streams, as a frame hands them to a DTM that saves or loads its data.
+// The COM interfaces for byte streams. A frame passes a stream to a DTM to make the DTM save or load its data.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -50,21 +50,24 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// A stream in memory that grows as it is written. At its end a read answers S_OK and what there was.
+// Creates a stream in memory, which grows when data is written to it. If fewer bytes are left than requested, Read
+// returns S_OK and the remaining bytes.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// What a stream still holds from its position on; the position stays. Counts that come from a stream are compared with
-// it before anything is allocated. Throws ComError for a stream that cannot seek.
+// Returns the number of bytes between the current position and the end, without changing the position. If a stream
+// contains a count, compare the count with this number before you allocate memory for it. Throws ComError if the stream
+// does not support Seek.
 std::uint64_t RemainingBytes(IStream& stream);
 
-// Reads as much as there is, `count` at most, however small the pieces that the stream gives. Foreign streams may
-// answer S_FALSE at their end, so the result and the number of bytes are told apart.
-struct StreamRead
+struct StreamReadResult
 {
     HRESULT result;
     std::uint32_t count;
 };
-StreamRead ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
+// Reads `count` bytes, or fewer if the stream runs out of data first. Calls Read as often as necessary, because some
+// streams return only a few bytes at a time. Some streams return S_FALSE at their end, so check the count as well as
+// the result.
+StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
-// The whole content from the start on; the position moves to the end.
+// Returns the whole content of the stream, from the beginning. Leaves the position at the end.
 std::vector<std::uint8_t> ReadWhole(IStream& stream);

@@ -15,15 +15,16 @@ constexpr bool IsLowSurrogate(char32_t unit) { return unit >= 0xDC00 && unit < 0
 struct Character
 {
     char32_t code = c_replacement;
-    std::size_t length = 1; // Bytes or code units read.
+    std::size_t length = 1; // The number of bytes or code units that were read.
 };
 
 struct Sequence
 {
-    unsigned char mask; // The bits of the first byte that tell its length, and their value.
+    // A byte starts a sequence of this length if its bits in `mask` are equal to `mark`.
+    unsigned char mask;
     unsigned char mark;
     std::size_t length;
-    char32_t smallest; // What is written longer than it needs to be is an error.
+    char32_t smallest; // Smaller codes are invalid, because they must use a shorter sequence.
 };
 constexpr std::array<Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},
@@ -34,7 +35,7 @@ constexpr std::array<Sequence, 3> c_sequences = {{
 Character ReadUtf8(std::string_view text)
 {
     const auto first = static_cast<unsigned char>(text.front());
-    if (first < 0x80) return {first, 1}; // By far the most.
+    if (first < 0x80) return {first, 1}; // ASCII is by far the most frequent case.
     const auto* sequence =
         std::ranges::find_if(c_sequences, [&](const Sequence& s) { return (first & s.mask) == s.mark; });
     if (sequence == c_sequences.end() || text.size() < sequence->length) return {};
@@ -81,7 +82,7 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Converts into the longest text that there can be, then cuts it.
+// Creates a result with the maximum length, and shortens it at the end.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t longest)
 {
@@ -101,7 +102,7 @@ char16_t FoldAToZ(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? static_
 char16_t Lower(char16_t unit)
 {
     if (unit < 0x80) return FoldAToZ(unit);
-    // A locale of its own: the letters are the same for every user.
+    // Use a fixed locale, so that the result is the same for every user.
     static const locale_t locale = [] {
         const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
         return utf8 ? utf8 : newlocale(LC_CTYPE_MASK, "C", nullptr);
@@ -129,7 +130,7 @@ bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right)
     return std::ranges::equal(left, right, {}, Lower, Lower);
 }
 
-int CompareFoldingAToZ(std::u16string_view left, std::u16string_view right)
+int CompareIgnoringCaseAToZ(std::u16string_view left, std::u16string_view right)
 {
     const auto [l, r] = std::ranges::mismatch(left, right, {}, FoldAToZ, FoldAToZ);
     if (l != left.end() && r != right.end()) return FoldAToZ(*l) < FoldAToZ(*r) ? -1 : 1;

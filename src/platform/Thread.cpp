@@ -11,7 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_ended(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_ended]() mutable {
           body();
-          body = nullptr; // Whoever sees the end also sees that nothing is held any more.
+          // Destroy everything that the body holds before signalling the end of the thread.
+          body = nullptr;
           lock.reset();
           ended->Set();
       })
@@ -35,7 +36,8 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    if (m_thread.joinable()) m_thread.detach(); // The thread itself ends its object.
+    if (m_thread.joinable())
+        m_thread.detach(); // Only if this destructor runs on the thread itself, where Join does nothing.
 }
 
 bool Thread::IsRunning() const { return !m_ended->Wait(std::chrono::milliseconds(0)); }

@@ -1,5 +1,5 @@
-// The interfaces that every object can have. An interface names its id as `iid` and adds pure methods; its slots are
-// those of the declaration, so peers can rely on them.
+// The basic COM interfaces. Every interface defines its id as `iid`, and its methods as pure virtual functions. Frames
+// and other libraries rely on the order of the methods, so never change it.
 #pragma once
 
 #include "platform/Guid.h"
@@ -14,10 +14,11 @@ struct IUnknown
     virtual std::uint32_t Release() = 0;
 
 protected:
-    ~IUnknown() = default; // Release ends an object, nobody else.
+    ~IUnknown() = default; // Only Release may destroy an object.
 };
 
-// The interfaces of this program are dual, so their own methods begin at slot 7. Nobody calls by name, though.
+// The base of all dual interfaces, whose own methods begin at slot 7 of the virtual function table. The methods of
+// IDispatch itself are not implemented, because no code calls methods by name.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;
@@ -31,8 +32,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks an object that any thread may touch. It crosses threads as itself, not by a proxy, and ends on any thread,
-// under whatever locks that holds.
+// Marks an object as thread-safe. Other threads use the object directly, without a proxy. The last release may happen
+// on any thread, even while that thread holds locks.
 struct IAgile : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

@@ -28,7 +28,7 @@ VARIANT Make(VARTYPE type)
     return value;
 }
 
-// A kind of value and what it can be made into. Kinds that the table lacks cannot be converted.
+// A value type and its conversions. Types that are missing from c_kinds cannot be converted.
 struct Kind
 {
     VARTYPE type;
@@ -66,11 +66,11 @@ constexpr Kind RealKind(VARTYPE type)
             }};
 }
 
-// Amounts of money and DECIMALs: digits with a decimal point among them.
+// A number with a decimal point, for amounts of money and DECIMALs.
 struct PointNumber
 {
     unsigned __int128 digits = 0;
-    unsigned scale = 0; // Digits behind the point.
+    unsigned scale = 0; // The number of digits after the decimal point.
     bool negative = false;
 };
 constexpr unsigned c_amountScale = 4;
@@ -83,7 +83,7 @@ Text PointToText(PointNumber number)
         number.digits /= 10;
         --number.scale;
     }
-    Text text; // From its end.
+    Text text; // Written from the last character to the first.
     for (unsigned written = 0; number.digits != 0 || written <= number.scale; ++written) {
         if (written == number.scale && written != 0) text += u'.';
         text += static_cast<char16_t>(u'0' + static_cast<unsigned>(number.digits % 10));
@@ -178,7 +178,7 @@ Text DateToText(const VARIANT& value)
     return FromUtf8({text.data(), strftime_l(text.data(), text.size(), "%x", &time, users.get())});
 }
 
-// 2009-03-07, whatever the locale.
+// Accepts only dates in the form 2009-03-07, regardless of the user's locale.
 void SetDate(VARIANT& value, std::u16string_view text)
 {
     if (text.size() != 10 || text[4] != u'-' || text[7] != u'-') ThrowMismatch();
@@ -226,7 +226,7 @@ const Kind& KindOf(VARTYPE type)
     return *kind;
 }
 
-// A text that holds no number, or none of that range, is a mismatch like any other.
+// Runs `conversion`. Reports strings that are not a number or are out of range as a type mismatch.
 template <typename Conversion>
 auto Convert(Conversion conversion)
 {
@@ -282,7 +282,8 @@ VARIANT Copy(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        KindOf(value.vt); // Whatever else there is holds nothing that could be shared, or is not known here.
+        // Throws if the type is unknown. The remaining types contain no pointers, so the plain copy is enough.
+        KindOf(value.vt);
     }
     return copy;
 }

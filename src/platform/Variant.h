@@ -45,7 +45,7 @@ enum : VARTYPE
     VT_ARRAY = 0x2000,
 };
 
-// A byte array. Made with lower bound 0; read by its bounds.
+// A byte array. New arrays have the lower bound 0. Reading an array ignores its lower bound.
 struct SAFEARRAY
 {
     std::int32_t lowerBound;
@@ -55,7 +55,7 @@ struct SAFEARRAY
 
 struct DECIMAL
 {
-    std::uint16_t reserved; // Lies over the VARIANT's type.
+    std::uint16_t reserved; // Shares its memory with VARIANT::vt.
     std::uint8_t scale;
     std::uint8_t sign;
     std::uint32_t high;
@@ -75,13 +75,13 @@ struct VARIANT
                 std::int8_t i1;
                 std::int16_t i2;
                 std::int32_t i4;
-                std::int64_t i8; // Also VT_CY: the amount times 10000.
+                std::int64_t i8; // Also for VT_CY: the amount multiplied by 10000.
                 std::uint8_t ui1;
                 std::uint16_t ui2;
                 std::uint32_t ui4;
                 std::uint64_t ui8;
                 float r4;
-                double r8; // Also VT_DATE: days since 30 December 1899.
+                double r8; // Also for VT_DATE: the days since 30 December 1899.
                 VARIANT_BOOL boolean;
                 HRESULT error;
                 BSTR bstr;
@@ -94,14 +94,14 @@ struct VARIANT
     };
 };
 
-// Owns a VARIANT. Copies are deep: texts and arrays are copied, interfaces are held.
+// Owns a VARIANT. A copy has its own strings and arrays, and its own reference to an interface.
 class Variant
 {
 public:
     Variant();
     Variant(std::u16string_view text);
     Variant(const char16_t* text) : Variant(std::u16string_view(text)) {}
-    template <std::same_as<bool> T> // Or any pointer would do.
+    template <std::same_as<bool> T> // Prevents implicit conversions of pointers to bool.
     Variant(T value) : Variant(Number(VT_BOOL, value))
     {
     }
@@ -111,40 +111,47 @@ public:
     Variant(IUnknown* object);
     Variant(IDispatch* object);
     Variant(std::span<const std::uint8_t> bytes);
-    explicit Variant(const VARIANT& other); // A copy; `other` stays its owner's.
+    explicit Variant(const VARIANT& other); // Copies the value. The caller still owns `other`.
     Variant(const Variant& other) : Variant(other.m_value) {}
     Variant(Variant&& other) noexcept;
     Variant& operator=(Variant other) noexcept;
     ~Variant();
 
-    static Variant Adopt(const VARIANT& value);              // Takes over what the caller would have had to free.
-    static Variant Blank(VARTYPE type);                      // 0 or null of any kind, also VT_NULL itself.
-    static Variant Number(VARTYPE type, std::int64_t value); // Any of the integer kinds, VT_BOOL and VT_ERROR.
+    static Variant Adopt(const VARIANT& value);              // Takes ownership of the value.
+    static Variant Blank(VARTYPE type);                      // Creates a value that is 0 or null. Also for VT_NULL.
+    static Variant Number(VARTYPE type, std::int64_t value); // Accepts the integer types, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }
     bool IsEmpty() const { return m_value.vt == VT_EMPTY; }
 
-    const VARIANT& Get() const { return m_value; } // As an argument; the callee only reads it.
+    const VARIANT& Get() const { return m_value; } // For arguments. The value must not be changed.
     operator const VARIANT&() const { return m_value; }
-    VARIANT* Out();   // For a result: frees what was there, the callee fills it.
-    VARIANT Detach(); // For a caller who frees it.
+
+    // For functions that return a value through a parameter. Frees the current value first.
+    VARIANT* Out();
+
+    // Returns the value and gives up ownership. The caller must free the value.
+    VARIANT Detach();
 
 private:
     VARIANT m_value;
 };
 
-// Conversions throw ComError(DISP_E_TYPEMISMATCH) for what cannot be converted.
+// The following conversions throw ComError(DISP_E_TYPEMISMATCH) if the value cannot be converted.
 
-// Numbers in decimal, VT_EMPTY as an empty text, dates as the short date of the user's locale. VT_NULL and arrays fail.
+// Returns numbers in decimal, VT_EMPTY as an empty string, and dates in the short format of the user's locale. VT_NULL,
+// interfaces and arrays cannot be converted.
 Text VariantToText(const VARIANT& value);
 
-// Numbers of any kind and texts that hold one; a number beyond the range of the type fails.
+// Convert numbers of any type, and strings that contain a number. Fractions are rounded. Throw if the number is out of
+// range.
 std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);
 
-// A value of kind `type` from its text: the way back of VariantToText, except that dates are read as "2009-03-07".
+// Creates a value of the given type from a string. Accepts the strings that VariantToText returns, except for dates,
+// which must have the form "2009-03-07".
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
-// The bytes of a byte array.
+// Returns the content of a byte array.
 std::vector<std::uint8_t> VariantToBytes(const VARIANT& value);

@@ -1,4 +1,4 @@
-// For the platform's own files: how threads sleep until an event wakes them.
+// Lets a thread sleep until an event wakes it. Internal to the platform library.
 #pragma once
 
 #include "platform/Deadline.h"
@@ -6,9 +6,11 @@
 class Waiter
 {
 public:
-    virtual void Wake() = 0; // Any thread. Ends the Sleep that runs, or the next one.
+    // Thread-safe. Ends the current Sleep. If the thread is not sleeping, the next Sleep returns immediately.
+    virtual void Wake() = 0;
 
-    // On its own thread. Whoever sleeps looks for himself what has changed; there may be nothing.
+    // Must be called on the waiter's own thread. May return spuriously, so the caller must check its condition after
+    // each call.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:

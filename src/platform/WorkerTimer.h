@@ -1,4 +1,5 @@
-// Ticks on a thread of its own, the first time after one interval. A tick may stop it.
+// Calls a function periodically on a thread of its own. The first call happens after one interval. The function may
+// stop or destroy the timer.
 #pragma once
 
 #include "platform/Thread.h"
@@ -12,13 +13,14 @@ public:
     WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock = {});
     WorkerTimer(const WorkerTimer&) = delete;
     WorkerTimer& operator=(const WorkerTimer&) = delete;
-    ~WorkerTimer(); // Stops, and waits until the last tick has left.
+    ~WorkerTimer(); // Stops the timer and waits until the last call has returned.
 
-    void Stop(); // Does not wait: one tick may still be running, or about to begin.
+    void Stop(); // Does not wait. One more call may be running or about to start.
 
-    Event& Ended() const { return m_thread.Ended(); } // Signalled once the last tick has left.
+    // Signalled when the last call has returned.
+    Event& Ended() const { return m_thread.Ended(); }
 
 private:
-    const std::shared_ptr<Event> m_stop; // Shared with the thread: a tick may destroy its timer.
+    const std::shared_ptr<Event> m_stop; // Shared with the thread, because the called function may destroy the timer.
     Thread m_thread;
 };

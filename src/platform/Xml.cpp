@@ -17,27 +17,27 @@ void Require(bool condition)
     if (!condition) throw ComError(E_INVALIDARG);
 }
 
-Node& Existing(Node* node)
+Node& RequireNode(Node* node)
 {
     if (!node) throw ComError(E_POINTER);
     return *node;
 }
 
-Node& ExistingElement(Node* node)
+Node& RequireElement(Node* node)
 {
-    Require(Existing(node).type == Type::Element);
+    Require(RequireNode(node).type == Type::Element);
     return *node;
 }
 
 std::shared_ptr<const XmlName> MakeName(std::u16string_view name, std::u16string_view uri)
 {
-    Require(FindForbidden(name) == name.npos);
+    Require(FindForbiddenCharacter(name) == name.npos);
     const std::string written = ToUtf8(name);
     Require(IsXmlName(written));
     return std::make_shared<XmlName>(written, ToXmlUtf8(uri));
 }
 
-std::vector<XmlNode> Handles(Node* first)
+std::vector<XmlNode> ListSiblings(Node* first)
 {
     std::vector<XmlNode> nodes;
     for (Node* node = first; node; node = node->next)
@@ -45,19 +45,21 @@ std::vector<XmlNode> Handles(Node* first)
     return nodes;
 }
 
-Node* Copy(const Node& node)
+Node* CopyWithoutChildren(const Node& node)
 {
     auto* copy = new Node(node.type, node.name, node.value);
     copy->isDefault = node.isDefault;
     copy->isDeclared = node.isDeclared;
     for (const Node* attribute = node.firstAttribute; attribute; attribute = attribute->next) {
-        copy->Insert(Copy(*attribute));
+        copy->Insert(CopyWithoutChildren(*attribute));
     }
     return copy;
 }
 
-// A document has one element and no text; nothing may hang below itself. `leaving` is about to make room.
-void RequirePlace(Node& parent, const Node& child, const Node* leaving = nullptr)
+// Throws ComError if `child` must not be inserted into `parent`: a document can have only one element and no text, and
+// a node cannot be inserted below itself. `leaving` is a child that will be replaced, so it does not count as an
+// element of the document.
+void RequireInsertable(Node& parent, const Node& child, const Node* leaving = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);
     Require(child.type != Type::Attribute && child.type != Type::Document);
@@ -103,13 +105,13 @@ XmlNode XmlNode::TextNode(std::u16string_view text)
     return XmlNode(new Node(Type::Characters, nullptr, ToXmlUtf8(text)));
 }
 
-XmlNode::Type XmlNode::Kind() const { return Existing(m_node).type; }
+XmlNode::Type XmlNode::Kind() const { return RequireNode(m_node).type; }
 
-Text XmlNode::Name() const { return Existing(m_node).name ? FromUtf8(m_node->name->written) : Text(); }
+Text XmlNode::Name() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->written) : Text(); }
 
-Text XmlNode::LocalName() const { return Existing(m_node).name ? FromUtf8(m_node->name->Local()) : Text(); }
+Text XmlNode::LocalName() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->Local()) : Text(); }
 
-Text XmlNode::Uri() const { return Existing(m_node).name ? FromUtf8(m_node->name->uri) : Text(); }
+Text XmlNode::Uri() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->uri) : Text(); }
 
 std::optional<Text> XmlNode::Value() const
 {
@@ -117,7 +119,7 @@ std::optional<Text> XmlNode::Value() const
     return FromUtf8(m_node->value);
 }
 
-Text XmlNode::InnerText() const { return FromUtf8(Existing(m_node).InnerText()); }
+Text XmlNode::InnerText() const { return FromUtf8(RequireNode(m_node).InnerText()); }
 
 void XmlNode::SetText(std::u16string_view text) const
 {
@@ -144,36 +146,36 @@ void XmlNode::SetText(std::u16string_view text) const
     m_node->isDefault = false;
 }
 
-XmlNode XmlNode::Parent() const { return XmlNode(Existing(m_node).parent); }
+XmlNode XmlNode::Parent() const { return XmlNode(RequireNode(m_node).parent); }
 
 XmlDocument XmlNode::Document() const
 {
-    Node* root = Existing(m_node).Root();
+    Node* root = RequireNode(m_node).Root();
     return XmlDocument(root != m_node && root->type == Type::Document ? root : nullptr);
 }
 
-XmlNode XmlNode::FirstChild() const { return XmlNode(Existing(m_node).firstChild); }
+XmlNode XmlNode::FirstChild() const { return XmlNode(RequireNode(m_node).firstChild); }
 
-XmlNode XmlNode::NextSibling() const { return XmlNode(Existing(m_node).next); }
+XmlNode XmlNode::NextSibling() const { return XmlNode(RequireNode(m_node).next); }
 
-std::vector<XmlNode> XmlNode::Children() const { return Handles(Existing(m_node).firstChild); }
+std::vector<XmlNode> XmlNode::Children() const { return ListSiblings(RequireNode(m_node).firstChild); }
 
-std::vector<XmlNode> XmlNode::Attributes() const { return Handles(Existing(m_node).firstAttribute); }
+std::vector<XmlNode> XmlNode::Attributes() const { return ListSiblings(RequireNode(m_node).firstAttribute); }
 
 XmlNode XmlNode::Attribute(std::u16string_view name) const
 {
-    return XmlNode(Existing(m_node).FindAttribute(ToUtf8(name)));
+    return XmlNode(RequireNode(m_node).FindAttribute(ToUtf8(name)));
 }
 
 std::optional<Text> XmlNode::AttributeValue(std::u16string_view name) const
 {
-    const Node* attribute = Existing(m_node).FindAttribute(ToUtf8(name));
+    const Node* attribute = RequireNode(m_node).FindAttribute(ToUtf8(name));
     return attribute ? std::optional(FromUtf8(attribute->value)) : std::nullopt;
 }
 
 void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri) const
 {
-    Node& element = ExistingElement(m_node);
+    Node& element = RequireElement(m_node);
     Node* attribute = element.FindAttribute(ToUtf8(name));
     if (!attribute) element.Insert(attribute = new Node(Type::Attribute, MakeName(name, uri)));
     attribute->value = ToXmlUtf8(value);
@@ -182,15 +184,15 @@ void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, 
 
 void XmlNode::RemoveAttribute(std::u16string_view name) const
 {
-    if (Node* attribute = ExistingElement(m_node).FindAttribute(ToUtf8(name))) attribute->Drop();
+    if (Node* attribute = RequireElement(m_node).FindAttribute(ToUtf8(name))) attribute->Drop();
 }
 
 XmlNode XmlNode::Append(XmlNode child) const { return InsertBefore(std::move(child), {}); }
 
 XmlNode XmlNode::InsertBefore(XmlNode child, const XmlNode& next) const
 {
-    Node& parent = Existing(m_node);
-    RequirePlace(parent, Existing(child.m_node));
+    Node& parent = RequireNode(m_node);
+    RequireInsertable(parent, RequireNode(child.m_node));
     if (next) Require(next.m_node->parent == &parent && next.Kind() != Type::Attribute);
     if (child == next) return child;
     child.m_node->Unlink();
@@ -200,8 +202,8 @@ XmlNode XmlNode::InsertBefore(XmlNode child, const XmlNode& next) const
 
 XmlNode XmlNode::Replace(XmlNode child, const XmlNode& old) const
 {
-    Node& parent = Existing(m_node);
-    RequirePlace(parent, Existing(child.m_node), &Existing(old.m_node));
+    Node& parent = RequireNode(m_node);
+    RequireInsertable(parent, RequireNode(child.m_node), &RequireNode(old.m_node));
     Require(old.m_node->parent == &parent && old.Kind() != Type::Attribute);
     if (child == old) return child;
     child.m_node->Unlink();
@@ -210,14 +212,15 @@ XmlNode XmlNode::Replace(XmlNode child, const XmlNode& old) const
     return child;
 }
 
-void XmlNode::Remove() const { Existing(m_node).Unlink(); }
+void XmlNode::Remove() const { RequireNode(m_node).Unlink(); }
 
 XmlNode XmlNode::Clone() const
 {
-    const Node* node = &Existing(m_node);
-    const XmlNode clone(Copy(*node));
+    const Node* node = &RequireNode(m_node);
+    const XmlNode clone(CopyWithoutChildren(*node));
     clone.m_node->prefixes = m_node->Root()->prefixes;
-    for (Node* copy = clone.m_node;;) { // The copy of `node`, all the way.
+    // `copy` is always the copy of `node`.
+    for (Node* copy = clone.m_node;;) {
         if (node->firstChild) {
             node = node->firstChild;
         } else {
@@ -227,7 +230,7 @@ XmlNode XmlNode::Clone() const
             node = node->next;
             copy = copy->parent;
         }
-        Node* next = Copy(*node);
+        Node* next = CopyWithoutChildren(*node);
         copy->Insert(next);
         copy = next;
     }
@@ -239,13 +242,13 @@ XmlNode XmlNode::SelectOne(std::u16string_view path) const { return SelectOne(pa
 
 std::vector<XmlNode> XmlNode::Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const
 {
-    const std::vector<Node*> found = SelectNodes(Existing(m_node), path, {values.begin(), values.size()}, false);
+    const std::vector<Node*> found = SelectNodes(RequireNode(m_node), path, {values.begin(), values.size()}, false);
     return {found.begin(), found.end()};
 }
 
 XmlNode XmlNode::SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const
 {
-    const std::vector<Node*> found = SelectNodes(Existing(m_node), path, {values.begin(), values.size()}, true);
+    const std::vector<Node*> found = SelectNodes(RequireNode(m_node), path, {values.begin(), values.size()}, true);
     return XmlNode(found.empty() ? nullptr : found.front());
 }
 
@@ -253,7 +256,7 @@ XmlDocument XmlDocument::Empty() { return XmlDocument(new Node(Type::Document));
 
 XmlNode XmlDocument::Root() const
 {
-    Node* child = Existing(m_node).firstChild;
+    Node* child = RequireNode(m_node).firstChild;
     while (child && child->type != Type::Element)
         child = child->next;
     return XmlNode(child);
@@ -264,14 +267,14 @@ void XmlDocument::DeclarePrefixes(const std::vector<Prefix>& prefixes) const
     std::vector<XmlPrefix> declared;
     for (const Prefix& prefix : prefixes)
         declared.push_back({ToUtf8(prefix.prefix), ToUtf8(prefix.uri)});
-    Existing(m_node).prefixes = std::make_shared<const std::vector<XmlPrefix>>(std::move(declared));
+    RequireNode(m_node).prefixes = std::make_shared<const std::vector<XmlPrefix>>(std::move(declared));
 }
 
 std::vector<Text> XmlDocument::NamespaceUris() const
 {
     std::vector<Text> uris;
     std::set<std::string_view> seen;
-    for (const Node* node = &Existing(m_node); node; node = node->Following(m_node)) {
+    for (const Node* node = &RequireNode(m_node); node; node = node->NextInDocumentOrder(m_node)) {
         for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
             const bool isNew = attribute->name->IsDeclaration() && seen.insert(attribute->value).second;
             if (isNew) uris.push_back(FromUtf8(attribute->value));

@@ -1,6 +1,8 @@
-// A light XML tree. A node is a small handle: copies mean the same node, const ones may change it, and whatever tree it
-// hangs in lives as long as any of them. Any thread may read and let go of nodes; whoever changes a tree reads and
-// writes it alone.
+// A small XML library. An XmlNode is a handle to a node of a tree. Copies of a handle refer to the same node, and a
+// const handle can be used to change it. A tree exists as long as there is a handle to any of its nodes.
+//
+// Handles may be destroyed on any thread at any time. Several threads may read a tree at the same time, but a thread
+// that changes a tree must be the only one that uses it.
 //
 //     XmlDocument document = LoadXml(u"<lamps><lamp room='hall'/></lamps>").document;
 //     document.SelectOne(u"//lamp[@room='hall']").SetAttribute(u"on", u"1");
@@ -33,7 +35,7 @@ public:
         Instruction
     };
 
-    XmlNode() = default; // No node. Using it throws ComError(E_POINTER).
+    XmlNode() = default; // A null handle. Using it throws ComError(E_POINTER).
     XmlNode(const XmlNode& other);
     XmlNode(XmlNode&& other) noexcept;
     XmlNode& operator=(XmlNode other) noexcept;
@@ -41,66 +43,82 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // New nodes that hang nowhere yet. A name like "fdt:Tag" without a URI has none until the text is loaded again, and
-    // is found and written as it stands. Throw ComError for a name that XML forbids.
+    // Creates a node without a parent. If `name` has a prefix, as in "fdt:Tag", but `uri` is empty, the node has no
+    // namespace URI until the document is written and loaded again. Until then, Select finds the node by its name with
+    // the prefix. Throws ComError if `name` is not a valid XML name.
     static XmlNode Element(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode TextNode(std::u16string_view text);
 
     Type Kind() const;
-    Text Name() const;      // As written, "fdt:Tag".
-    Text LocalName() const; // "Tag".
-    Text Uri() const;       // Of its namespace; empty if it has none.
+    Text Name() const;      // With the prefix, as in "fdt:Tag".
+    Text LocalName() const; // Without the prefix, as in "Tag".
+    Text Uri() const;       // The namespace URI, or an empty string.
 
-    // Of attributes, texts, comments and instructions; elements and documents have none.
+    // Returns nullopt for elements and documents.
     std::optional<Text> Value() const;
-    // All texts below the node, joined; the value of an attribute.
+
+    // Returns the text of all descendants of an element or a document. For any other node, returns its value.
     Text InnerText() const;
-    // Replaces whatever is below an element, or a value. Here and wherever a text enters a tree it ends at its first
-    // NUL, and other characters that XML forbids are dropped.
+
+    // Replaces all children of an element with `text`. For any other node, replaces its value. Throws ComError for a
+    // document.
+    //
+    // Like all functions that put a string into a tree, this function truncates the string at the first NUL and drops
+    // other characters that XML does not allow.
     void SetText(std::u16string_view text) const;
 
-    XmlNode Parent() const;       // The element of an attribute.
-    XmlDocument Document() const; // Null for a document and for what hangs in none.
+    XmlNode Parent() const; // For an attribute, the element that it belongs to.
+
+    // Returns null if this node is the document, or if its tree has no document.
+    XmlDocument Document() const;
+
     XmlNode FirstChild() const;
     XmlNode NextSibling() const;
-    std::vector<XmlNode> Children() const; // A list of its own: the tree may change while it is walked.
 
-    // Attributes keep their order, new ones go last; namespace declarations stand among them. Names are as written;
-    // like elements, new attributes have no URI unless it is given.
+    // Returns a copy of the list, so the children may be changed while the caller iterates over it.
+    std::vector<XmlNode> Children() const;
+
+    // The attributes of an element, including its namespace declarations, in the order of the XML text. New attributes
+    // are added at the end. Attributes are identified by their name with the prefix. A new attribute has no namespace
+    // URI unless `uri` is given.
     std::vector<XmlNode> Attributes() const;
-    XmlNode Attribute(std::u16string_view name) const; // Null if missing.
+    XmlNode Attribute(std::u16string_view name) const; // Returns null if it does not exist.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // A child that hangs elsewhere, also in another document, is moved. Each answers the child, and throws ComError if
-    // it cannot stand there: below itself, or as a document's second element.
+    // These functions insert `child` and return it. If the child has a parent, in this document or another one, it is
+    // moved. Throw ComError if the child is not allowed there, for example below itself or as a second root element.
     XmlNode Append(XmlNode child) const;
-    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // At the end if `next` is null.
-    XmlNode Replace(XmlNode child, const XmlNode& old) const;       // `old` lives on.
+    XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Inserts at the end if `next` is null.
+    XmlNode Replace(XmlNode child, const XmlNode& old) const;       // `old` loses its parent, but stays valid.
 
-    void Remove() const;   // Takes the node out of its parent; it lives on.
-    XmlNode Clone() const; // A deep copy that hangs nowhere.
+    void Remove() const;   // Removes the node from its parent. The node stays valid.
+    XmlNode Clone() const; // Returns a deep copy without a parent.
 
-    // Nodes in document order, each once, by a path such as u"//Device[@id='1' and not(Channel)]/@tag". `/` and `//` at
-    // its start begin at the document, from any node. Positions count from 0, among the children of one parent. A name
-    // without prefix matches what is written without one, whatever its URI; a prefix that the document declares for
-    // selections matches by URI, any other one as written. Throw ComError for a malformed path.
+    // Returns the nodes that match a path such as u"//Device[@id='1' and not(Channel)]/@tag", in document order and
+    // without duplicates. A path that starts with `/` or `//` starts at the document, no matter which node Select is
+    // called on. Positions count from 0, among the matching children of the same parent.
+    //
+    // A name without a prefix matches nodes that are written without a prefix, whatever their namespace URI. A prefix
+    // that was declared with DeclarePrefixes matches by its URI. Any other prefix must match literally. Throws ComError
+    // if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
-    XmlNode SelectOne(std::u16string_view path) const; // The first; null if there is none.
+    XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // For values from outside, which must not become part of a path: each "{}" in it stands for the next value, as in
-    // u"//Device[@id={}]".
+    // Use these overloads for values that come from outside the program, so that a value cannot change the meaning of
+    // the path. Each "{}" in the path stands for the next value, as in u"//Device[@id={}]".
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // As text: double quotes, no added white space, and a declaration only if the source had one. An inner node
-    // declares every prefix that it uses. Attributes that a schema filled in are left out.
+    // Returns the node as XML text, with double quotes and without additional white space. The text has an XML
+    // declaration only if the loaded text had one. The text of an element declares all prefixes that it uses.
+    // Attributes that a schema has added are omitted.
     Text Xml() const;
 
-    struct Node; // For the platform's own files.
+    struct Node; // Internal to the platform library.
     explicit XmlNode(Node* node);
-    Node* Inner() const { return m_node; }
+    Node* GetNode() const { return m_node; }
 
 protected:
     Node* m_node = nullptr;
@@ -109,12 +127,12 @@ protected:
 class XmlDocument : public XmlNode
 {
 public:
-    XmlDocument() = default;    // No document.
-    static XmlDocument Empty(); // One without a root element.
+    XmlDocument() = default;    // A null handle.
+    static XmlDocument Empty(); // Creates a document without a root element.
 
-    XmlNode Root() const; // Null if it has none.
+    XmlNode Root() const; // Returns null if there is no root element.
 
-    // The prefixes that selections from this document's nodes may use. Replaces earlier declarations.
+    // Declares the prefixes that Select may use in this document. Replaces all prefixes that were declared before.
     struct Prefix
     {
         Text prefix;
@@ -122,34 +140,37 @@ public:
     };
     void DeclarePrefixes(const std::vector<Prefix>& prefixes) const;
 
-    std::vector<Text> NamespaceUris() const; // All that its nodes declare, each once.
+    // Returns the URIs of all namespace declarations in the document, without duplicates.
+    std::vector<Text> NamespaceUris() const;
 
     explicit XmlDocument(Node* node) : XmlNode(node) {}
 };
 
 struct XmlError
 {
-    std::int32_t code = 0; // 0: none.
+    std::int32_t code = 0; // 0 means no error.
     std::int32_t line = 0;
     std::int32_t column = 0;
-    std::int32_t position = 0; // From the start of the text, in its units.
+    std::int32_t position = 0; // Counts UTF-16 code units from the start of the text.
     Text reason;
-    Text source; // The line at fault.
+    Text source; // The line that contains the error.
     Text file;
 };
 
-struct XmlLoad
+struct XmlLoadResult
 {
-    XmlDocument document; // Null after a failure.
+    XmlDocument document; // Null if the document could not be loaded.
     XmlError error;
 
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Never throw. Nothing outside the text is read, whatever it names; depth and size are bounded. White space alone is no
-// text. With a schema cache the document is checked, and attributes with a default can be read and selected.
-XmlLoad LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
-XmlLoad LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
+// Load and parse a document. Errors are returned, not thrown. Documents that are too large or nested too deeply are
+// rejected. Documents with a DTD are rejected, too, so that external files are never read. Text that consists only of
+// white space is ignored. If `schemas` is given, the document is checked against them, and missing attributes get their
+// default values.
+XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
+XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 
-// For XML that is built as text: a value that may stand in either kind of quotes or between tags.
+// Escapes a value for XML text. The result can be used between tags, and in attributes with either kind of quotes.
 Text EscapeXml(std::u16string_view value);

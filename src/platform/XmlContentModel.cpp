@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-XmlContentModel::Step XmlContentModel::Child(const XmlDeclaration* child, Step next)
+XmlContentModel::Step XmlContentModel::AddChild(const XmlDeclaration* child, Step next)
 {
     m_steps.push_back({child, next, Never});
     return m_steps.size() - 1;
 }
 
-XmlContentModel::Step XmlContentModel::Either(Step first, Step second)
+XmlContentModel::Step XmlContentModel::AddChoice(Step first, Step second)
 {
     m_steps.push_back({nullptr, first, second});
     return m_steps.size() - 1;
 }
 
-void XmlContentModel::SetEither(Step either, Step first, Step second) { m_steps[either] = {nullptr, first, second}; }
+void XmlContentModel::SetChoice(Step either, Step first, Step second) { m_steps[either] = {nullptr, first, second}; }
 
-bool XmlContentModel::Mentions(const XmlDeclaration* child) const
+bool XmlContentModel::Contains(const XmlDeclaration* child) const
 {
     return child && std::ranges::find(m_steps, child, &StepData::child) != m_steps.end();
 }
@@ -26,7 +26,7 @@ void XmlContentMatcher::Start(const XmlContentModel& model)
     m_model = &model;
     m_reached.clear();
     m_isReached.assign(model.m_steps.size(), false);
-    Reach(model.m_begin);
+    AddReachable(model.m_begin);
 }
 
 bool XmlContentMatcher::Accept(const XmlDeclaration* child)
@@ -36,7 +36,7 @@ bool XmlContentMatcher::Accept(const XmlDeclaration* child)
     m_reached.clear();
     m_isReached.assign(m_model->m_steps.size(), false);
     for (const XmlContentModel::Step step : m_before) {
-        if (m_model->m_steps[step].child == child) Reach(m_model->m_steps[step].next);
+        if (m_model->m_steps[step].child == child) AddReachable(m_model->m_steps[step].next);
     }
     if (!m_reached.empty()) return true;
     m_reached.swap(m_before);
@@ -57,7 +57,7 @@ std::vector<const XmlDeclaration*> XmlContentMatcher::Expected() const
     return expected;
 }
 
-void XmlContentMatcher::Reach(XmlContentModel::Step step)
+void XmlContentMatcher::AddReachable(XmlContentModel::Step step)
 {
     m_open.push_back(step);
     while (!m_open.empty()) {

@@ -1,4 +1,4 @@
-// Which children an element may have, and in which order. For the platform's own files.
+// Describes which children an element may have, and in which order. Internal to the platform library.
 #pragma once
 
 #include <cstddef>
@@ -6,51 +6,60 @@
 
 struct XmlDeclaration;
 
-// A list of steps, each of which knows what may follow it. So a model is built from its end: every part is told where
-// to go on.
+// The content model of an element type: a state machine whose steps refer to the steps that may follow. A step can only
+// be created after its successor, so build a model from its last step to its first.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0;   // The element is complete.
-    static constexpr Step Never = 1; // Leads nowhere.
+    static constexpr Step End = 0;   // The element may end here.
+    static constexpr Step Never = 1; // A dead end, for a choice that has no second option.
 
-    Step Child(const XmlDeclaration* child, Step next);
-    Step Either(Step first = Never, Step second = Never);
-    void SetEither(Step either, Step first, Step second); // For a part that leads back to itself.
-    void Begin(Step step) { m_begin = step; }
+    Step AddChild(const XmlDeclaration* child, Step next);
+    Step AddChoice(Step first = Never, Step second = Never);
 
-    bool Mentions(const XmlDeclaration* child) const;
+    // Changes a choice that was created before its options were known. Needed for parts that can be repeated.
+    void SetChoice(Step either, Step first, Step second);
+
+    void SetFirstStep(Step step) { m_begin = step; }
+
+    bool Contains(const XmlDeclaration* child) const;
 
 private:
     friend class XmlContentMatcher;
 
     struct StepData
     {
-        const XmlDeclaration* child = nullptr; // Null for a choice between two steps.
+        const XmlDeclaration* child = nullptr; // Null if this step is a choice between `next` and `other`.
         Step next = Never;
         Step other = Never;
     };
-    std::vector<StepData> m_steps = std::vector<StepData>(2); // End and Never come first.
+    std::vector<StepData> m_steps = std::vector<StepData>(2); // The first two steps are End and Never.
     Step m_begin = End;
 };
 
-// Follows the children of one element after the other. It keeps all steps that the children so far can have led to, so
-// it never has to go back.
+// Checks the children of one element against its content model, one child at a time. The matcher keeps track of all
+// steps that the previous children may have led to, so it never needs to backtrack.
 class XmlContentMatcher
 {
 public:
     void Start(const XmlContentModel& model);
-    bool Accept(const XmlDeclaration* child); // False if it cannot stand here; the next one is then tried instead.
+
+    // Returns false if the child is not allowed here. The matcher then ignores the child and expects the same children
+    // as before.
+    bool Accept(const XmlDeclaration* child);
+
     bool IsComplete() const;
-    std::vector<const XmlDeclaration*> Expected() const; // What may come next.
+    std::vector<const XmlDeclaration*> Expected() const; // The children that are allowed next.
 
 private:
-    void Reach(XmlContentModel::Step step); // And all steps behind choices.
+    // Adds `step` to m_reached. If the step is a choice, adds the steps that the choice leads to instead.
+    void AddReachable(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
-    std::vector<XmlContentModel::Step> m_reached; // Children that may come next, and the end if it may.
+    // The children that are allowed next. Contains End if the element may end here.
+    std::vector<XmlContentModel::Step> m_reached;
     std::vector<XmlContentModel::Step> m_before;
-    std::vector<XmlContentModel::Step> m_open; // Choices of which one side was not looked at yet.
+    std::vector<XmlContentModel::Step> m_open; // The steps that AddReachable still has to process.
     std::vector<bool> m_isReached;
 };

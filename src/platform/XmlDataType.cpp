@@ -16,28 +16,28 @@ bool ConsistsOf(std::string_view text, std::string_view characters)
 template <typename T>
 bool IsNumber(std::string_view text)
 {
-    if (!ConsistsOf(text, "0123456789+-.eE")) return false; // Neither "nan" nor "inf".
+    if (!ConsistsOf(text, "0123456789+-.eE")) return false; // Rejects "nan" and "inf", which from_chars accepts.
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size();
 }
 
-// Two digits at `position` that make a number from `low` to `high`, such as "01" to "12".
+// Returns true if the text has a two-digit number from `low` to `high` at `position`.
 bool IsPart(std::string_view text, std::size_t position, std::string_view low, std::string_view high)
 {
     const std::string_view part = text.substr(position, 2);
     return part.size() == 2 && ConsistsOf(part, Digits) && part >= low && part <= high;
 }
 
-// "2001-12-31"
+// Accepts dates such as "2001-12-31".
 bool IsDate(std::string_view text)
 {
     return text.size() == 10 && ConsistsOf(text.substr(0, 4), Digits) && text[4] == '-' && text[7] == '-' &&
            IsPart(text, 5, "01", "12") && IsPart(text, 8, "01", "31");
 }
 
-// "23:59:59" or "23:59:59.5"
+// Accepts times such as "23:59:59" and "23:59:59.5".
 bool IsTime(std::string_view text)
 {
     if (text.size() < 8 || text[2] != ':' || text[5] != ':') return false;
@@ -46,7 +46,7 @@ bool IsTime(std::string_view text)
            (fraction.empty() || (fraction.size() > 1 && fraction[0] == '.' && ConsistsOf(fraction.substr(1), Digits)));
 }
 
-// Hyphens may stand anywhere.
+// Accepts hyphens at any position.
 bool IsUuid(std::string_view text)
 {
     const auto hyphens = static_cast<std::size_t>(std::count(text.begin(), text.end(), '-'));

@@ -1,4 +1,4 @@
-// What a schema may ask of a value. For the platform's own files.
+// The values that a schema allows for an attribute, or for the text of an element. Internal to the platform library.
 #pragma once
 
 #include <string>
@@ -9,11 +9,12 @@ struct XmlDataType
 {
     using Test = bool (*)(std::string_view);
 
-    Test test = nullptr;             // Null: any text will do.
-    std::vector<std::string> values; // If there are any, the text must be one of them.
+    Test test = nullptr;             // If null, any text is valid.
+    std::vector<std::string> values; // If not empty, only these values are valid.
 
-    static Test FindTest(std::string_view typeName); // Null for "string", and for a type that is not known here.
+    // Returns null for "string" and for unknown types, because they allow any text.
+    static Test FindTest(std::string_view typeName);
 
-    bool TakesAnyText() const { return !test && values.empty(); }
+    bool AcceptsAnyText() const { return !test && values.empty(); }
     bool Accepts(std::string_view text) const;
 };

@@ -1,4 +1,4 @@
-// Loading: libxml2 reads the text and reports what it meets; the tree is ours.
+// Implements LoadXml and LoadXmlFile. libxml2 parses the text and calls the functions of Loader, which build the tree.
 #include "platform/Files.h"
 #include "platform/XmlSchemaCache.h"
 #include "platform/XmlText.h"
@@ -22,15 +22,15 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Detached threads may parse while the process exits. Given memory functions of our own, libxml2 does not clean up
-// then.
+// Sets custom memory functions for libxml2. With the default functions, libxml2 would free its global data when the
+// process exits, while detached threads may still be parsing.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
     xmlInitParser();
 }
 
-// Where a text is at fault, counted in its own units.
+// Creates an error for the given position in `text`, with its line, its column and the text of the line.
 XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t code, std::u16string_view reason)
 {
     position = std::min(position, text.size());
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// The fault of a check, which knows its line alone.
+// Adds the position to an error that the schema check has found. Such an error has only a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& fault)
 {
     std::size_t position = 0;
@@ -59,10 +59,11 @@ XmlError ErrorAt(std::u16string_view text, const XmlError& fault)
 class Loader
 {
 public:
-    explicit Loader(const XmlSchemaCache* schemas) : m_schemas(schemas) {} // Null: nothing is checked.
+    // If `schemas` is null, documents are not checked.
+    explicit Loader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
-    // The text is UTF-8; bytes of a file may declare another encoding.
-    XmlLoad Load(std::string_view text, bool isFile = false);
+    // `text` must be UTF-8. If `isFile` is true, `text` may also declare another encoding and use it.
+    XmlLoadResult Load(std::string_view text, bool isFile = false);
 
 private:
     using Strings = std::span<const xmlChar*>;
@@ -75,7 +76,8 @@ private:
     void Fail(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& Name(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // The parser keeps one copy of each name, so addresses tell names apart.
+    // Names that have been used before. libxml2 stores each string only once per document, so comparing the addresses
+    // is enough.
     struct KnownName
     {
         const xmlChar* local = nullptr;
@@ -88,17 +90,18 @@ private:
     const XmlSchemaCache* const m_schemas;
     xmlParserCtxt* m_parser = nullptr;
     XmlDocument m_document = XmlDocument::Empty();
-    Node* m_open = m_document.Inner(); // What the next node belongs to.
-    std::string m_text;                // The parser delivers long texts in pieces.
+    Node* m_parent = m_document.GetNode(); // The parent of the next node.
+    std::string m_text;                    // Collects text that libxml2 delivers in several pieces.
 
-    std::int32_t m_errorCode = 0; // Of the first error; the others follow from it.
+    // Describes the first error only, because later errors are usually caused by it.
+    std::int32_t m_errorCode = 0;
     std::string m_errorReason;
     std::size_t m_errorOffset = 0;
 };
 
-XmlLoad Loader::Load(std::string_view text, bool isFile)
+XmlLoadResult Loader::Load(std::string_view text, bool isFile)
 {
-    static std::once_flag once; // Threads must not do it at the same time.
+    static std::once_flag once; // Several threads must not initialize libxml2 at the same time.
     std::call_once(once, InitializeParser);
 
     const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
@@ -106,11 +109,12 @@ XmlLoad Loader::Load(std::string_view text, bool isFile)
     *m_parser->sax = Handler();
     m_parser->userData = this;
 
-    // XML_PARSE_NOENT makes "&amp;" arrive as "&". No other entity can exist without a DTD.
+    // XML_PARSE_NOENT replaces "&amp;" with "&". There are no entities other than the predefined ones, because
+    // documents with a DTD are rejected.
     const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (isFile ? 0 : XML_PARSE_IGNORE_ENC);
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
-        m_document.Inner()->isDeclared = m_parser->standalone != -1;
+        m_document.GetNode()->isDeclared = m_parser->standalone != -1;
         const XmlError fault = m_schemas ? m_schemas->Check(m_document) : XmlError();
         if (fault.code != 0) return {{}, ErrorAt(FromUtf8(text), fault)};
         return {m_document, {}};
@@ -146,7 +150,8 @@ xmlSAXHandler Loader::Handler()
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
         of(data).Add(Type::Instruction, View(text), of(data).Name(target, nullptr, nullptr));
     };
-    // Called before anything of the DTD is read. With it go entities, and whatever they would fetch or multiply.
+    // Called before the DTD is read. Rejects the document, because a DTD can define entities that read other files or
+    // expand to a huge text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
         of(data).Fail(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(of(data).m_parser);
@@ -179,7 +184,7 @@ const std::shared_ptr<const XmlName>& Loader::Name(const xmlChar* local, const x
     return known.name;
 }
 
-// Steps over the next attribute of a tag and tells whether it declares a namespace.
+// Removes the next attribute from the start of `tag`. Returns true if the attribute is a namespace declaration.
 bool SkipDeclaration(std::string_view& tag)
 {
     tag.remove_prefix(std::min(tag.find_first_not_of(c_blanks), tag.size()));
@@ -190,14 +195,15 @@ bool SkipDeclaration(std::string_view& tag)
     return name == "xmlns";
 }
 
-// A declaration is a prefix and a URI; an attribute is a name, a prefix, a URI, and where its value begins and ends.
+// `declarations` has 2 entries for each namespace declaration: prefix and URI. `attributes` has 5 entries for each
+// attribute: local name, prefix, URI, and the begin and end of the value.
 void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     Add(Type::Element, {}, std::move(name));
-    m_open = m_open->lastChild;
-    m_open->line = m_parser->input->line;
+    m_parent = m_parent->lastChild;
+    m_parent->line = m_parser->input->line;
 
-    // How declarations and attributes stood among one another is to be seen only in the tag itself.
+    // libxml2 reports declarations and attributes separately. Read the tag itself to restore their original order.
     std::string_view tag(reinterpret_cast<const char*>(m_parser->input->base),
                          static_cast<std::size_t>(m_parser->input->cur - m_parser->input->base));
     if (!declarations.empty()) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
@@ -207,12 +213,12 @@ void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarati
             const xmlChar* prefix = declarations[0];
             const xmlChar* xmlns = m_parser->str_xmlns;
             const auto& declaration = prefix ? Name(prefix, xmlns, nullptr) : Name(xmlns, nullptr, nullptr);
-            m_open->Insert(new Node(Type::Attribute, declaration, View(declarations[1])));
+            m_parent->Insert(new Node(Type::Attribute, declaration, View(declarations[1])));
             declarations = declarations.subspan(2);
         } else {
             const std::string_view value(reinterpret_cast<const char*>(attributes[3]),
                                          static_cast<std::size_t>(attributes[4] - attributes[3]));
-            m_open->Insert(new Node(Type::Attribute, Name(attributes[0], attributes[1], attributes[2]), value));
+            m_parent->Insert(new Node(Type::Attribute, Name(attributes[0], attributes[1], attributes[2]), value));
             attributes = attributes.subspan(5);
         }
     }
@@ -221,44 +227,45 @@ void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarati
 void Loader::EndElement()
 {
     FinishText();
-    m_open = m_open->parent;
+    m_parent = m_parent->parent;
 }
 
 void Loader::Add(Type type, std::string_view text, std::shared_ptr<const XmlName> name)
 {
     FinishText();
-    m_open->Insert(new Node(type, std::move(name), text));
+    m_parent->Insert(new Node(type, std::move(name), text));
 }
 
 void Loader::FinishText()
 {
     const bool isBlank = m_text.find_first_not_of(c_blanks) == m_text.npos;
-    if (!isBlank) m_open->Insert(new Node(Type::Characters, nullptr, m_text));
+    if (!isBlank) m_parent->Insert(new Node(Type::Characters, nullptr, m_text));
     m_text.clear();
 }
 
-XmlLoad Refusal(std::int32_t code, std::u16string_view reason) { return {{}, ErrorAt({}, 0, code, reason)}; }
+XmlLoadResult ErrorResult(std::int32_t code, std::u16string_view reason) { return {{}, ErrorAt({}, 0, code, reason)}; }
 
-XmlLoad LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
+XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
 {
     if (text.starts_with(u'\uFEFF')) text.remove_prefix(1);
-    if (text.size() > c_maxBytes) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
-    const std::size_t forbidden = FindForbidden(text);
+    if (text.size() > c_maxBytes) return ErrorResult(XML_ERR_INTERNAL_ERROR, u"The document is too large");
+    const std::size_t forbidden = FindForbiddenCharacter(text);
     if (forbidden != text.npos) {
         return {{}, ErrorAt(text, forbidden, XML_ERR_INVALID_CHAR, u"A character that XML forbids")};
     }
     return Loader(schemas).Load(ToUtf8(text));
 }
 
-// UTF-16 is recognised by its mark, or by the "<" that every document begins with.
-XmlLoad LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
+// Detects UTF-16 by its byte order mark, or by the "<" at the beginning of the document. libxml2 handles all other
+// encodings.
+XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
 {
     using namespace std::string_view_literals;
     const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
     const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
     if (!isLittle && !isBig) return Loader(schemas).Load(bytes, true);
 
-    if (bytes.size() % 2 != 0) return Refusal(XML_ERR_INVALID_CHAR, u"The file ends within a character");
+    if (bytes.size() % 2 != 0) return ErrorResult(XML_ERR_INVALID_CHAR, u"The file ends within a character");
     Text text(bytes.size() / 2, u'\0');
     for (std::size_t i = 0; i < text.size(); ++i) {
         const auto low = static_cast<unsigned char>(bytes[2 * i + (isLittle ? 0 : 1)]);
@@ -268,26 +275,26 @@ XmlLoad LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
     return LoadText(text, schemas);
 }
 
-XmlLoad LoadFile(const std::filesystem::path& file, const XmlSchemaCache* schemas)
+XmlLoadResult LoadFile(const std::filesystem::path& file, const XmlSchemaCache* schemas)
 {
     std::error_code error;
     const std::uintmax_t size = std::filesystem::file_size(file, error);
-    if (size > c_maxBytes && !error) return Refusal(XML_ERR_INTERNAL_ERROR, u"The document is too large");
+    if (size > c_maxBytes && !error) return ErrorResult(XML_ERR_INTERNAL_ERROR, u"The document is too large");
 
     const std::vector<std::uint8_t> bytes = error ? std::vector<std::uint8_t>() : Files::Read(file, error);
-    if (error) return Refusal(XML_IO_LOAD_ERROR, Files::ErrorText(error.value()));
+    if (error) return ErrorResult(XML_IO_LOAD_ERROR, Files::ErrorText(error.value()));
     return LoadBytes({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, schemas);
 }
 } // namespace
 
-XmlLoad LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas)
+XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas)
 {
     return LoadText(text, schemas.get());
 }
 
-XmlLoad LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas)
+XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas)
 {
-    XmlLoad load = LoadFile(file, schemas.get());
+    XmlLoadResult load = LoadFile(file, schemas.get());
     if (!load) load.error.file = FromUtf8(file.string());
     return load;
 }

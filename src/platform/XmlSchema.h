@@ -1,4 +1,5 @@
-// What schema files declare, ready for checking. For the platform's own files.
+// The declarations of all loaded schemas, in a form that documents can be checked against. Internal to the platform
+// library.
 #pragma once
 
 #include "platform/XmlContentModel.h"
@@ -53,14 +54,15 @@ struct XmlAttributeType
 {
     XmlDataType dataType;
     bool isRequired = false;
-    std::optional<std::string> defaultValue; // What a missing attribute means.
+    std::optional<std::string> defaultValue; // The value if the attribute is missing.
 };
 
-// An attribute as an element type lists it. Its own demands add to those of its type.
+// An attribute in the declaration of an element type. The attribute is required if either this declaration or the
+// attribute type says so. `defaultValue` overrides the default value of the attribute type.
 struct XmlAttributeUse
 {
     const XmlDeclaration* type;
-    std::shared_ptr<const XmlName> name; // That of an attribute which is filled in.
+    std::shared_ptr<const XmlName> name; // The name that is used if the attribute must be added.
     bool isRequired = false;
     std::optional<std::string> defaultValue;
 };
@@ -76,16 +78,18 @@ struct XmlElementType
     };
 
     Content content = Content::Mixed;
-    bool isOpen = true; // It may also have attributes and children that it does not list.
+    bool isOpen = true; // Attributes and children that are not declared are allowed, too.
     XmlDataType dataType;
-    XmlNameMap<XmlAttributeUse> attributes; // Those of its own schema have no prefix, hence no URI.
+    // Attributes of the element's own schema have an empty URI here, because documents write them without a prefix.
+    XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel children;
 };
 
-// What a name stands for: nothing yet while only other schemas refer to it.
+// The element type and the attribute type with a given name. Both are null if a schema refers to the name, but no
+// schema has declared the name yet.
 struct XmlDeclaration
 {
-    std::string name; // Without its namespace.
+    std::string name; // The local name.
     std::unique_ptr<const XmlElementType> element;
     std::unique_ptr<const XmlAttributeType> attribute;
 };
@@ -93,12 +97,15 @@ struct XmlDeclaration
 class XmlDeclarations
 {
 public:
-    // Takes in what a schema file declares. Throws ComError, and takes nothing, if it is not a sound schema.
+    // Adds the declarations of a schema file. If the schema is invalid, throws ComError and adds none of them.
     void AddSchema(const std::string& uri, const XmlDocument& schema);
 
     bool HasSchema(std::string_view uri) const { return m_schemas.contains(std::string(uri)); }
-    const XmlDeclaration* Find(XmlNameView name) const; // Null for a name that no schema mentions.
-    XmlDeclaration& Get(const XmlNameKey& name);
+
+    // Returns null if no schema contains the name.
+    const XmlDeclaration* Find(XmlNameView name) const;
+
+    XmlDeclaration& GetOrCreate(const XmlNameKey& name);
 
 private:
     std::unordered_set<std::string> m_schemas;

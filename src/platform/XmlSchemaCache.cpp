@@ -22,7 +22,7 @@ std::string Quoted(std::string_view text) { return std::string("\"").append(text
 
 std::string Quoted(const Node* node) { return Quoted(node->name->written); }
 
-// Checks one document. Each element is looked at on its own, with its attributes and the row of its children.
+// Checks one document. Each element is checked separately: first its attributes, then the order of its children.
 class Checker
 {
 public:
@@ -38,7 +38,8 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
-    std::string Expected() const; // What the element at hand could have next, for a reason.
+    // Returns the elements that are allowed next, formatted as the end of an error message.
+    std::string Expected() const;
     bool FailUndeclared(const Node* node);
     bool Fail(std::int32_t code, const std::string& reason);
 
@@ -49,7 +50,7 @@ private:
 
 XmlError Checker::Check(Node* document)
 {
-    for (Node* node = document; node; node = node->Following(document)) {
+    for (Node* node = document; node; node = node->NextInDocumentOrder(document)) {
         if (node->type != Type::Element || CheckElement(node)) continue;
         m_error.line = node->line;
         break;
@@ -91,7 +92,8 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
                         "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    // A schema may list an attribute of a namespace that has none.
+    // The type of an attribute is unknown if its namespace has no schema, even if an element type lists the attribute.
+    // Any value is then valid.
     if (!declaration || !declaration->attribute) return true;
     if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
     return Fail(XML_DTD_ATTRIBUTE_VALUE,
@@ -101,7 +103,8 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
 bool Checker::CheckMissing(Node* element, const XmlAttributeUse& use)
 {
     const XmlAttributeType* type = use.type->attribute.get();
-    if (!type) return true; // Its schema is not there, and the document does not need it.
+    // The attribute's own schema has not been added, so its type is unknown. Do not require the attribute.
+    if (!type) return true;
     const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
     if (!value && !use.isRequired && !type->isRequired) return true;
 
@@ -126,7 +129,7 @@ bool Checker::CheckContent(const Node* element, const XmlElementType& type)
         if (!CheckChild(element, child, type)) return false;
     }
     if (!m_matcher.IsComplete()) return Fail(XML_DTD_CONTENT_MODEL, Quoted(element) + " is incomplete" + Expected());
-    if (type.dataType.TakesAnyText() || type.dataType.Accepts(element->InnerText())) return true;
+    if (type.dataType.AcceptsAnyText() || type.dataType.Accepts(element->InnerText())) return true;
     return Fail(XML_DTD_CONTENT_MODEL, Quoted(element->InnerText()) + " is not a value for " + Quoted(element));
 }
 
@@ -140,7 +143,7 @@ bool Checker::CheckChild(const Node* element, const Node* child, const XmlElemen
 
     const XmlDeclaration* declaration = Find(child);
     if (m_matcher.Accept(declaration)) return true;
-    if (type.isOpen && type.content != Content::Empty && !type.children.Mentions(declaration)) return true;
+    if (type.isOpen && type.content != Content::Empty && !type.children.Contains(declaration)) return true;
     return Fail(XML_DTD_CONTENT_MODEL, Quoted(child) + " is not allowed here in " + Quoted(element) + Expected());
 }
 
@@ -177,7 +180,7 @@ class XmlSchemaCache::Schemas
 {
 public:
     mutable std::shared_mutex mutex;
-    XmlDeclarations declarations; // Guarded by the mutex.
+    XmlDeclarations declarations; // Guarded by `mutex`.
 };
 
 XmlSchemaCache::XmlSchemaCache() : m_schemas(std::make_unique<Schemas>()) {}
@@ -189,10 +192,10 @@ bool XmlSchemaCache::Add(const std::filesystem::path& file)
     const std::string uri = "x-schema:" + file.filename().string();
     if (Contains(FromUtf8(uri))) return false;
 
-    const XmlLoad load = LoadXmlFile(file);
+    const XmlLoadResult load = LoadXmlFile(file);
     if (!load) throw ComError(E_FAIL, {.description = Format(u"Line %d: %s", load.error.line, load.error.reason)});
     const std::unique_lock lock(m_schemas->mutex);
-    if (m_schemas->declarations.HasSchema(uri)) return false; // Another thread was faster.
+    if (m_schemas->declarations.HasSchema(uri)) return false; // Another thread has added the schema in the meantime.
     m_schemas->declarations.AddSchema(uri, load.document);
     return true;
 }
@@ -207,5 +210,5 @@ XmlError XmlSchemaCache::Check(const XmlDocument& document) const
 {
     if (!document) throw ComError(E_POINTER);
     const std::shared_lock lock(m_schemas->mutex);
-    return Checker(m_schemas->declarations).Check(document.Inner());
+    return Checker(m_schemas->declarations).Check(document.GetNode());
 }

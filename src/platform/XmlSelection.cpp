@@ -23,19 +23,20 @@ struct Test;
 
 struct Step
 {
-    bool FitsName(const Node& node) const;
+    bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    bool anywhere = false; // After "//": from each node below, too.
-    std::string name;      // As written; empty for any.
-    std::string local;     // Without its prefix.
-    std::string uri;       // What the prefix is declared for, if it is.
+    // True after "//". The step then also starts at every descendant of the node.
+    bool isRecursive = false;
+    std::string name;  // With the prefix; empty for "*".
+    std::string local; // Without the prefix.
+    std::string uri;   // The URI that DeclarePrefixes has declared for the prefix, or empty.
     std::vector<Test> tests;
 };
 
 struct Path
 {
-    bool KeepsOrder() const;
+    bool YieldsDocumentOrder() const;
 
     bool fromDocument = false;
     std::vector<Step> steps;
@@ -84,7 +85,7 @@ private:
     XmlName ReadName();
 
     bool Take(std::string_view token);
-    void Skip(std::size_t length); // And the blanks that follow.
+    void Skip(std::size_t length); // Also skips the spaces that follow.
     void Expect(std::string_view token) { Require(Take(token)); }
     void Require(bool condition) const;
 
@@ -114,13 +115,13 @@ std::vector<Path> Parser::ReadSelection()
 Path Parser::ReadPath()
 {
     Path path;
-    bool anywhere = Take("//");
-    path.fromDocument = anywhere || Take("/");
+    bool isRecursive = Take("//");
+    path.fromDocument = isRecursive || Take("/");
     while (true) {
         path.steps.push_back(ReadStep());
-        path.steps.back().anywhere = anywhere;
-        anywhere = Take("//");
-        if (!anywhere && !Take("/")) return path;
+        path.steps.back().isRecursive = isRecursive;
+        isRecursive = Take("//");
+        if (!isRecursive && !Take("/")) return path;
     }
 }
 
@@ -188,7 +189,8 @@ std::string Parser::ReadValue()
 {
     if (Take("{}")) {
         Require(!m_values.empty());
-        std::string value = ToXmlUtf8(m_values.front()); // As it would stand in the tree.
+        // Convert the value in the same way as the strings in the tree, so that the two can be compared.
+        std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
     }
@@ -225,47 +227,48 @@ void Parser::Require(bool condition) const
     if (!condition) throw ComError(E_INVALIDARG, {{}, {}, u"Invalid selection: " + FromUtf8(m_text)});
 }
 
-bool Step::FitsName(const Node& node) const
+bool Step::MatchesName(const Node& node) const
 {
     if (name.empty()) return axis != Axis::Attribute || !node.name->IsDeclaration();
     if (!uri.empty() && !node.name->uri.empty()) return node.name->uri == uri && node.name->Local() == local;
     return node.name->written == name;
 }
 
-// Whether its nodes are found in document order and once. They are not when several nodes lead to one parent, or when a
-// step goes down from nodes that may lie within one another.
-bool Path::KeepsOrder() const
+// Returns true if VisitMatches finds the nodes of this path in document order and without duplicates. This is not
+// guaranteed if several nodes lead to the same parent, or if a step searches below nodes that may contain each other.
+bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        if (step.axis == Axis::Parent && (step.anywhere || &step != &steps.front())) return false;
-        if (isNested && (step.axis != Axis::Attribute || step.anywhere)) return false;
-        isNested = isNested || step.anywhere;
+        if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
+        if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
+        isNested = isNested || step.isRecursive;
     }
     return true;
 }
 
-bool Passes(const Step& step, std::size_t testCount, Node& node);
+bool MatchesStep(const Step& step, std::size_t testCount, Node& node);
 
-// Calls `visit` for each node that the steps from `index` on lead to, until it answers true.
+// Calls `visit` for each node that is selected by the steps from `index` on. Stops and returns true as soon as `visit`
+// returns true.
 template <typename Visit>
-bool Follow(const Path& path, std::size_t index, Node& from, const Visit& visit)
+bool VisitMatches(const Path& path, std::size_t index, Node& from, const Visit& visit)
 {
     if (index == path.steps.size()) return visit(from);
 
     const Step& step = path.steps[index];
     const auto reach = [&](Node* node) {
-        return node && Passes(step, step.tests.size(), *node) && Follow(path, index + 1, *node, visit);
+        return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, index + 1, *node, visit);
     };
-    // What hangs in no document is searched as if it were the root of one.
+    // If the tree has no document, treat its top node like the root element of a document.
     const bool isRoot = index == 0 && path.fromDocument && from.type != Type::Document;
-    if (step.axis == Axis::Child && !step.anywhere && !isRoot) {
+    if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
             if (reach(node)) return true;
         }
         return false;
     }
-    for (Node* node = &from; node; node = step.anywhere ? node->Following(&from) : nullptr) {
+    for (Node* node = &from; node; node = step.isRecursive ? node->NextInDocumentOrder(&from) : nullptr) {
         if (step.axis == Axis::Child && (isRoot || node != &from) && reach(node)) return true;
         if (step.axis == Axis::Self && reach(node)) return true;
         if (step.axis == Axis::Parent && reach(node->parent)) return true;
@@ -277,31 +280,32 @@ bool Follow(const Path& path, std::size_t index, Node& from, const Visit& visit)
     return false;
 }
 
-bool Holds(const Step& step, std::size_t index, Node& node)
+bool MatchesTest(const Step& step, std::size_t index, Node& node)
 {
     const Test& test = step.tests[index];
     if (test.kind == Test::Kind::Position) {
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
-            if (Passes(step, index, *other)) ++position;
+            if (MatchesStep(step, index, *other)) ++position;
         }
         return position == test.position;
     }
-    const bool isFound = Follow(test.path, 0, test.path.fromDocument ? *node.Root() : node, [&](const Node& found) {
-        return test.kind != Test::Kind::Equals ||
-               (found.type == Type::Element ? found.InnerText() : found.value) == test.value;
-    });
+    const bool isFound =
+        VisitMatches(test.path, 0, test.path.fromDocument ? *node.Root() : node, [&](const Node& found) {
+            return test.kind != Test::Kind::Equals ||
+                   (found.type == Type::Element ? found.InnerText() : found.value) == test.value;
+        });
     return isFound == (test.kind != Test::Kind::Missing);
 }
 
-// The name and the first tests of a step.
-bool Passes(const Step& step, std::size_t testCount, Node& node)
+// Returns true if `node` matches the name of the step and the first `testCount` tests.
+bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
 {
     if (step.axis == Axis::Self || step.axis == Axis::Parent) return true;
     if (step.axis == Axis::Child && node.type != Type::Element) return false;
-    if (!step.FitsName(node)) return false;
+    if (!step.MatchesName(node)) return false;
     for (std::size_t i = 0; i < testCount; ++i) {
-        if (!Holds(step, i, node)) return false;
+        if (!MatchesTest(step, i, node)) return false;
     }
     return true;
 }
@@ -310,7 +314,7 @@ std::vector<Node*> InDocumentOrder(const std::vector<Node*>& nodes, Node& top)
 {
     const std::unordered_set<const Node*> found(nodes.begin(), nodes.end());
     std::vector<Node*> ordered;
-    for (Node* node = &top; node && ordered.size() < found.size(); node = node->Following(&top)) {
+    for (Node* node = &top; node && ordered.size() < found.size(); node = node->NextInDocumentOrder(&top)) {
         if (found.contains(node)) ordered.push_back(node);
         for (Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
             if (found.contains(attribute)) ordered.push_back(attribute);
@@ -325,11 +329,11 @@ std::vector<Node*> SelectNodes(Node& from, std::u16string_view path, std::span<c
 {
     Node& root = *from.Root();
     const std::vector<Path> paths = Parser(path, values, root.prefixes.get()).ReadSelection();
-    const bool isOrdered = paths.size() == 1 && paths.front().KeepsOrder();
+    const bool isOrdered = paths.size() == 1 && paths.front().YieldsDocumentOrder();
 
     std::vector<Node*> nodes;
     for (const Path& each : paths) {
-        Follow(each, 0, each.fromDocument ? root : from, [&](Node& node) {
+        VisitMatches(each, 0, each.fromDocument ? root : from, [&](Node& node) {
             nodes.push_back(&node);
             return onlyFirst && isOrdered;
         });

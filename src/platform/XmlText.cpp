@@ -4,7 +4,7 @@
 
 #include <libxml/tree.h>
 
-std::size_t FindForbidden(std::u16string_view text)
+std::size_t FindForbiddenCharacter(std::u16string_view text)
 {
     const auto isLow = [&](std::size_t i) { return i < text.size() && text[i] >= 0xDC00 && text[i] < 0xE000; };
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -26,11 +26,11 @@ bool IsXmlName(const std::string& name)
 std::string ToXmlUtf8(std::u16string_view text)
 {
     text = UpToNul(text);
-    std::size_t forbidden = FindForbidden(text);
+    std::size_t forbidden = FindForbiddenCharacter(text);
     if (forbidden == std::u16string_view::npos) return ToUtf8(text);
 
     Text clean;
-    for (; forbidden != std::u16string_view::npos; forbidden = FindForbidden(text)) {
+    for (; forbidden != std::u16string_view::npos; forbidden = FindForbiddenCharacter(text)) {
         clean += text.substr(0, forbidden);
         text.remove_prefix(forbidden + 1);
     }

@@ -1,15 +1,18 @@
-// Which characters XML can carry, and how it writes them. For the platform's own files.
+// Functions for the characters that XML allows, and for escaping them. Internal to the platform library.
 #pragma once
 
 #include "platform/Text.h"
 
-// The place of the first character that XML forbids, half a surrogate pair included; npos if there is none.
-std::size_t FindForbidden(std::u16string_view text);
+// Returns the position of the first character that XML does not allow, or npos if there is none. Unpaired surrogates
+// are not allowed either.
+std::size_t FindForbiddenCharacter(std::u16string_view text);
 
-bool IsXmlName(const std::string& name); // Such as "Tag" or "fdt:Tag".
+bool IsXmlName(const std::string& name); // For example "Tag" or "fdt:Tag".
 
-std::string ToXmlUtf8(std::u16string_view text); // Ends at the first NUL and drops what else is forbidden.
+// Converts `text` to UTF-8. Truncates it at the first NUL, and drops other characters that XML does not allow.
+std::string ToXmlUtf8(std::u16string_view text);
 
-// Adds a text so that it loads again as it was. The quotes of `quotes` are escaped, and with any the white space that a
-// parser would turn into blanks.
+// Appends `text` in escaped form, so that a parser restores the original text. For an attribute value, `quotes` must
+// contain the quotation mark around the value. Tabs and line breaks are then escaped, too, because a parser would
+// replace them with spaces.
 void AppendEscaped(std::string& xml, std::string_view text, std::string_view quotes = {});

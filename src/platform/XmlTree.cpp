@@ -4,11 +4,12 @@
 #include <utility>
 
 namespace {
-// Held while a count leaves 0 or returns to it, and so the parent's changes as well. One thread may let go of a node
-// while another moves it elsewhere.
-std::mutex s_firstAndLast;
+// Locked while the count of a node changes from 0 to 1 or from 1 to 0, because the counts of its ancestors may change,
+// too. One thread may release a handle while another thread moves the node.
+std::mutex s_handleCountMutex;
 
-// Without recursion, as a tree may be deep: whatever hangs below a node joins the front of the list.
+// Destroys a tree. Does not use recursion, because the tree may be deeply nested. Instead, moves the children and
+// attributes of each node to the front of the list of nodes to destroy.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;
@@ -41,7 +42,7 @@ void XmlNode::Node::Hold()
     for (std::uint32_t count = holders; count > 0;)
         if (holders.compare_exchange_weak(count, count + 1)) return;
 
-    const std::lock_guard lock(s_firstAndLast);
+    const std::lock_guard lock(s_handleCountMutex);
     for (Node* node = this; node && node->holders++ == 0;)
         node = node->parent;
 }
@@ -53,7 +54,7 @@ void XmlNode::Node::Release()
 
     Node* node = this;
     {
-        const std::lock_guard lock(s_firstAndLast);
+        const std::lock_guard lock(s_handleCountMutex);
         while (--node->holders == 0 && node->parent)
             node = node->parent;
         if (node->holders > 0) return;
@@ -81,13 +82,13 @@ std::string XmlNode::Node::InnerText() const
 {
     if (type != Type::Element && type != Type::Document) return value;
     std::string text;
-    for (const Node* node = Following(this); node; node = node->Following(this)) {
+    for (const Node* node = NextInDocumentOrder(this); node; node = node->NextInDocumentOrder(this)) {
         if (node->type == Type::Characters || node->type == Type::CData) text += node->value;
     }
     return text;
 }
 
-XmlNode::Node* XmlNode::Node::Following(const Node* top) const
+XmlNode::Node* XmlNode::Node::NextInDocumentOrder(const Node* top) const
 {
     if (firstChild) return firstChild;
     const Node* node = this;

@@ -1,4 +1,4 @@
-// How an XML tree is kept. For the platform's own files; everybody else uses Xml.h.
+// The nodes of an XML tree. Internal to the platform library: other code uses Xml.h.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,19 +9,21 @@
 #include <string_view>
 #include <vector>
 
-// Texts inside a tree are UTF-8, as the parser delivers them. Nodes share their names, since a document repeats a few
-// names often.
+// The name of an element, attribute or instruction. Nodes with the same name can share one object, because most names
+// occur many times in a document. All strings in a tree are UTF-8, as the parser delivers them.
 struct XmlName
 {
     explicit XmlName(std::string writtenName, std::string namespaceUri = {});
 
     std::string_view Prefix() const { return {written.data(), local > 0 ? local - 1 : 0}; }
     std::string_view Local() const { return std::string_view(written).substr(local); }
-    bool IsDeclaration() const; // "xmlns" or "xmlns:fdt": the name of a namespace declaration.
 
-    std::string written; // "fdt:Tag"
+    // Returns true for the names of namespace declarations, such as "xmlns" and "xmlns:fdt".
+    bool IsDeclaration() const;
+
+    std::string written; // With the prefix, as in "fdt:Tag".
     std::string uri;
-    std::size_t local; // Where the local part begins.
+    std::size_t local; // The position of the local name in `written`.
 };
 
 struct XmlPrefix
@@ -34,36 +36,43 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // Counts the handles of this node, and one more for each child or attribute whose own count is not 0. So the count
-    // of a root tells whether anybody still uses its tree, and a subtree takes its handles along when it moves.
+    // The number of handles to this node, plus one for each child or attribute whose own count is not 0. The tree is in
+    // use as long as the count of its root is not 0. When a subtree is moved, only the counts of its old and new
+    // ancestors change.
     std::atomic<std::uint32_t> holders = 0;
     Type type;
-    bool isDefault = false;   // An attribute that a schema filled in: read and selected, but not written.
-    bool isDeclared = false;  // A document that began with an XML declaration.
-    std::int32_t line = 0;    // Of an element, in the text that it was loaded from.
-    Node* parent = nullptr;   // Of an attribute, its element.
-    Node* previous = nullptr; // Attributes are siblings of one another, and so are children.
+    bool isDefault = false;   // The attribute was added by a schema. It can be read and selected, but is not written.
+    bool isDeclared = false;  // The text of the document began with an XML declaration.
+    std::int32_t line = 0;    // The line of an element in the loaded text.
+    Node* parent = nullptr;   // For an attribute, the element that it belongs to.
+    Node* previous = nullptr; // The siblings of an attribute are the other attributes.
     Node* next = nullptr;
     Node* firstChild = nullptr;
     Node* lastChild = nullptr;
     Node* firstAttribute = nullptr;
     Node* lastAttribute = nullptr;
-    std::shared_ptr<const XmlName> name;                    // Null but for elements, attributes and instructions.
-    std::string value;                                      // Empty for elements and documents.
-    std::shared_ptr<const std::vector<XmlPrefix>> prefixes; // Of a root: those that selections in its tree may use.
+    std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
+    std::string value;                   // Empty for elements and documents.
+    // The prefixes that XmlDocument::DeclarePrefixes has declared. Used only in the root of a tree.
+    std::shared_ptr<const std::vector<XmlPrefix>> prefixes;
 
     void Hold();
-    void Release(); // The last release of a tree destroys it.
+    void Release(); // Destroys the tree if no handle to any of its nodes is left.
 
     Node* Root();
-    Node* FindAttribute(std::string_view writtenName) const; // Null if missing.
+    Node* FindAttribute(std::string_view writtenName) const; // Returns null if it does not exist.
     std::string InnerText() const;
 
-    // The next node of the tree below `top` in document order, attributes left out; null at its end.
-    Node* Following(const Node* top) const;
+    // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
+    Node* NextInDocumentOrder(const Node* top) const;
 
-    // Places a node that hangs nowhere before `before`, or last if that is null; an attribute among the attributes.
+    // Inserts `node`, which must not have a parent, in front of `before`, or at the end if `before` is null. Attributes
+    // are inserted into the list of attributes.
     void Insert(Node* node, Node* before = nullptr);
-    void Unlink(); // Needs a holder, who then owns the node and all below it.
-    void Drop();   // Unlinks the node, and destroys it unless somebody holds it.
+
+    // Removes the node from its parent. The caller must have a handle to the node, because the parent no longer keeps
+    // it alive.
+    void Unlink();
+
+    void Drop(); // Removes the node from its parent, and destroys it unless there are handles to it.
 };

@@ -1,4 +1,4 @@
-// Writing. What is written loads again as it was.
+// Implements XmlNode::Xml.
 #include "platform/ComError.h"
 #include "platform/XmlText.h"
 #include "platform/XmlTree.h"
@@ -35,7 +35,7 @@ private:
 
     const Node* m_top;
     std::string m_xml;
-    std::vector<Declaration> m_declarations; // Of the elements that are open.
+    std::vector<Declaration> m_declarations; // The namespace declarations of all open elements.
 };
 
 std::string Writer::Write()
@@ -71,7 +71,8 @@ void Writer::Begin(const Node& node)
         break;
     case Type::CData:
         m_xml += "<![CDATA[";
-        for (std::string_view rest = node.value;;) { // An end inside it is spread over two sections.
+        // A "]]>" in the text would end the CDATA section, so split it between two sections.
+        for (std::string_view rest = node.value;;) {
             const std::size_t end = rest.find("]]>");
             m_xml += rest.substr(0, end);
             if (end == rest.npos) break;
@@ -133,11 +134,12 @@ void Writer::Declare(const Node& element, std::string_view prefix, std::string_v
     m_xml += '"';
 }
 
-// An inner element takes along what its ancestors declare and it uses.
+// Declares the namespaces that `element` and its descendants use, but that only the ancestors of `element` declare. The
+// ancestors are not part of the written text.
 void Writer::DeclareInherited(const Node& element)
 {
     std::set<std::string_view> used;
-    for (const Node* node = &element; node; node = node->Following(&element)) {
+    for (const Node* node = &element; node; node = node->NextInDocumentOrder(&element)) {
         if (node->type == Type::Element) used.insert(node->name->Prefix());
         for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
             const std::string_view prefix = attribute->name->Prefix();
@@ -156,7 +158,8 @@ void Writer::DeclareInherited(const Node& element)
     }
 }
 
-// What was made or moved here may need a namespace that nobody declares for it.
+// Declares the namespace of `name` if no open element does. This can happen if the node was created by the program or
+// moved from another place.
 void Writer::DeclareMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;

@@ -25,7 +25,7 @@ protected:
     CAuditService audit{services, frame};
 };
 
-TEST_F(AuditService, TellsOfEventsWithinATransactionOnly)
+TEST_F(AuditService, SendsEventsOnlyWithinATransaction)
 {
     audit.LogEvent(u"lost");
     EXPECT_EQ(frame.Take(), "");
@@ -51,7 +51,7 @@ TEST_F(AuditService, TellsOfEventsWithinATransactionOnly)
     EXPECT_TRUE(HasLogged("Fail to log audit trail event: service not started yet.\nstopped"));
 }
 
-TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilTheirChangesAreAcceptedOrDropped)
+TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilItsChangesAreAcceptedOrDiscarded)
 {
     audit.StopService();
     audit.CacheEvent(u"first", c_offlineStore, 19);
@@ -60,7 +60,7 @@ TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilTheirChangesAreAcceptedOrDrop
     audit.CacheEvent(u"other", c_onlineStore, 20);
     audit.StartService();
 
-    // The write request of parameter 19 takes its event along.
+    // The write request for parameter 19 takes the event of this parameter out of the cache.
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>{u"online"});
     EXPECT_EQ(audit.TakeCachedEvents(c_onlineStore, 19), std::vector<Text>());
     {
@@ -70,7 +70,7 @@ TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilTheirChangesAreAcceptedOrDrop
     }
     EXPECT_EQ(frame.Take(), "audit start\naudit first\naudit second\naudit end\n");
 
-    audit.CommitCachedEvents(c_onlineStore); // Without a transaction.
+    audit.CommitCachedEvents(c_onlineStore); // There is no transaction.
     EXPECT_TRUE(HasLogged("Fail to commit cached audit trail event: service not started yet. They are discarded."));
     audit.CacheEvent(u"dropped", c_onlineStore, 19);
     audit.DiscardCachedEvents(c_onlineStore);
@@ -79,7 +79,7 @@ TEST_F(AuditService, KeepsTheEventsOfEachStoreUntilTheirChangesAreAcceptedOrDrop
     EXPECT_EQ(frame.Take(), "audit start\n");
 }
 
-TEST(AuditTrailEvent, WritesWhatTheFrameAccepts)
+TEST(AuditTrailEvent, CreatesDocumentsThatMatchTheSchemas)
 {
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
     CAuditTrailEvent event;

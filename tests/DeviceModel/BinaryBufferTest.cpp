@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::array<std::uint8_t, 3> c_block = {1, 2, 3};
 
-// All typed values, one after the other.
+// Appends a value of each type and returns the content as a hexadecimal string.
 std::string Fill(CBinaryBuffer& buffer)
 {
     buffer.AppendUInt8(0x12);
@@ -42,12 +42,12 @@ std::string Catch(const std::function<void()>& work)
 
 } // namespace
 
-TEST(BinaryBuffer, KeepsTypedValuesInItsByteOrder)
+TEST(BinaryBuffer, StoresValuesInItsByteOrder)
 {
     CBinaryBuffer machine;
     EXPECT_EQ(Fill(machine), "12FE3412FEFF563412FEFFFF78563412FEFFFFFF0000C03F000000000000F8BF");
     CBinaryBuffer highFirst;
-    highFirst.SetByteOrder(ByteOrder::HighFirst);
+    highFirst.SetByteOrder(ByteOrder::BigEndian);
     EXPECT_EQ(Fill(highFirst), "12FE1234FFFE123456FFFFFE12345678FFFFFFFE3FC00000BFF8000000000000");
 
     for (const CBinaryBuffer* buffer : {&machine, &highFirst}) {
@@ -64,29 +64,29 @@ TEST(BinaryBuffer, KeepsTypedValuesInItsByteOrder)
     }
 }
 
-TEST(BinaryBuffer, ReversesAppendedBlocksButNoOthers)
+TEST(BinaryBuffer, ReversesOnlyAppendedBlocks)
 {
     CBinaryBuffer buffer;
-    buffer.SetByteOrder(ByteOrder::HighFirst);
+    buffer.SetByteOrder(ByteOrder::BigEndian);
     buffer.Assign(c_block);
     buffer.AppendBytes(c_block);
     buffer.Write(c_block, 6);
     EXPECT_EQ(buffer.ToHexString(), u"010203030201010203");
 }
 
-TEST(BinaryBuffer, ReadsWhatThereIs)
+TEST(BinaryBuffer, ReadsOnlyTheExistingBytes)
 {
     CBinaryBuffer buffer;
     buffer.Assign(c_block);
     std::array<std::uint8_t, 8> bytes{};
     EXPECT_EQ(buffer.Read(bytes, 1), 2U);
     EXPECT_EQ(buffer.ReadUInt32(1), 0x0302U);
-    buffer.SetByteOrder(ByteOrder::HighFirst);
+    buffer.SetByteOrder(ByteOrder::BigEndian);
     EXPECT_EQ(buffer.ReadUInt32(1), 0x02030000U);
     EXPECT_EQ(Catch<std::runtime_error>([&] { buffer.ReadUInt8(3); }), "Invalid index at CBinaryBuffer::Read");
 }
 
-TEST(BinaryBuffer, HasZerosBehindItsEnd)
+TEST(BinaryBuffer, HasZerosAfterItsEnd)
 {
     CBinaryBuffer buffer(16);
     EXPECT_EQ(buffer.GetSize(), 0U);
@@ -103,7 +103,7 @@ TEST(BinaryBuffer, HasZerosBehindItsEnd)
     EXPECT_EQ(buffer, CBinaryBuffer(4));
 }
 
-TEST(BinaryBuffer, RefusesWhatDoesNotFit)
+TEST(BinaryBuffer, RejectsValuesThatDoNotFit)
 {
     CBinaryBuffer buffer;
     EXPECT_EQ(Catch<std::range_error>([&] { buffer.AppendUInt24(0x1000000); }), "Value is too large for an UInt24");

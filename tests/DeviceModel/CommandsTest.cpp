@@ -13,13 +13,14 @@
 
 namespace {
 
-constexpr std::uint32_t c_numbers = 1; // Commands.
+// The numbers of the commands.
+constexpr std::uint32_t c_numbers = 1;
 constexpr std::uint32_t c_bits = 2;
 constexpr std::uint32_t c_member = 3;
 constexpr std::uint32_t c_short = 4;
 constexpr std::uint32_t c_empty = 5;
 
-// A device with parameters of the kinds that differ on the wire, and a command for each.
+// A device whose parameters cover all transmission formats, with one command for each format.
 struct Commands : testing::Test
 {
     Commands()
@@ -44,7 +45,7 @@ struct Commands : testing::Test
         Define(c_numbers, {{.parameter = 1}, {.parameter = 2}, {.parameter = 3}, {.parameter = 4}, {.parameter = 5}});
         Define(c_bits, {{.parameter = 11, .mask = 0xF0},
                         {.parameter = 12, .mask = 0x0F},
-                        {.parameter = 13, .mask = 0x3FF0}, // Wider: the next group, of two bytes.
+                        {.parameter = 13, .mask = 0x3FF0}, // A wider mask begins a new group, here of two bytes.
                         {.parameter = 14, .mask = 0x0F},
                         {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                         {.parameter = 12, .mask = 0x80},
@@ -76,7 +77,7 @@ struct Commands : testing::Test
 
 } // namespace
 
-TEST_F(Commands, CarryNumbersWithTheirMostSignificantByteFirst)
+TEST_F(Commands, TransmitNumbersWithTheMostSignificantByteFirst)
 {
     SetData(1, {0x34, 0x12});
     SetData(2, {0x56});
@@ -89,7 +90,7 @@ TEST_F(Commands, CarryNumbersWithTheirMostSignificantByteFirst)
     EXPECT_EQ(online.Values().substr(0, 24), "0201FF00004040110078797A");
     EXPECT_EQ(read, (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
 
-    // A device may keep the order of its enumerations.
+    // Some devices expect enumerations with the least significant byte first.
     const CCommandDataAssembler plain(stores, false);
     CBinaryBuffer buffer;
     plain.Assemble({{.parameter = 4}, {.parameter = 1}}, buffer);
@@ -101,7 +102,7 @@ TEST_F(Commands, PackBitsIntoSharedBytes)
     SetData(11, {0x0A});
     SetData(12, {0x05});
     SetData(13, {0xFF, 0x03}); // Ten bits.
-    SetData(14, {0xF9});       // Only four of them fit.
+    SetData(14, {0xF9});       // Only four of these bits fit.
     SetData(2, {0x77});
     EXPECT_EQ(assembler.GetRequestData(c_bits, 0), u"A53FF9FE8077");
 
@@ -112,7 +113,7 @@ TEST_F(Commands, PackBitsIntoSharedBytes)
         EXPECT_EQ(ValueOf(id), value) << id;
 }
 
-TEST_F(Commands, ReachTheMemberThatAnIndexNames)
+TEST_F(Commands, AccessTheCollectionMemberWithTheGivenIndex)
 {
     SetData(2, {0x42});
     EXPECT_EQ(assembler.GetRequestData(c_member, 0), u"42");
@@ -121,7 +122,7 @@ TEST_F(Commands, ReachTheMemberThatAnIndexNames)
     EXPECT_EQ(read, (std::vector<std::uint32_t>{30}));
 }
 
-TEST_F(Commands, TakeMissingBytesAsZeroOrKeepTheValue)
+TEST_F(Commands, TreatMissingBytesAsZeroOrKeepTheValue)
 {
     SetData(3, {1, 2, 3, 4});
     SetData(5, {'a', 'b', 'c'});
@@ -136,11 +137,11 @@ TEST_F(Commands, TakeMissingBytesAsZeroOrKeepTheValue)
 
     SetData(13, {5, 0});
     SetData(2, {6});
-    assembler.AnalyseHexStringByteArray(u"C312", {c_bits}, nullptr, MissingBytes::KeepTheValue);
+    assembler.AnalyseHexStringByteArray(u"C312", {c_bits}, nullptr, MissingBytes::KeepOldValue);
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 
-TEST_F(Commands, WithoutItemsCarryNothing)
+TEST_F(Commands, WithoutItemsTransmitNoData)
 {
     const std::string before = online.Values();
     for (const CCommandIdentifier& identifier : {CCommandIdentifier{c_empty}, {c_numbers, 1}, {99}}) {
@@ -152,7 +153,7 @@ TEST_F(Commands, WithoutItemsCarryNothing)
     EXPECT_TRUE(read.empty());
 }
 
-TEST_F(Commands, FillASecondStoreAndComeBack)
+TEST_F(Commands, FillAnotherStoreWithoutChangingTheSelection)
 {
     assembler.AnalyseHexStringByteArray(u"07", {c_member}, &offline.memory);
     EXPECT_EQ(stores.GetActiveVirtualMemoryID(), 2U);
@@ -164,7 +165,7 @@ TEST_F(Commands, FillASecondStoreAndComeBack)
     EXPECT_EQ(ValueOf(2), u"8");
 }
 
-TEST_F(Commands, WithoutAnAnswerLeaveTheirParametersUnavailable)
+TEST_F(Commands, WithoutAResponseMakeTheirParametersUnavailable)
 {
     NotificationRecorder recorder(online.memory);
     assembler.InvalidateResponseParameters({c_bits});
@@ -179,7 +180,7 @@ TEST_F(Commands, WithoutAnAnswerLeaveTheirParametersUnavailable)
     EXPECT_FALSE(stores.GetPrimitiveParameter(11).IsValueAvailable());
 }
 
-TEST(CommandStore, KeepsTheFirstCommandOfANumber)
+TEST(CommandStore, KeepsTheFirstCommandWithEachNumber)
 {
     CCommonServices services;
     CCommandStore store(services);
@@ -224,7 +225,7 @@ TEST(CommandSelector, ChoosesTheCommandThatWasRegisteredFirst)
                              "Level: 1, >>DeviceModel<<\n\nNo command to write parameter with ID 6\n\n");
 }
 
-TEST(CommandIdentifierHelper, ReadsACommandAndRefusesWhatNamesNone)
+TEST(CommandIdentifierHelper, ParsesValidIdentifiersAndRejectsOthers)
 {
     CCommandIdentifierHelper helper;
     helper.ParseCommandIdentifier(u"<CommandIdentifier commandNumber='247' commandTransaction='1'/>");
@@ -235,14 +236,14 @@ TEST(CommandIdentifierHelper, ReadsACommandAndRefusesWhatNamesNone)
         EXPECT_ANY_THROW(helper.ParseCommandIdentifier(text)) << ToUtf8(text);
 }
 
-TEST_F(Commands, AreSentOnceForAllThatTheyBring)
+TEST_F(Commands, AreSentOnceForAllTheirParameters)
 {
     CCommandSelector selector(online.services);
     for (const std::uint32_t id : {1, 2, 3, 4, 5})
         selector.RegisterParameterCommand(id, c_numbers, 0, CommandPurpose::Read);
     selector.RegisterParameterCommand(11, c_bits, 0, CommandPurpose::Read);
     selector.RegisterParameterCommand(30, c_member, 0, CommandPurpose::Read);
-    selector.RegisterParameterCommand(40, 99, 0, CommandPurpose::Read); // Is not defined.
+    selector.RegisterParameterCommand(40, 99, 0, CommandPurpose::Read); // Command 99 is not defined.
     CCommunicationOptimizer optimizer(selector, assembler);
 
     EXPECT_TRUE(optimizer.IsReadNeeded(1));
@@ -254,13 +255,13 @@ TEST_F(Commands, AreSentOnceForAllThatTheyBring)
     EXPECT_TRUE(optimizer.IsMarked(3));
 
     for (int i = 0; i < 2; ++i)
-        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each time it may bring another member.
+        EXPECT_TRUE(optimizer.IsReadNeeded(30)); // Each read may return a different member.
     const LogFile log;
     for (const std::uint32_t unread : {40, 41}) {
         EXPECT_FALSE(optimizer.IsReadNeeded(unread));
         optimizer.ForgetReadCommand(unread);
     }
-    EXPECT_EQ(log.Records(), ""); // Windows ask for whatever they show.
+    EXPECT_EQ(log.Records(), ""); // Windows also request parameters that have no read command.
 
     optimizer.ForgetReadCommand(1);
     EXPECT_FALSE(optimizer.IsMarked(5));

@@ -9,7 +9,7 @@ TEST(DeviceModelLogger, WritesToTheLogOfTheProcess)
     const LogFile log;
     {
         CCommonServices services;
-        for (const std::uint32_t level : {0, 1, 2, 3, 7}) // The last two are traces.
+        for (const std::uint32_t level : {0, 1, 2, 3, 7}) // The last two are trace levels, which are not logged.
             services.GetDeviceModelLogger().Log(static_cast<ModelLogLevel>(level), u"message", u"detail");
     }
     EXPECT_EQ(log.Records(), "Level: 3, >>DeviceModel<<\n\nDevice Model Logger created.\n\n"
@@ -38,9 +38,9 @@ TEST(LookupService, KeepsTheFirstRegistration)
     }
 }
 
-TEST(BaseLibraryInterfaces, BringTheHartConnectionToThoseWhoCastThem)
+TEST(BaseLibraryInterfaces, ProvideTheHartConnectionAfterACast)
 {
-    auto* const connection = reinterpret_cast<CHartAccessSynchron*>(0x10); // Only passed on.
+    auto* const connection = reinterpret_cast<CHartAccessSynchron*>(0x10); // Never dereferenced.
     const CHartBaseLibraryInterfaces hart(connection, nullptr, nullptr, "/modules", nullptr, nullptr, nullptr, nullptr,
                                           nullptr);
     const CBaseLibraryInterfaces& interfaces = hart;

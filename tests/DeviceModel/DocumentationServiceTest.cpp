@@ -41,7 +41,7 @@ protected:
         frame->TakeCalls();
     }
 
-    // Lists and variables, as "[R: ##p1=3 ]".
+    // Describes lists and variables as text, for example "[R: ##p1=3 ]".
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";
@@ -78,7 +78,7 @@ TEST_F(DocumentationService, PrintsTheSectionsOfADocumentation)
     EXPECT_TRUE(service.CreateDocumentation(9, u"T", u"R"));
     EXPECT_FALSE(service.CreateDocumentation(9, u"", u""));
     EXPECT_TRUE(service.AddSectionParameter(1, 9, 0));
-    EXPECT_TRUE(service.AddSectionParameter(99, 9, 0)); // The store lacks it.
+    EXPECT_TRUE(service.AddSectionParameter(99, 9, 0)); // The store has no such parameter.
     EXPECT_EQ(Print(9), "[R: ##p1=3 ]");
     EXPECT_EQ(title, u"T");
 
@@ -102,7 +102,7 @@ TEST_F(DocumentationService, PrintsTheSectionsOfADocumentation)
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DocumentationService, ShowsValuesAsUsersSeeThem)
+TEST_F(DocumentationService, FormatsValuesAsTheUserInterfaceDoes)
 {
     CParameterFactory& factory = stores.offline.factory;
     CEnumParameter& choice = *factory.CreateEnumParameter(11, u"", ValueType::EEnum16);
@@ -124,8 +124,8 @@ TEST_F(DocumentationService, ShowsValuesAsUsersSeeThem)
     EXPECT_EQ(document.SelectOne(u"//fdt:UpperRange/fdt:NumberData/@number").InnerText(), u"9");
 }
 
-// A value that the device has never sent is none of its values.
-TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
+// A value that the device has never sent is not printed.
+TEST_F(DocumentationService, PrintsAUserInterfaceWithCurrentValues)
 {
     constexpr std::u16string_view tellsOfOldValues = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
     dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunction, u"Online", c_onlineControl,
@@ -138,7 +138,8 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
     EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
-    EXPECT_EQ(device.Take(), "read 1 read 2 "); // The command of 2 should have brought 3, and is not sent again.
+    // The command for parameter 2 should also have returned parameter 3, so it is not sent again.
+    EXPECT_EQ(device.Take(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
     frame->TakeCalls();
@@ -154,7 +155,7 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
     EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 read 3 ");
 
-    // After a failure nothing more is read for this document.
+    // After a failure, no further values are read for this document.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.silentTo = 1;
@@ -168,7 +169,7 @@ TEST_F(DocumentationService, PrintsAUserInterfaceWithFreshValues)
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR)\n");
 }
 
-TEST_F(DocumentationService, ReturnsADocumentOfTheUserAsItIs)
+TEST_F(DocumentationService, ReturnsRegisteredDocumentsUnchanged)
 {
     EXPECT_TRUE(service.RegisterFunctionDocumentation(4, u"<no XML"));
     EXPECT_FALSE(service.RegisterFunctionDocumentation(4, u"<FDT/>"));
@@ -181,7 +182,7 @@ TEST_F(DocumentationService, ReturnsADocumentOfTheUserAsItIs)
     EXPECT_EQ(service.GetDocumentationForFunctionCall(u"no call", false), u"");
 }
 
-TEST_F(DocumentationService, AsksTheFrameToPrintWhatIsPrintable)
+TEST_F(DocumentationService, RequestsPrintingOnlyForPrintableFunctions)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
     functions.AddFunction(5, u"a", FunctionOnlineMode::AnyState, true);

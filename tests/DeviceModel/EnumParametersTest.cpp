@@ -2,7 +2,7 @@
 
 #include "tests/DeviceModel/Store.h"
 
-TEST(EnumParameters, TakeListedValuesOnly)
+TEST(EnumParameters, AcceptOnlyListedValues)
 {
     for (const ValueType type : {ValueType::EEnum8, ValueType::EEnum16, ValueType::EEnum24, ValueType::EEnum32}) {
         Store store;
@@ -41,7 +41,7 @@ TEST(EnumParameters, TakeListedValuesOnly)
     }
 }
 
-TEST(BitEnumParameters, TakeAnyBitsOfTheirWidth)
+TEST(BitEnumParameters, AcceptAnyBitsWithinTheirWidth)
 {
     const struct
     {

@@ -16,7 +16,7 @@ namespace {
 const Text c_status = u"<fdt:StatusInformation readAccess='1' writeAccess='0'><fdt:EnumeratorEntry index='0' name=''/>"
                       u"</fdt:StatusInformation>";
 
-// Variables in a parameter document.
+// Returns a parameter document with these variables.
 Text Parameters(const Text& variables)
 {
     return u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
@@ -35,7 +35,7 @@ protected:
     HARTExportService()
     {
         audit.StartService();
-        // What is exported comes from the offline store, though the online one is active.
+        // The service exports the values of the offline store, although the online store is active.
         Add(stores.online.factory.CreateNumericParameter(1, u"p1", ValueType::EUInt8), u"7");
     }
 
@@ -73,7 +73,7 @@ protected:
                    c_status + u"</fdt:DtmVariable>");
 };
 
-TEST_F(HARTExportService, ExportsWhatIsRegistered)
+TEST_F(HARTExportService, ExportsOnlyRegisteredVariables)
 {
     EXPECT_SAME_XML(Export(), u"<FDT xmlns='x-schema:DTMParameterSchema.xml' "
                               u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmDevice fdt:tag='KX20'/></FDT>");
@@ -123,7 +123,7 @@ TEST_F(HARTExportService, DescribesEveryKindOfValue)
                                 u"</fdt:EnumeratorEntries></fdt:BitEnumeratorVariable>")));
 }
 
-TEST_F(HARTExportService, TakesBackWhatTheFrameMayWrite)
+TEST_F(HARTExportService, ImportsOnlyWritableVariables)
 {
     stores.offline.memory.CreateBeforeImage();
     Import(exported);
@@ -133,7 +133,7 @@ TEST_F(HARTExportService, TakesBackWhatTheFrameMayWrite)
     Import(Replaced(writable, u"number='3'", u"number='4'"));
     EXPECT_EQ(p1.GetEngineeringValue(), u"4");
     EXPECT_EQ(frame.Take(), "audit start\naudit p1: 3 -> 4\naudit end\n");
-    EXPECT_EQ(stores.offline.Values(), "04"); // It is saved, and the data set counts as modified.
+    EXPECT_EQ(stores.offline.Values(), "04"); // The change is saved, and the data set counts as modified.
     EXPECT_TRUE(stores.offline.memory.WasBeforeImageApplied());
     EXPECT_EQ(stores.online.Values(), "07");
 

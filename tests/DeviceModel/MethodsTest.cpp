@@ -26,7 +26,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Answers each command with the next of its answers; the last one stays.
+// Responds to each command with the next of the prepared answers, and repeats the last one.
 class Device final : public IHARTCommunication, public IIdentificationService
 {
 public:
@@ -56,14 +56,15 @@ public:
     }
 
     bool IsExpectedDeviceTypeConnected() override { return isExpected; }
-    bool IsOtherDeviceConnected() const override { return !isExpected; }
+    bool IsWrongDeviceTypeConnected() const override { return !isExpected; }
 
     std::map<std::uint32_t, std::deque<Answer>> answers;
     std::vector<std::uint32_t> commands;
     bool isExpected = true;
 };
 
-// The user reads each page and does what `react` says. It runs on the method's thread, before the method waits.
+// A user who reads each page and then does what `react` says. `react` is called on the method's thread, before the
+// method waits for the user.
 class User final : public IUIManager
 {
 public:
@@ -142,7 +143,7 @@ struct Methods : testing::Test
         return added;
     }
 
-    // Without a ProgID there is neither a start page nor an end.
+    // Runs the method. Without a ProgID, the method shows no start page and does not report its end.
     void Run(Method::Body body, std::u16string_view progId = {})
     {
         method.body = std::move(body);
@@ -166,7 +167,7 @@ struct Methods : testing::Test
 
 } // namespace
 
-TEST_F(Methods, TellWhatTheyDoAndThatTheyHaveEnded)
+TEST_F(Methods, ShowAStartPageAndReportTheirEnd)
 {
     int runs = 0;
     method.body = [&](Method&) { ++runs; };
@@ -194,14 +195,14 @@ TEST_F(Methods, TellWhatTheyDoAndThatTheyHaveEnded)
     EXPECT_EQ(runs, 1);
     EXPECT_EQ(user.heard.size(), 4U);
 
-    operations.ExecuteMethod(1, {}); // An action.
+    operations.ExecuteMethod(1, {}); // Runs the method as an action.
     EXPECT_EQ(runs, 2);
     EXPECT_EQ(user.heard.size(), 4U);
     EXPECT_TRUE(operations.ExecuteMethod(2, {}));
     EXPECT_THROW(operations.ExecuteMethodByName(u"unknown", {}), CBaseException);
 }
 
-TEST_F(Methods, RunTheirAbortMethodsWhateverEndsThemEarly)
+TEST_F(Methods, RunTheirAbortMethodsAfterAnyEarlyEnd)
 {
     int aborts = 0;
     Method& abortMethod = Add(2, [&](Method& its) {
@@ -225,7 +226,7 @@ TEST_F(Methods, RunTheirAbortMethodsWhateverEndsThemEarly)
             u"Test.UI");
     EXPECT_EQ(aborts, 4);
     EXPECT_FALSE(method.HasAbortMethods());
-    // An abort method has neither a start page nor an end of its own.
+    // An abort method shows no start page and does not report its end.
     EXPECT_EQ(user.heard.size(), 4U * 3);
     EXPECT_EQ(LabelOf(user.pages[1]), u"sorry");
 
@@ -264,7 +265,8 @@ TEST_F(Methods, CanBeReservedAndThenCancelled)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        Run([&](Method&) { isCancelled = isDuringAction && operations.CancelMethod(); }); // An action that comes first.
+        // An action that runs before the reserved method.
+        Run([&](Method&) { isCancelled = isDuringAction && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
         EXPECT_EQ(std::exchange(user.heard, {}),
@@ -279,8 +281,8 @@ TEST_F(Methods, CanBeReservedAndThenCancelled)
 
 // Pages
 
-// The frame may close a window before that has got its page, and open another one.
-TEST_F(Methods, ShowTheirPageInANewWindow)
+// The frame may close a window before the window has received its page, and open another one.
+TEST_F(Methods, ShowTheirPageAgainInANewWindow)
 {
     user.react = [this](const Text&) {
         if (user.window.exchange(2) == 2) Answer(u"ok");
@@ -290,7 +292,7 @@ TEST_F(Methods, ShowTheirPageInANewWindow)
     EXPECT_EQ(user.pages[0], user.pages[1]);
 }
 
-TEST_F(Methods, AskForAValueUntilItIsTaken)
+TEST_F(Methods, RejectInvalidEntriesForAVariable)
 {
     std::vector<Text> values{u"40000", u"abc", u"3"};
     user.react = [&](const Text& page) {
@@ -327,7 +329,7 @@ TEST_F(Methods, AskForAValueUntilItIsTaken)
         EXPECT_EQ(data.AttributeValue(name), value) << ToUtf8(name);
 }
 
-TEST_F(Methods, ShowWhatAResponseCodeMeans)
+TEST_F(Methods, ShowTheMeaningOfAResponseCode)
 {
     auto command = std::make_unique<CHARTCommand>(41);
     command->AddResponseCode({32, ResponseCodeType{3}, u"busy"});
@@ -341,13 +343,13 @@ TEST_F(Methods, ShowWhatAResponseCodeMeans)
     EXPECT_EQ(user.pages[0].find(u"cancel"), Text::npos);
 }
 
-TEST_F(Methods, PutValuesIntoTheirMessages)
+TEST_F(Methods, InsertValuesIntoTheirMessages)
 {
     online.memory.GetPrimitiveParameter(7).GetValueWrapper().SetUInt16(12);
     struct
     {
         const char16_t* message;
-        const char16_t* expanded; // Null: invalid.
+        const char16_t* expanded; // Null if the message is invalid.
     } const cases[] = {
         {u"Level: %{0} mm", u"Level: 12 mm"},
         {u"%d{count}%{count}", u"55"},
@@ -355,7 +357,7 @@ TEST_F(Methods, PutValuesIntoTheirMessages)
         {u"100% sure", u"100% sure"},
         {u"100% sure {x", u"100% sure {x"},
         {u"100% sure {x}", nullptr},
-        {u"%{1}", nullptr}, // There is one argument.
+        {u"%{1}", nullptr}, // There is only one argument.
         {u"%{99999999999}", nullptr},
         {u"", u""},
     };
@@ -375,7 +377,7 @@ TEST_F(Methods, PutValuesIntoTheirMessages)
     });
 }
 
-TEST_F(Methods, CountTheSecondsOfADelay)
+TEST_F(Methods, ShowTheRemainingSecondsOfADelay)
 {
     const TestClock clock;
     user.react = nullptr;
@@ -401,7 +403,7 @@ TEST_F(Methods, CountTheSecondsOfADelay)
 
 // Aborts
 
-TEST_F(Methods, EndAtOnceWhenAnotherThreadAbortsOrCancelsThem)
+TEST_F(Methods, EndImmediatelyWhenAnotherThreadAbortsOrCancelsThem)
 {
     for (const bool isAbort : {true, false}) {
         Event isShown(Event::Reset::Automatic);
@@ -421,12 +423,12 @@ TEST_F(Methods, EndAtOnceWhenAnotherThreadAbortsOrCancelsThem)
     }
 }
 
-TEST_F(Methods, KeepACancelForTheirNextPageAndAnAbortForTheirRun)
+TEST_F(Methods, ApplyACancelRequestToTheNextPageOfTheSameRun)
 {
     const TestClock clock;
     for (const bool isAbort : {true, false}) {
         bool isNextPageAnswered = false;
-        // The page of a delay is still there while the method goes on.
+        // The page of a delay is still open when the method continues, so the user can cancel between two pages.
         Run([&](Method& its) {
             isAbort ? static_cast<void>(operations.CancelMethod()) : Answer(u"cancel");
             its.GetLibrary().Acknowledge(u"");
@@ -434,7 +436,7 @@ TEST_F(Methods, KeepACancelForTheirNextPageAndAnAbortForTheirRun)
         });
         EXPECT_FALSE(isNextPageAnswered);
 
-        Run([&](Method&) { operations.CancelMethod(); }); // There is no further page.
+        Run([&](Method&) { operations.CancelMethod(); }); // No page follows in this run.
         Run([&](Method& its) {
             its.GetLibrary().Delay(1, u"");
             isNextPageAnswered = true;
@@ -443,7 +445,7 @@ TEST_F(Methods, KeepACancelForTheirNextPageAndAnAbortForTheirRun)
     }
 }
 
-TEST_F(Methods, PassAbortsAndAnswersToTheirAbortMethod)
+TEST_F(Methods, ForwardAbortsAndAnswersToTheirAbortMethod)
 {
     int ended = 0;
     Method& first = Add(2, [&](Method& its) {
@@ -467,7 +469,7 @@ TEST_F(Methods, PassAbortsAndAnswersToTheirAbortMethod)
 
 // Values
 
-TEST_F(Methods, CutNumbersToTheBitsOfTheirParameters)
+TEST_F(Methods, TruncateNumbersToTheWidthOfTheParameter)
 {
     struct
     {
@@ -493,7 +495,7 @@ TEST_F(Methods, CutNumbersToTheBitsOfTheirParameters)
     EXPECT_EQ(online.memory.GetPrimitiveParameter(8).GetTransmitData().front(), 1);
 }
 
-TEST_F(Methods, MayWorkOnACopyOfTheParameters)
+TEST_F(Methods, CanUseAWorkingCopyOfTheParameters)
 {
     online.memory.GetPrimitiveParameter(7).GetValueWrapper().SetUInt16(300);
     Method& copying = Add(2, {}, true);
@@ -502,13 +504,14 @@ TEST_F(Methods, MayWorkOnACopyOfTheParameters)
     EXPECT_EQ(online.memory.GetParameter(7)->GetEngineeringValue(), u"300");
 }
 
-TEST_F(Methods, FindTheFirstVariableOfAName)
+TEST_F(Methods, FindTheFirstVariableWithAName)
 {
     const LogFile log;
     Run([](Method& its) {
         CParameterFactory factory(its.GetLocalVariables(), nullptr);
         const CNumericParameter* const first = factory.CreateNumericParameter(1, u"count", ValueType::EUInt8);
-        factory.CreateNumericParameter(2, u"count", ValueType::EUInt16)->SetToDefaultValue(); // It lives on.
+        // The second variable with this name is also valid, but cannot be found by its name.
+        factory.CreateNumericParameter(2, u"count", ValueType::EUInt16)->SetToDefaultValue();
         const ILocalVariableAccess& variables = its.GetLocalVariables();
         EXPECT_EQ(variables.GetLocalVariable(u"count"), first);
         EXPECT_EQ(variables.GetPrimitiveLocalVariable(u"count"), first);
@@ -520,7 +523,7 @@ TEST_F(Methods, FindTheFirstVariableOfAName)
 
 // Commands
 
-TEST_F(Methods, GoByTheirMasksAfterACommand)
+TEST_F(Methods, RetryOrAbortAccordingToTheirMasks)
 {
     const TestClock clock;
     using Masks = CHARTBuiltInMasks;
@@ -583,7 +586,7 @@ TEST_F(Methods, GoByTheirMasksAfterACommand)
     }
 }
 
-TEST_F(Methods, ReadTheAdditionalStatusOfTheExpectedDevice)
+TEST_F(Methods, ReadTheAdditionalStatusOnlyFromTheExpectedDevice)
 {
     Text thirtyBytes;
     for (int i = 0; i < 30; ++i)
@@ -606,10 +609,10 @@ TEST_F(Methods, ReadTheAdditionalStatusOfTheExpectedDevice)
                 return error;
             }
         };
-        EXPECT_TRUE(fail().HasNoAnswer());
+        EXPECT_TRUE(fail().HasNoResponse());
         device.isExpected = false;
         EXPECT_EQ(fail().GetCode(), AbortReason::WrongDevice);
-        EXPECT_FALSE(fail().HasNoAnswer());
+        EXPECT_FALSE(fail().HasNoResponse());
     });
     EXPECT_EQ(device.commands, (std::vector<std::uint32_t>{48, 48, 48}));
 }

@@ -14,7 +14,7 @@ constexpr double c_infinity = std::numeric_limits<double>::infinity();
 
 } // namespace
 
-TEST(NumberFormat, FollowsTheFormatsLetters)
+TEST(NumberFormat, SupportsTheUsualConversionLetters)
 {
     const struct
     {
@@ -46,14 +46,14 @@ TEST(NumberFormat, FollowsTheFormatsLetters)
     }
 }
 
-TEST(NumericParameter, TakesWhatItsTypeCanHold)
+TEST(NumericParameter, AcceptsTheRangeOfItsType)
 {
     const struct
     {
         ValueType type;
-        std::u16string_view lowest, highest; // As entered, both are still good.
+        std::u16string_view lowest, highest; // As entered. Both are valid.
         std::u16string_view tooLow, tooHigh;
-        std::string_view bytes; // Of the lowest.
+        std::string_view bytes; // The bytes of the lowest value.
     } cases[] = {
         {ValueType::EUInt8, u"-0.9", u"255.9", u"-1", u"256", "00"},
         {ValueType::EUInt16, u"0", u"65535", u"-1", u"65536", "0000"},
@@ -87,13 +87,13 @@ TEST(NumericParameter, TakesWhatItsTypeCanHold)
     }
 }
 
-TEST(NumericParameter, ScalesWhatUsersSeeButNotItsRanges)
+TEST(NumericParameter, ScalesValuesButNotTheRangesInErrorTexts)
 {
     GetLanguageSupport().SetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", u"%.0f to %.0f");
     Store store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt16);
     EXPECT_TRUE(parameter.IsInRanges(1e100));
-    parameter.SetUpperRangeAt(20, 0); // There is no range yet.
+    parameter.SetUpperRangeAt(20, 0); // Has no effect, because there is no range yet.
     EXPECT_EQ(parameter.GetMaximumText(), u"65535");
     parameter.SetLowerRangeAt(100, 5);
     EXPECT_EQ(parameter.GetRanges().size(), 1U);
@@ -119,8 +119,8 @@ TEST(NumericParameter, ScalesWhatUsersSeeButNotItsRanges)
     EXPECT_TRUE(parameter.HasTypeRange());
 }
 
-// 0.3 / 0.1 is a little less than 3.
-TEST(NumericParameter, TakesBackWhatItShows)
+// In floating-point arithmetic, 0.3 / 0.1 is slightly less than 3.
+TEST(NumericParameter, AcceptsEveryValueThatItShows)
 {
     for (const ValueType type : {ValueType::EUInt8, ValueType::EDouble}) {
         Store store;
@@ -137,7 +137,7 @@ TEST(NumericParameter, TakesBackWhatItShows)
     }
 }
 
-TEST(NumericParameter, ShowsAndRefusesRealsThatAreNoNumbers)
+TEST(NumericParameter, ShowsSymbolsForInfinityAndNaN)
 {
     Store store;
     auto& single = dynamic_cast<CFloatParameter&>(*store.factory.CreateNumericParameter(1, u"", ValueType::EFloat));
@@ -156,13 +156,13 @@ TEST(NumericParameter, ShowsAndRefusesRealsThatAreNoNumbers)
     wide = c_infinity;
     EXPECT_TRUE(wide.Validate(error));
     wide = std::nan("");
-    wide = std::nan(""); // Equals nothing, so it is new each time.
+    wide = std::nan(""); // NaN does not equal NaN, so this is a change.
     EXPECT_EQ(counts.changed, 3);
     EXPECT_EQ(wide.GetEngineeringValue(), u"-/-");
     EXPECT_FALSE(wide.Validate(error));
 }
 
-TEST(ValueWrapper, OffersWhatItsTypeHas)
+TEST(ValueWrapper, SupportsOnlyTheOperationsOfItsType)
 {
     Store store;
     const auto create = [&](ValueType type) -> CValueWrapper& {
@@ -196,8 +196,8 @@ TEST(ValueWrapper, OffersWhatItsTypeHas)
     EXPECT_THROW(signedThree.GetDay(), std::logic_error);
 }
 
-// 0.7 is no float; the nearest one lies a little below.
-TEST(NumericParameter, TakesTheLimitsOfItsRanges)
+// A float cannot represent 0.7 exactly: the nearest float is slightly smaller.
+TEST(NumericParameter, AcceptsTheLimitsOfItsRanges)
 {
     Store store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(1, u"", ValueType::EFloat);

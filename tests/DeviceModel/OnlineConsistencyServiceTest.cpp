@@ -20,7 +20,7 @@ struct Controls final : IUIManager
     Notifications heard;
 };
 
-// What they hear from its start to its end.
+// Returns the notifications that the controls receive during an upload.
 Notifications Upload(std::initializer_list<std::int32_t> percents, std::u16string_view result)
 {
     Notifications all{{DtmNotification::ConsistencyUploadStarts, u""}};
@@ -30,7 +30,7 @@ Notifications Upload(std::initializer_list<std::int32_t> percents, std::u16strin
     return all;
 }
 
-// Four parameters with observers, and a fifth without.
+// Four parameters have observers, the fifth has none.
 class OnlineConsistencyService : public testing::Test
 {
 protected:
@@ -50,12 +50,12 @@ protected:
     COnlineConsistencyService service{device, stores.online.memory, frame, controls};
 };
 
-TEST_F(OnlineConsistencyService, ReadsWhatSomebodyObserves)
+TEST_F(OnlineConsistencyService, ReadsOnlyObservedParametersByDefault)
 {
     EXPECT_FALSE(service.IsOnlineDataSetConsistent());
     EXPECT_TRUE(service.CreateConsistentOnlineDataSet());
     EXPECT_TRUE(service.IsOnlineDataSetConsistent());
-    EXPECT_EQ(device.Take(), "read 1 read 2 read 4 "); // 3 comes with 2.
+    EXPECT_EQ(device.Take(), "read 1 read 2 read 4 "); // Parameter 3 is read together with 2.
     EXPECT_EQ(observed.changed, 4);
     EXPECT_EQ(controls.Take(), Upload({0, 25, 50, 75, 100}, u"success"));
     EXPECT_EQ(frame.Take(), "progress 0 shown\nprogress 25 shown\nprogress 50 shown\nprogress 75 shown\n"
@@ -67,7 +67,7 @@ TEST_F(OnlineConsistencyService, ReadsWhatSomebodyObserves)
     EXPECT_EQ(device.Take(), "read 1 read 2 read 4 read 5 ");
 }
 
-TEST_F(OnlineConsistencyService, EndsWithTheFirstFailureOrACancelRequest)
+TEST_F(OnlineConsistencyService, EndsAtTheFirstFailureOrCancelRequest)
 {
     service.SetOnlineDataSetConsistent();
     device.silentTo = 2;

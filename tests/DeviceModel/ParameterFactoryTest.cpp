@@ -19,7 +19,7 @@ struct Entry
 
 } // namespace
 
-TEST(ParameterFactory, LaysOutEveryKindOfValue)
+TEST(ParameterFactory, StoresEveryKindOfValueInItsFormat)
 {
     Store store;
     CStandardHartParameterInitializer(store.memory, nullptr, nullptr).Initialize();
@@ -77,7 +77,7 @@ TEST(ParameterFactory, LaysOutEveryKindOfValue)
     }
 }
 
-TEST(ParameterFactory, CreatesATypeOnlyAsWhatItIs)
+TEST(ParameterFactory, CreatesParametersOnlyForMatchingTypes)
 {
     Store store;
     for (std::int32_t code = 0; code <= 120; ++code) {
@@ -115,7 +115,7 @@ TEST(ParameterFactory, RegistersNames)
     EXPECT_EQ(names.GetIDForName(u"loop"), 4U);
 }
 
-TEST(ParameterInitializers, FillAStoreAsFarAsTheTableGoes)
+TEST(ParameterInitializers, KeepTheParametersThatWereCreatedBeforeAnException)
 {
     Store store;
     CountingObserver::Counts counts;

@@ -52,13 +52,13 @@ TEST(Parameters, SelectsStoresByIdAndByName)
     EXPECT_EQ(Store().memory.GetLock(), nullptr);
 }
 
-TEST(Parameters, MayEndAfterTheSelectionsOfItsThread)
+TEST(Parameters, CanBeDestroyedAfterTheSelectionsOfItsThread)
 {
-    static Registry registry; // Until the end of the process.
+    static Registry registry; // Destroyed at the end of the process.
     registry.stores.SelectVirtualMemory(1);
 }
 
-TEST(Parameters, KeepsTheSelectionsOfThreadsApart)
+TEST(Parameters, KeepsASeparateSelectionForEachThread)
 {
     Registry registry;
     registry.stores.SelectVirtualMemory(2);
@@ -78,11 +78,11 @@ TEST(Parameters, KeepsTheSelectionsOfThreadsApart)
     other.Join();
     EXPECT_EQ(registry.first.Values(), "02");
     EXPECT_EQ(registry.second.Values(), "01");
-    for (int i = 0; i < 10; ++i) // One of them has the id of the thread that selected the first store.
+    for (int i = 0; i < 10; ++i) // One of these threads has the same id as the thread that selected the first store.
         Thread([&] { EXPECT_EQ(registry.stores.GetActiveVirtualMemoryID(), 2U); }).Join();
 }
 
-TEST(Parameters, ShowEachValueWholeWhileOthersChangeIt)
+TEST(Parameters, ReturnConsistentValuesWhileAnotherThreadWrites)
 {
     Store store;
     CNumericParameter& parameter = *store.factory.CreateNumericParameter(7, u"", ValueType::EUInt32);

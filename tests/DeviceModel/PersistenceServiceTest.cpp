@@ -17,7 +17,7 @@ Text DataSet(std::u16string_view version, std::u16string_view online, std::u16st
            u"</AdditionalData></DeviceModel>";
 }
 
-// The online store holds 0102, the offline one 0A.
+// The online store contains 0102, the offline store 0A.
 class PersistenceService : public testing::Test
 {
 protected:
@@ -26,10 +26,10 @@ protected:
         stores.online.factory.CreateNumericParameter(1, u"a", ValueType::EUInt16)->GetValueWrapper().SetUInt16(0x0201);
         offline.GetValueWrapper().SetUInt8(10);
         stores.offline.memory.CreateBeforeImage();
-        service.KeepInitialValues();
+        service.RememberInitialValues();
     }
 
-    // Values of the online store, values and working copy of the offline one.
+    // Returns the values of the online store, then the values and the before image of the offline store.
     std::string Values() const
     {
         return stores.online.Values() + " " + stores.offline.Values() + " " + stores.offline.BeforeImage();
@@ -61,7 +61,7 @@ TEST_F(PersistenceService, SavesAndLoadsAppliedValues)
     EXPECT_EQ(frame.Take(), "");
 }
 
-// Of a version with more parameters or with fewer, also if it takes the place of one that has them.
+// The data sets come from versions with more or fewer parameters, and are also loaded one after the other.
 TEST_F(PersistenceService, LoadsDataSetsOfOtherLengths)
 {
     for (int times = 0; times < 2; ++times) {
@@ -73,7 +73,7 @@ TEST_F(PersistenceService, LoadsDataSetsOfOtherLengths)
     EXPECT_EQ(frame.Take(), "");
 }
 
-TEST_F(PersistenceService, TellsWhyADataSetCannotBeLoaded)
+TEST_F(PersistenceService, ReportsWhyADataSetCannotBeLoaded)
 {
     const struct
     {
@@ -96,7 +96,7 @@ TEST_F(PersistenceService, TellsWhyADataSetCannotBeLoaded)
     }
 }
 
-TEST_F(PersistenceService, CarriesFurtherObjects)
+TEST_F(PersistenceService, SavesAndLoadsAdditionalObjects)
 {
     CStringObject note, other;
     note.SetValue(u"a \"b\"");

@@ -50,7 +50,7 @@ private:
     int& m_runs;
 };
 
-// Keeps the value that its parameter had at the end.
+// Stores the value that the parameter has when its observers are destroyed.
 class LastValue final : public IParameterObserver
 {
 public:
@@ -66,7 +66,7 @@ private:
 
 } // namespace
 
-TEST(PrimitiveParameter, HasItsValueToTheEnd)
+TEST(PrimitiveParameter, KeepsItsValueUntilItsObserversAreDestroyed)
 {
     Text last;
     {
@@ -99,7 +99,7 @@ TEST(PrimitiveParameter, RunsItsEditActions)
     EXPECT_TRUE(log.Records().ends_with(")\nMethod\nno device\ndetail\n"));
 }
 
-TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
+TEST(PrimitiveParameter, RunsItsUpdaterForEachNewValue)
 {
     Store store;
     NotificationRecorder userInterfaces(store.memory);
@@ -109,7 +109,7 @@ TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
 
     parameter.GetValueWrapper().SetUInt8(1);
     EXPECT_EQ(runs, 1);
-    EXPECT_EQ(userInterfaces.Take(), NotificationRecorder::Notifications()); // Nobody observes it.
+    EXPECT_EQ(userInterfaces.Take(), NotificationRecorder::Notifications()); // The parameter has no observers.
     store.memory.WriteParameterData(7, std::array<std::uint8_t, 1>{1});
     EXPECT_EQ(runs, 2);
     Text message;
@@ -117,7 +117,7 @@ TEST(PrimitiveParameter, RunsItsUpdaterWithEachNewValue)
     EXPECT_EQ(message, u"not now");
 }
 
-TEST(PrimitiveParameter, KeepsAValueThatAnObserverFailsToFollow)
+TEST(PrimitiveParameter, KeepsANewValueWhenAnObserverThrows)
 {
     struct FailingObserver final : IParameterObserver
     {

@@ -1,4 +1,4 @@
-// What the frame hears of a DTM, a line each: "progress 50 shown", "audit p1: 3 -> 4", "error ##KEY".
+// Records the calls of a DTM to its frame, one per line: "progress 50 shown", "audit p1: 3 -> 4", "error ##KEY".
 #pragma once
 
 #include "platform/Xml.h"
@@ -37,7 +37,7 @@ private:
 
     static std::string Describe(std::u16string_view event)
     {
-        const XmlLoad load = LoadXml(event);
+        const XmlLoadResult load = LoadXml(event);
         const auto value = [&](std::u16string_view path) { return ToUtf8(load.document.SelectOne(path).InnerText()); };
         if (!load) return ToUtf8(event);
         if (load.document.SelectOne(u"//AuditTrailFunctionEvent"))

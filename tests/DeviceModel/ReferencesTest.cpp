@@ -62,22 +62,22 @@ TEST_F(References, FollowTheValueOfAnotherParameter)
     EXPECT_EQ(ResolveIndexedParameter(store.memory, 99, path), nullptr);
 }
 
-TEST_F(References, KnowTheDeviceStatusFromAMissingElement)
+TEST_F(References, DistinguishTheDeviceStatusFromAMissingElement)
 {
     EXPECT_EQ(array.GetTransmitSize(), 0U); // Collections have no value.
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Takes its place.
+    array.AddElement({7, 22, {}, u"", u""}); // Replaces the previous element.
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
-    array.AddElement({8, 21, {0, false}, u"", u""}); // No collection, so it has no member 0.
+    array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.
     EXPECT_EQ(FailureOf([&] { array.GetParameterAtIndex(8); }), "512 ##COLLECTION_PARAMETER_NOT_FOUND");
     EXPECT_EQ(array.GetTransmitSize(), 1U);
     EXPECT_EQ(FailureOf([&] { array.AddElement({8, 22, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
 }
 
-TEST_F(References, HaveNoIndexForANumberThatIsTooLarge)
+TEST_F(References, DoNotConfuseALargeIndexWithAMissingOne)
 {
     CNumericParameter& index = *store.factory.CreateNumericParameter(23, u"", ValueType::EUInt32);
     index.GetValueWrapper().SetUInt32(0xFFFFFFFF);

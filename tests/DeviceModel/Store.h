@@ -1,4 +1,4 @@
-// A store with a factory, and a stand-in for each of those who hear of its values.
+// A store with its factory, and test doubles for the objects that are notified of its values.
 #pragma once
 
 #include "DeviceModel/CommonServices.h"
@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// What the user interface of a store is told.
+// Records the notifications that the user interface of a store receives.
 class NotificationRecorder final : public IUIManager
 {
 public:

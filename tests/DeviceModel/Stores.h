@@ -1,4 +1,4 @@
-// The two stores of a device model in their registry. As in the real one, the online store is active.
+// The two stores of a device model in their registry. As in the real device model, the online store is active.
 #pragma once
 
 #include "DeviceModel/IDeviceModel.h"

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What a parameter makes of a text: its bytes, or the reason for a refusal.
+// Enters a text. Returns the resulting bytes of the store, or the error text if the parameter rejects the entry.
 std::string Enter(Store& store, CParameterBase& parameter, std::u16string_view text)
 {
     Text error;
@@ -16,7 +16,7 @@ std::string Enter(Store& store, CParameterBase& parameter, std::u16string_view t
 
 } // namespace
 
-TEST(TextParameters, PackedAscii)
+TEST(TextParameters, PackedAsciiRejectsUnsupportedCharacters)
 {
     Store store;
     CStringParameter& tag = *store.factory.CreateStringParameter(1, u"", ValueType::EPackedAscii, 8);
@@ -36,7 +36,7 @@ TEST(TextParameters, PackedAscii)
     EXPECT_EQ(counts.changed, 1);
 }
 
-TEST(TextParameters, Ascii)
+TEST(TextParameters, AsciiIsLimitedToItsLength)
 {
     Store store;
     CStringParameter& text = *store.factory.CreateStringParameter(1, u"", ValueType::EAscii, 4);
@@ -48,10 +48,10 @@ TEST(TextParameters, Ascii)
 
     store.memory.WriteParameterData(1, std::array<std::uint8_t, 4>{'a', 0xFF, 0, 'b'});
     EXPECT_EQ(text.GetEngineeringValue(), Text(u"a\0b", 3));
-    EXPECT_EQ(Enter(store, text, u"a"), "61FF006200"); // The same up to the first NUL.
+    EXPECT_EQ(Enter(store, text, u"a"), "61FF006200"); // Equal up to the first NUL, so nothing changes.
 }
 
-TEST(TextParameters, BitString)
+TEST(TextParameters, BitStringNeedsOneDigitPerBit)
 {
     Store store;
     CStringParameter& bits = *store.factory.CreateStringParameter(1, u"", ValueType::EBitString, 12);
@@ -65,7 +65,7 @@ TEST(TextParameters, BitString)
     EXPECT_THROW(bits.SetDefaultString(u"1"), std::invalid_argument);
 }
 
-TEST(TextParameters, Date)
+TEST(TextParameters, DateRejectsInvalidFormats)
 {
     Store store;
     CDateParameter& date = *store.factory.CreateDateParameter(1, u"");
@@ -75,7 +75,7 @@ TEST(TextParameters, Date)
         std::u16string_view entered;
         std::string expected;
     } cases[] = {
-        {u"2024-13-05", refused}, // Changes nothing, the day included.
+        {u"2024-13-05", refused}, // The day does not change either.
         {u"1900-01-01", refused},   {u"2156-01-01", refused},
         {u"2024-02", refused},      {u"2024 -02-03", refused},
         {u"today", refused},        {u"2155-12-31", "1F0CFF"},
@@ -97,12 +97,12 @@ TEST(TextParameters, Date)
     EXPECT_EQ(date.GetEngineeringValue(), u"2000-12-29");
 }
 
-TEST(TextParameters, Time)
+TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
 {
     const struct
     {
         TimeDisplay display;
-        std::u16string_view entered, shown; // Shown as entered if empty, refused if "-".
+        std::u16string_view entered, shown; // Shown as entered if empty, rejected if "-".
     } cases[] = {
         {TimeDisplay::DateAndTime, u"2024-02-29 13:05:00.250", u""},
         {TimeDisplay::DateAndTime, u"2163-06-06 23:59:59.999", u""},
@@ -132,7 +132,7 @@ TEST(TextParameters, Time)
     EXPECT_EQ(time.GetValueWrapper().GetString(), u"90000001-2");
 }
 
-TEST(TextParameters, TruthValue)
+TEST(TextParameters, BoolIsStoredAsZeroOrFF)
 {
     Store store;
     CBool8Parameter& flag = *store.factory.CreateBoolParameter(1, u"");

@@ -1,4 +1,5 @@
-// A device that brings the value 9 for every parameter, into the store that is active, and notes what it is asked.
+// A device that returns the value 9 for every parameter. It writes the value to the active store and records all
+// requests.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -12,7 +13,7 @@
 #include <string>
 #include <utility>
 
-// Every parameter has a read command of its own, but for 3, which comes along with 2.
+// Every parameter has its own read command, except parameter 3, which is read together with parameter 2.
 class SmallOptimizer final : public ICommunicationOptimizer
 {
 public:
@@ -25,7 +26,7 @@ public:
     }
     void Clear() override { marks.clear(); }
     void ForgetReadCommand(std::uint32_t parameter) override { marks.erase(parameter); }
-    std::set<std::uint32_t> GetReadTogether(std::uint32_t parameter) const override
+    std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const override
     {
         return parameter == 2 ? std::set{2u, 3u} : std::set{parameter};
     }
@@ -42,8 +43,8 @@ public:
 
     bool isExpected = true;
     SmallOptimizer optimizer;
-    std::uint32_t silentTo = 0;                // This parameter or command.
-    std::function<void(std::uint32_t)> onRead; // Before it answers.
+    std::uint32_t silentTo = 0;                // No response for this parameter or command.
+    std::function<void(std::uint32_t)> onRead; // Called before the device responds.
 
     bool IsExpectedDeviceTypeConnected() override { return isExpected; }
 
@@ -70,7 +71,7 @@ public:
     ICommunicationOptimizer& GetCommunicationOptimizer() override { return optimizer; }
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces&) override {}
     void SetOperations(IOperations*) override {}
-    void SetIsEnding(bool) override {}
+    void SetIsShuttingDown(bool) override {}
     void SuppressResponseCodeAnalysis(bool) override {}
     Text ExecuteCommandData(const CCommandIdentifier&, HARTStatus&) override { return {}; }
 

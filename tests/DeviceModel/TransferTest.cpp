@@ -21,7 +21,7 @@ struct AnsweringDtm final : Recording<DtmStandIn>
     Text answer;
 };
 
-// A data set with the values 1, 2 and 3, and a change of the second to 7 that nobody has applied.
+// A data set with the values 1, 2 and 3. The second value has been changed to 7, but the change has not been applied.
 class Transfer : public testing::Test
 {
 protected:
@@ -39,7 +39,7 @@ protected:
         dtm.InitNew();
         dtm.onSave = [this] { dtm.manager.Save(MakeMemoryStream().Get(), true); };
         dtm.onSave();
-        dtm.Calls();
+        dtm.TakeCalls();
     }
 
     template <typename Service>
@@ -49,7 +49,7 @@ protected:
             service.AddParameter(id);
     }
 
-    // "true", "false" or "aborted".
+    // Return "true", "false" or "aborted".
     std::string Upload(IUploadService& service) { return Answer(service, &IUploadService::PerformUploadFromDevice); }
     std::string Download() { return Answer(download, &IDownloadService::PerformDownloadToDevice); }
     template <typename Service>
@@ -61,10 +61,10 @@ protected:
         return aborted ? "aborted" : hasSucceeded ? "true" : "false";
     }
 
-    bool IsFrameAskedToSave() { return dtm.Calls().find("save") != std::string::npos; }
+    bool IsFrameAskedToSave() { return dtm.TakeCalls().find("save") != std::string::npos; }
     std::string Values() const { return stores.offline.Values() + " " + stores.offline.BeforeImage(); }
 
-    // What the frame hears, with the progress in one line.
+    // Returns the calls to the frame, with the progress in one line.
     std::string TakeReports()
     {
         std::string progress, rest;
@@ -100,7 +100,7 @@ protected:
     CountingObserver::Counts observed;
 };
 
-TEST_F(Transfer, BringsTheValuesOfTheDeviceIntoTheDataSet)
+TEST_F(Transfer, UploadsTheDeviceValuesIntoTheDataSet)
 {
     AddParameters(upload);
     EXPECT_EQ(Upload(upload), "true");
@@ -113,7 +113,7 @@ TEST_F(Transfer, BringsTheValuesOfTheDeviceIntoTheDataSet)
     EXPECT_EQ(dtm.dataSetState, FdtDataSetState::AllDataLoaded);
 }
 
-TEST_F(Transfer, GivesTheDataSetBackItsValuesIfAnUploadEndsEarly)
+TEST_F(Transfer, RestoresTheDataSetIfAnUploadEndsEarly)
 {
     AddParameters(upload);
     device.silentTo = 3;
@@ -126,7 +126,7 @@ TEST_F(Transfer, GivesTheDataSetBackItsValuesIfAnUploadEndsEarly)
     EXPECT_TRUE(IsFrameAskedToSave());
     EXPECT_NE(log.Messages().find("Error during upload\n##UPLOAD_SERVICE_ERROR_READING_PARAM"), std::string::npos);
 
-    // Before its first parameter.
+    // The upload is cancelled before the first parameter is read.
     upload.Cancel(u"u1");
     EXPECT_EQ(upload.GetInvokeId(), u"u1");
     EXPECT_EQ(Upload(upload), "aborted");
@@ -135,7 +135,7 @@ TEST_F(Transfer, GivesTheDataSetBackItsValuesIfAnUploadEndsEarly)
                              "audit Upload aborted. Before image was applied.\naudit end\n");
     EXPECT_FALSE(IsFrameAskedToSave());
 
-    // Between two.
+    // The upload is cancelled between two parameters.
     device.onRead = [&](std::uint32_t id) {
         if (id == 2) upload.Cancel(u"");
     };
@@ -177,7 +177,7 @@ TEST_F(Transfer, ReadsHartParametersAndThenExecutesCommands)
               std::string::npos);
 }
 
-TEST_F(Transfer, WritesTheAppliedValuesOfTheDataSet)
+TEST_F(Transfer, DownloadsTheAppliedValuesOfTheDataSet)
 {
     AddParameters(download);
     EXPECT_EQ(Download(), "true");
@@ -197,7 +197,7 @@ TEST_F(Transfer, WritesTheAppliedValuesOfTheDataSet)
                              "audit end\n");
 }
 
-TEST_F(Transfer, LeavesNothingOpenIfTheAuditTrailTakesNoEvents)
+TEST_F(Transfer, EndsTheTransactionIfTheAuditTrailRejectsEvents)
 {
     const std::filesystem::path schemas = Settings::Home() / "schemas";
     std::filesystem::create_directories(schemas);
@@ -212,9 +212,9 @@ TEST_F(Transfer, LeavesNothingOpenIfTheAuditTrailTakesNoEvents)
     EXPECT_EQ(Upload(upload), "true");
 }
 
-TEST_F(Transfer, DropsChangesThatNobodyHasApplied)
+TEST_F(Transfer, DiscardsUnappliedChangesAfterConfirmation)
 {
-    EXPECT_FALSE(download.CheckUnappliedData()); // The user has not answered.
+    EXPECT_FALSE(download.CheckUnappliedData()); // The user has not confirmed the question.
     EXPECT_EQ(Values(), "010203 010703");
     dtm.answer = u"<FDT><FDTUserMessage resultMessage='buttonOk'/></FDT>";
     EXPECT_TRUE(download.CheckUnappliedData());

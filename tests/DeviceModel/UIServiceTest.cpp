@@ -1,5 +1,5 @@
-// What user interfaces are told, and what becomes of the values that they enter. No language file is loaded: a text
-// shows as "##" and its key.
+// Tests what user interfaces receive, and what happens to the values that they enter. No language file is loaded, so
+// each text appears as "##" and its key.
 #include "DeviceModel/descriptions/MenuBuilder.h"
 
 #include "DeviceModel/dataset/IAuditService.h"
@@ -36,7 +36,7 @@ namespace {
 class Method final : public IMethod
 {
 public:
-    void BeginRun() override {}
+    void PrepareRun() override {}
     Text Run(const Text&, std::u16string_view, IMethod*) override { return {}; }
     void Abort() override {}
     void SetResponse(const Text&) override {}
@@ -197,17 +197,17 @@ TEST(UIService, DescribesAParameter)
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
     EXPECT_EQ(device.Attribute(c_offlineStore, 88, u"stringLength"), "32");
 
-    // A collection has no value; 600 does not exist.
+    // Parameter 500 is a collection and has no value. Parameter 600 does not exist.
     for (const auto& [id, expected] : {std::pair(500u, DescriptionType::NoValue), {600u, DescriptionType::Other}}) {
         EXPECT_SAME_XML(device.service.GetParameterDescription(c_offlineStore, id, type), u"<ControlData/>");
         EXPECT_EQ(type, expected);
     }
 }
 
-TEST(UIService, OldValuesOfTheDeviceAreNotAvailable)
+TEST(UIService, MarksOldDeviceValuesAsUnavailable)
 {
     Device device;
-    EXPECT_EQ(device.Attribute(c_onlineStore, 14, u"available"), "0"); // The device has never sent it.
+    EXPECT_EQ(device.Attribute(c_onlineStore, 14, u"available"), "0"); // The device has never sent this value.
     Clock::Sleep(std::chrono::seconds(10));
     EXPECT_EQ(device.Attribute(c_onlineStore, 19, u"available"), "1");
     Clock::Sleep(std::chrono::seconds(1));
@@ -228,7 +228,7 @@ TEST(UIService, OldValuesOfTheDeviceAreNotAvailable)
                     u"<ViewData preEditActionFlag='0'><ControlData/></ViewData>");
 }
 
-TEST(UIService, TakesGoodValuesAndTellsWhyItRefusesOthers)
+TEST(UIService, AcceptsValidValuesAndReportsWhyItRejectsOthers)
 {
     Device device;
     const auto enter = [&](std::uint32_t id, std::u16string_view text) {
@@ -248,7 +248,7 @@ TEST(UIService, TakesGoodValuesAndTellsWhyItRefusesOthers)
     EXPECT_EQ(device.audit.cached, std::vector<std::string>{"1/19 busyretrycount 3 -> 4"});
 }
 
-TEST(UIService, AViewHasTheDataOfItsControls)
+TEST(UIService, ReturnsTheDataOfAllControlsInAView)
 {
     Device device;
     const Text controls = u"<ListOfControls><Control tag='19'/><Control tag='reset_method'/>"
@@ -259,7 +259,7 @@ TEST(UIService, AViewHasTheDataOfItsControls)
                         u"tooltip='##reset_method_Help' onlineMethod='1'/></ViewData>");
     EXPECT_SAME_XML(device.service.GetViewData(c_offlineStore, u"<ListOfControls>"), u"<ViewData/>");
 
-    // What the device sends is never a key of the language file.
+    // A value from the device is never treated as a key of the language file.
     device.offline.memory.GetPrimitiveParameter(120).GetValueWrapper().SetString(u"{ABC}");
     EXPECT_NE(device.service.GetViewData(c_offlineStore, u"<ListOfControls><Control tag='120'/></ListOfControls>")
                   .find(u"value=\"{ABC}"),
@@ -278,7 +278,7 @@ TEST(UIService, AViewHasTheDataOfItsControls)
     EXPECT_EQ(device.operations.executed, (std::vector<std::uint32_t>{7, 7}));
 }
 
-TEST(ViewBuilder, AControlWithoutDataLeavesTheOthersTheirs)
+TEST(ViewBuilder, SkipsOnlyTheControlThatFails)
 {
     Device device;
     CParameterDescriptionBuilder descriptions;
@@ -291,7 +291,7 @@ TEST(ViewBuilder, AControlWithoutDataLeavesTheOthersTheirs)
     EXPECT_EQ(data.SelectOne(u"/ViewData/ControlData[@tag='19']/@enabled").InnerText(), u"0");
 }
 
-TEST(MenuBuilder, MakesLayoutsFromMenus)
+TEST(MenuBuilder, CreatesLayoutsFromMenus)
 {
     Device device;
     device.service.BeginMenus(u"Onskor.UICtrl", false);
@@ -324,7 +324,7 @@ TEST(MenuBuilder, MakesLayoutsFromMenus)
   <GenericView viewId="0" layoutManager="SingleColumnLayout"/></ApplicationArea></UILayoutDescription>)");
 }
 
-TEST(MenuBuilder, HasAControlForEachKindOfEntry)
+TEST(MenuBuilder, CreatesAControlForEachKindOfEntry)
 {
     Device device;
     CMenuBuilder& menus = device.service;
@@ -373,12 +373,12 @@ TEST(MenuBuilder, HasAControlForEachKindOfEntry)
     EXPECT_EQ(menus.GetPrimitiveParameter(c_onlineStore, 500), nullptr);
 }
 
-TEST(MenuBuilder, MenusAreForSomeUsers)
+TEST(MenuBuilder, ShowsMenusOnlyToTheirUserLevels)
 {
     Device device;
     CMenuBuilder& menus = device.service;
     menus.BeginMenus(u"UI", false);
-    menus.OpenMenu(u"all", u"", true);     // 50001
+    menus.OpenMenu(u"all", u"", true);     // The view id is 50001.
     menus.OpenMenu(u"planner", u"", true); // 50002
     menus.SetUserLevels(c_planningEngineer);
     menus.OpenMenu(u"below", u"", true); // 50003
@@ -421,8 +421,8 @@ TEST(UIService, ReadsLayoutsFromAFile)
     EXPECT_EQ(dtm.errors.size(), 1u);
 }
 
-// One asks for a view of the online store, the other one for one of the offline store.
-TEST(MenuBuilder, ThreadsDoNotMeet)
+// One thread requests a view of the online store, the other one a view of the offline store.
+TEST(MenuBuilder, CanBeUsedByTwoThreadsAtOnce)
 {
     Device device;
     for (const char16_t* progId : {u"online", u"offline"}) {

@@ -57,7 +57,7 @@ TEST(VirtualMemory, KeepsChangesInAWorkingCopyUntilTheyAreApplied)
     EXPECT_FALSE(registry.WasBeforeImageApplied(1));
 }
 
-TEST(VirtualMemory, NotifiesOfEqualRawBytesTooAndKeepsAChangeThatWaits)
+TEST(VirtualMemory, NotifiesOfUnchangedDeviceValuesAndKeepsAPendingChange)
 {
     Store store;
     NotificationRecorder userInterfaces(store.memory);
@@ -81,7 +81,7 @@ TEST(VirtualMemory, NotifiesOfEqualRawBytesTooAndKeepsAChangeThatWaits)
     EXPECT_EQ(store.BeforeImage(), "00");
 }
 
-TEST(VirtualMemory, LogsUnknownAndTakenIds)
+TEST(VirtualMemory, LogsUnknownAndDuplicateIds)
 {
     Store store;
     store.factory.CreateCollection(5, u"");
@@ -110,7 +110,7 @@ TEST(VirtualMemory, LogsUnknownAndTakenIds)
     CParameterBase* const replaced = store.memory.GetParameter(6);
     store.factory.CreateDateParameter(6, u"newer");
     EXPECT_EQ(store.memory.GetParameter(6)->GetName(), u"newer");
-    EXPECT_EQ(replaced->GetName(), u""); // It is still there.
+    EXPECT_EQ(replaced->GetName(), u""); // The replaced parameter still exists.
     EXPECT_NE(log.Records().find("Level: 1, >>DeviceModel<<\n\nAccess violation!\n##PARAMETER_ID_DUPLICATE\n"),
               std::string::npos);
     store.factory.CreateCollection(0xFFFFFFFF, u"");
@@ -119,7 +119,7 @@ TEST(VirtualMemory, LogsUnknownAndTakenIds)
               std::string::npos);
 }
 
-TEST(VirtualMemory, FindsDifferencesToOtherStores)
+TEST(VirtualMemory, FindsDifferencesBetweenStores)
 {
     Store left, right;
     for (Store* store : {&left, &right})
@@ -134,8 +134,8 @@ TEST(VirtualMemory, FindsDifferencesToOtherStores)
     EXPECT_EQ(left.memory.CollectReadableParameters(), (Ids{2, 3}));
 }
 
-// A store can be given fewer values than it has parameters.
-TEST(VirtualMemory, CopesWithValuesBehindTheEndOfItsBuffer)
+// A store can receive fewer values than it has parameters.
+TEST(VirtualMemory, HandlesParametersBeyondTheEndOfItsBuffer)
 {
     Store store;
     CPrimitiveParameter& first = *store.factory.CreateNumericParameter(1, u"", ValueType::EUInt32);

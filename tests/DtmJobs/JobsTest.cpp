@@ -1,4 +1,4 @@
-// What children get from the multiplexer DTM, beyond the usual road of DTMCoreTest.cpp.
+// Tests what the multiplexer DTM does for its children. The usual cases are in DTMCoreTest.cpp.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/ITavrelAccess.h"
@@ -14,20 +14,23 @@ class Jobs : public InstalledDtm
 protected:
     void PlugSecondInstrument()
     {
-        plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+        plant.AddInstrument(
+            {.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     }
 
-    // By one with the same number, but of another type. The list is refreshed before whatever is asked next.
+    // Replaces the instrument on a loop with one that has the same device id but another type. The DTM refreshes its
+    // list of instruments before it serves any later request.
     void Replace(std::uint8_t loop, std::uint8_t type)
     {
-        plant.Unplug(loop);
-        plant.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
+        plant.RemoveInstrument(loop);
+        plant.AddInstrument(
+            {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
         VARIANT_BOOL isTaken = VARIANT_FALSE;
         frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
         EXPECT_EQ(isTaken, VARIANT_TRUE);
     }
 
-    // The response code, or the communication error.
+    // Reads the measurements. Returns the communication error, or the response code if there is no such error.
     Text Read(ChildDtm& child, std::u16string_view invokeId)
     {
         EXPECT_TRUE(child.Exchange(invokeId, 3));
@@ -36,7 +39,7 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // As the frame hears it.
+    // Returns the beginning of the call that notifies the frame of this transition.
     static Text Transition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -48,7 +51,7 @@ protected:
 
 } // namespace
 
-TEST_F(Jobs, AskAnInstrumentAgainOnlyWhileItIsBusy)
+TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -64,18 +67,18 @@ TEST_F(Jobs, AskAnInstrumentAgainOnlyWhileItIsBusy)
     };
     int number = 0;
     for (const auto& each : cases) {
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{each.status}, each.times);
         plant.TakeExchanges();
         EXPECT_EQ(Read(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
         EXPECT_EQ(Commands(4).size(), each.exchanges) << int{each.status};
-        EXPECT_FALSE(child->Reference().empty()); // It stays connected.
+        EXPECT_FALSE(child->Reference().empty()); // The child stays connected.
     }
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(Jobs, EndTheConnectionOfAChildWhoseInstrumentIsSilent)
+TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -83,15 +86,15 @@ TEST_F(Jobs, EndTheConnectionOfAChildWhoseInstrumentIsSilent)
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnAbort");
     EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitFor(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(Read(*child, u"t3"), u"0");
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The instrument keeps a child waiting that has given up.
-TEST_F(Jobs, SendNothingForAChildThatHasAborted)
+// The instrument is not ready to respond, and in the meantime the child aborts its connection.
+TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -108,14 +111,14 @@ TEST_F(Jobs, SendNothingForAChildThatHasAborted)
         hasAborted.Set();
     });
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements)); // Purged.
+    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements)); // Discarded by the abort.
     WaitForObjectPumpingMessages(hasAborted);
-    frame->TakeDown(u"T1"); // Returns when the workers have ended.
+    frame->ShutDownDtm(u"T1"); // Returns when the workers have ended.
     EXPECT_EQ(Commands(4), Bytes{ReadMeasurements});
     EXPECT_EQ(Count(frame->TakeCalls(), u"child.OnAbort"), 0);
 }
 
-TEST_F(Jobs, RefuseAChannelWithoutAnInstrument)
+TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_009");
@@ -124,7 +127,7 @@ TEST_F(Jobs, RefuseAChannelWithoutAnInstrument)
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
     EXPECT_FALSE(child->Exchange(u"t1", ReadMeasurements));
 
-    // One that the parent cannot reach.
+    // An instrument that the parent cannot reach.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitFor(u"other.OnConnectResponse2(c1");
@@ -134,16 +137,16 @@ TEST_F(Jobs, RefuseAChannelWithoutAnInstrument)
     ASSERT_TRUE(other->Connect(u"c2"));
     EXPECT_EQ(ValueOf(frame->WaitFor(u"other.OnConnectResponse2(c2").arguments[2], u"//@communicationError"),
               u"noConnection");
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// Two children of one instrument, such as a DTM and a tool beside it.
-TEST_F(Jobs, KeepAnInstrumentConnectedForItsLastChild)
+// Two children use the same instrument, for example a DTM and a separate tool.
+TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
 {
     GoOnline();
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = MakeObject<ChildDtm>(frame->Log(), u"second");
-    second->Join(Channel(u"Channel_005").As<IFdtCommunication>());
+    second->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
     ASSERT_TRUE(second->Connect(u"c1"));
     frame->WaitFor(u"second.OnConnectResponse2(c1");
 
@@ -155,33 +158,33 @@ TEST_F(Jobs, KeepAnInstrumentConnectedForItsLastChild)
     frame->WaitFor(u"first.OnConnectResponse2(c2");
 
     frame->TakeCalls();
-    ASSERT_TRUE(first->Disconnect(u"d2")); // Neither waits for the other.
+    ASSERT_TRUE(first->Disconnect(u"d2")); // The requests do not wait for each other.
     ASSERT_TRUE(second->Disconnect(u"d2"));
     frame->WaitFor(u"first.OnDisconnectResponse(d2");
     frame->WaitFor(u"second.OnDisconnectResponse(d2");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// Its DTM was connected meanwhile.
-TEST_F(Jobs, EndTheConnectionToAnInstrumentThatHasBeenReplaced)
+// The DTM of the old instrument is connected when the instrument is replaced.
+TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
-    other->Join(Channel(u"Channel_005").As<IFdtCommunication>());
+    other->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
 
     Replace(4, 0x12);
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnAbort");
     EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
-    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Of the refresh.
+    EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Sent by the refresh.
 
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitFor(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(Read(*child, u"t3"), u"0");
 
-    // One that is left of the former instrument does not hold the new one.
+    // A connection that is left over from the old instrument does not keep the new one connected.
     Replace(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitFor(u"other.OnConnectResponse2(c1");
@@ -189,14 +192,14 @@ TEST_F(Jobs, EndTheConnectionToAnInstrumentThatHasBeenReplaced)
     ASSERT_TRUE(other->Disconnect(u"d1"));
     frame->WaitFor(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort, or the answer with that error.
+    ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort, or a response that reports the abort.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     ended.Wait();
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// While loop 4 keeps its job waiting, those of loop 5 are done. None is sent twice.
-TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
+// While a job on loop 4 waits for its instrument, the jobs on loop 5 are processed. Each of them is sent once.
+TEST_F(Jobs, OfDifferentGroupsDoNotWaitForEachOtherOnAKX24)
 {
     plant.SetModel(Multiplexer::Model::KX24);
     plant.SetPollingAddress(1);
@@ -213,7 +216,7 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
         if (each.command != ReadMeasurements) return;
         targets.push_back(each.target);
         if (targets.size() > 1) return;
-        EXPECT_TRUE(quick->Exchange(u"t1", ReadMeasurements)); // Behind the first job of the other loop.
+        EXPECT_TRUE(quick->Exchange(u"t1", ReadMeasurements)); // Queued after the first job of the other loop.
         EXPECT_TRUE(quick->Exchange(u"t2", ReadMeasurements));
     });
     const auto slept = clock->Slept();
@@ -222,9 +225,10 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
     frame->WaitFor(u"quick.OnTransactionResponse(t1");
     frame->WaitFor(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
-    EXPECT_EQ(clock->Slept() - slept, 1000ms); // Once, when nobody else had anything to do.
+    // The worker pauses only once, when there is no other job.
+    EXPECT_EQ(clock->Slept() - slept, 1000ms);
 
-    // Nor does an instrument get the jobs of the one that it has replaced.
+    // An instrument does not receive the jobs of the instrument that it has replaced.
     Replace(5, 0x12);
     targets.clear();
     plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 3);
@@ -232,16 +236,16 @@ TEST_F(Jobs, OfOtherGroupsNeedNotWaitOnAKX24)
     frame->WaitFor(u"slow.OnTransactionResponse(t2");
     frame->WaitFor(u"quick.OnAbort");
     EXPECT_EQ(targets, std::vector<int>(4, 4));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The user closes the project while something is under way.
-TEST_F(Jobs, EndWithADtmThatIsDroppedInsideTheirCalls)
+// The user closes the project while a job or a scan is in progress.
+TEST_F(Jobs, EndWhenTheDtmIsReleasedInsideTheirCalls)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     child->SetAnswer(u"OnTransactionResponse", [&] {
-        frame->LetGo(u"T1");
+        frame->DiscardDtm(u"T1");
         return Variant();
     });
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
@@ -252,7 +256,7 @@ TEST_F(Jobs, EndWithADtmThatIsDroppedInsideTheirCalls)
     frame->TakeCalls();
     GoOnline();
     frame->SetAnswer(u"OnProgress", [&] {
-        if (frame->Dtm(u"T1").dtm) frame->LetGo(u"T1");
+        if (frame->Dtm(u"T1").dtm) frame->DiscardDtm(u"T1");
         return Variant();
     });
     VARIANT_BOOL isTaken = VARIANT_FALSE;
@@ -262,18 +266,18 @@ TEST_F(Jobs, EndWithADtmThatIsDroppedInsideTheirCalls)
     EXPECT_FALSE(frame->Dtm(u"T1").dtm);
 }
 
-// The multiplexer's connection ends while the answer to a child is still on its way.
-TEST_F(Jobs, EndAConnectionOnlyAfterTheyHaveToldOfIt)
+// The connection to the multiplexer is lost while the response to a child is still being delivered.
+TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
 {
     PlugSecondInstrument();
     GoOnline();
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    first->SetAnswer(u"OnTransactionResponse", [&] { // The job worker waits for this.
+    first->SetAnswer(u"OnTransactionResponse", [&] { // The job worker waits for this call.
         first->SetAnswer(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        EXPECT_TRUE(first->Exchange(u"t2", ReadMeasurements)); // Behind it.
+        EXPECT_TRUE(first->Exchange(u"t2", ReadMeasurements)); // Queued after the connect request.
         plant.OnExchange([&](const Multiplexer::Exchanged& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
         });
@@ -286,11 +290,11 @@ TEST_F(Jobs, EndAConnectionOnlyAfterTheyHaveToldOfIt)
     EXPECT_TRUE(second->Reference().empty());
     const Text calls = frame->TakeCalls();
     EXPECT_LT(calls.find(u"second.OnConnectResponse2"), calls.find(u"second.OnAbort"));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer's own connection goes while that of the instrument is opening.
-TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
+// The connection to the multiplexer is lost while the connection to the instrument is being opened.
+TEST_F(Jobs, ReconnectAMultiplexerThatIsLostWhileAChildConnects)
 {
     GoOnline();
     frame->WaitFor(Transition(u"goingOnline", u"online"));
@@ -299,31 +303,32 @@ TEST_F(Jobs, LeaveNoChildConnectedBelowAMultiplexerThatIsNot)
     frame->WaitFor(u"child.OnDisconnectResponse(d1");
     frame->TakeCalls();
 
-    parent->AnswerWhen(When::Told);
+    parent->AnswerWhen(When::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"parent.TransactionRequest"); // The mode in which instruments are reached.
+    frame->WaitFor(u"parent.TransactionRequest"); // Sets the mode in which the multiplexer forwards commands.
     ASSERT_TRUE(parent->Answer());
     frame->WaitFor(u"parent.ConnectRequest");
     ExpectedCall closed(*frame->Log(), Transition(u"online", u"communicationSet"));
     parent->AbortConnection(u"AB-1");
     closed.Wait();
     ExpectedCall isBack(*frame->Log(), Transition(u"goingOnline", u"online"));
-    parent->AnswerWhen(When::Afterwards); // First: the next request may come while the parent answers.
+    // Must be set before Answer, because the next request may arrive during that call.
+    parent->AnswerWhen(When::AfterTheCall);
     ASSERT_TRUE(parent->Answer());
     frame->WaitFor(u"child.OnConnectResponse2(c2");
     isBack.Wait();
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(Jobs, LeaveNoConnectionThatOpensTooLate)
+TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
-    parent->AnswerWhen(When::Told);
-    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    parent->AnswerWhen(When::OnDemand);
+    frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     frame->WaitFor(u"parent.ConnectRequest");
     VARIANT_BOOL answer = VARIANT_FALSE;
     frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     frame->WaitFor(u"OnPreparedToReleaseCommunication");
     EXPECT_TRUE(parent->Answer());
     EXPECT_EQ(ValueOf(frame->WaitFor(u"parent.Abort").arguments[0], u"//@communicationReference"), u"AB-1");
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
 }

@@ -21,7 +21,7 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// What the device model knows about the multiplexer once its tables have run.
+// The parameters and commands of the multiplexer, as the device model creates them from its tables.
 struct DeviceDescription : testing::Test
 {
     DeviceDescription()
@@ -73,7 +73,7 @@ struct DeviceDescription : testing::Test
 
 } // namespace
 
-// Whoever changes this changes what saved data sets mean.
+// A change of these values changes the meaning of saved data sets.
 TEST_F(DeviceDescription, GivesBothStoresTheLayoutOfSavedDataSets)
 {
     constexpr std::pair<std::uint32_t, std::uint8_t> initialValues[] = {
@@ -91,8 +91,9 @@ TEST_F(DeviceDescription, GivesBothStoresTheLayoutOfSavedDataSets)
     EXPECT_FALSE(stores.offline.services.GetNameLookup().HasName(u"busyretrycount"));
 }
 
-// A row with any type that a control can show. One that cannot be made is named, and takes no others with it.
-TEST(ParameterInitializer, MakesWhatARowSays)
+// A row can have any type that a control can show. If a parameter cannot be created, its row is logged and the other
+// parameters are still created.
+TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
 {
     using enum ValueType;
     static constexpr MuxTables::EnumerationEntry entries[] = {{0x04, u"four"}, {0x400, u"many"}};
@@ -124,7 +125,7 @@ TEST(ParameterInitializer, MakesWhatARowSays)
         EXPECT_NE(records.find(name), std::string::npos) << records;
 }
 
-TEST_F(DeviceDescription, KnowsTheParameters)
+TEST_F(DeviceDescription, DefinesTheParameters)
 {
     Text error;
     CParameterBase& retries = *online.GetParameter(ParameterId(u"busyretrycount"));
@@ -169,7 +170,7 @@ TEST_F(DeviceDescription, KnowsTheParameters)
     EXPECT_EQ(ResolveIndexedParameter(online, 42000, path), online.GetParameter(ParameterId(u"dummy")));
 }
 
-TEST_F(DeviceDescription, HasCommandsThatTheMultiplexerUnderstands)
+TEST_F(DeviceDescription, DefinesCommandsThatTheMultiplexerAccepts)
 {
     Text error;
     ASSERT_TRUE(online.GetParameter(ParameterId(u"tag"))->SetFromEngineeringValue(u"MUX", error));
@@ -186,7 +187,7 @@ TEST_F(DeviceDescription, HasCommandsThatTheMultiplexerUnderstands)
 
         const CTransaction& transaction = *command->GetTransaction(0);
         EXPECT_EQ(request.size(), GetSize(transaction.GetRequestItems())) << int{number};
-        // These answers end with the last instrument.
+        // These responses end with the last instrument, so they may be shorter.
         if (number == HartCommand::ReadInstrumentList || number == HartCommand::ReadInstrumentStaticData) continue;
         EXPECT_EQ(reply->data.size(), GetSize(transaction.GetResponseItems())) << int{number};
     }
@@ -223,7 +224,7 @@ TEST_F(DeviceDescription, ChoosesTheCommandsForAParameter)
     }
 }
 
-TEST_F(DeviceDescription, KnowsTheResponseCodes)
+TEST_F(DeviceDescription, DefinesTheResponseCodes)
 {
     using enum ResponseCodeType;
     constexpr struct

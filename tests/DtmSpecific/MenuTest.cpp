@@ -12,7 +12,7 @@
 #include "tests/framework/SameXml.h"
 #include "tests/framework/StandIns.h"
 
-// What the windows of the multiplexer are made of.
+// Tests the menus and controls of the multiplexer's windows.
 TEST(Menus, ShowTheParametersOfTheMultiplexer)
 {
     Store online(u"OnlineParameters", true);

@@ -13,7 +13,7 @@ struct List : Service
 {
     void AddParameter(std::uint32_t parameter) override { ids.push_back(parameter); }
     void Cancel(const Text&) override {}
-    void ForgetCancel() override {}
+    void ClearCancellation() override {}
     void SetInvokeId(const Text&) override {}
     Text GetInvokeId() const override { return {}; }
     bool CheckUnappliedData() override { return true; }

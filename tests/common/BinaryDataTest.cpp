@@ -20,23 +20,23 @@ TEST(BinaryData, GrowsAsItIsWritten)
 
     data.SetData(bytes, 1);
     data.Write(bytes, 1, 3);
-    EXPECT_EQ(data.ToHexString(), u"A10000A1"); // Nothing of the former content shows up again.
+    EXPECT_EQ(data.ToHexString(), u"A10000A1"); // The previous content does not reappear.
 }
 
-TEST(BinaryData, WordsInBothOrders)
+TEST(BinaryData, SupportsBothByteOrders)
 {
     CBinaryData data;
     data.AppendWord(0x1234);
-    data.SetByteOrder(ByteOrder::HighFirst);
+    data.SetByteOrder(ByteOrder::BigEndian);
     EXPECT_EQ(data.AppendWord(0x1234), 2u);
     EXPECT_EQ(data.ToHexString(), u"34121234");
     EXPECT_EQ(data.ReadWord(2), 0x1234);
-    EXPECT_EQ(data.ReadWord(3), 0x3400); // The last byte alone.
-    data.SetByteOrder(ByteOrder::Machine);
+    EXPECT_EQ(data.ReadWord(3), 0x3400); // Only the last byte exists.
+    data.SetByteOrder(ByteOrder::Native);
     EXPECT_EQ(data.ReadWord(3), 0x0034);
 }
 
-TEST(BinaryData, ReadsNothingBehindItsEnd)
+TEST(BinaryData, ReadsNothingBeyondItsEnd)
 {
     CBinaryData data;
     data.FromHexString(u"01 02 03 04 05 06", true);
@@ -48,12 +48,12 @@ TEST(BinaryData, ReadsNothingBehindItsEnd)
     EXPECT_EQ(FailureOf([&] { data[6]; }), "invalid_argument: Invalid index at CBinaryData::operator[]");
 }
 
-TEST(BinaryData, MayBeWrittenFromItself)
+TEST(BinaryData, CanBeFilledFromItsOwnContent)
 {
     CBinaryData data;
     data.FromHexString(u"010203", false);
-    data.Write(data.GetData(), 3, 3); // Has to grow.
-    data.Write(data.GetData(), 3, 1); // Overlaps.
+    data.Write(data.GetData(), 3, 3); // The buffer must grow.
+    data.Write(data.GetData(), 3, 1); // Source and destination overlap.
     EXPECT_EQ(data.ToHexString(), u"010102030203");
     data.SetData(data.GetData() + 2, 2);
     EXPECT_EQ(data.ToHexString(), u"0203");
@@ -62,7 +62,7 @@ TEST(BinaryData, MayBeWrittenFromItself)
     EXPECT_EQ(data.ToHexString(), u"0203");
 }
 
-TEST(BinaryData, HexadecimalTextOfNothing)
+TEST(BinaryData, ToHexStringFailsOnlyAfterClear)
 {
     CBinaryData data;
     EXPECT_EQ(data.ToHexString(), u"");

@@ -14,7 +14,7 @@ constexpr auto c_range = "Value is out of range";
 constexpr auto c_address = "invalid_argument: Invalid IP address";
 } // namespace
 
-TEST(Conversions, TruthValues)
+TEST(Conversions, ConvertsBools)
 {
     EXPECT_EQ(CConversions::bool_to_string(true), u"1");
     EXPECT_EQ(CConversions::variant_bool_to_string(-1), u"VARIANT_TRUE");
@@ -30,7 +30,7 @@ TEST(Conversions, TruthValues)
     EXPECT_EQ(FailureOf([] { CConversions::to_bool_uppercase(u"true"); }), c_format);
 }
 
-TEST(Conversions, Integers)
+TEST(Conversions, ConvertsIntegersWithinTheirRange)
 {
     EXPECT_EQ(CConversions::char_to_string(-5), u"-5");
     EXPECT_EQ(CConversions::uchar_to_string(250), u"250");
@@ -49,9 +49,9 @@ TEST(Conversions, Integers)
     EXPECT_EQ(end, 2u);
 }
 
-TEST(Conversions, RealNumbersInEveryLocale)
+TEST(Conversions, ConvertsRealNumbersIndependentlyOfTheLocale)
 {
-    std::setlocale(LC_ALL, "de_DE.UTF-8"); // If the machine has it.
+    std::setlocale(LC_ALL, "de_DE.UTF-8"); // Has no effect if the machine lacks this locale.
     EXPECT_EQ(CConversions::double_to_string(0.1), u"0.100000000000000006");
     EXPECT_EQ(CConversions::double_to_string(1e100), u"1.00000000000000002e+100");
     EXPECT_EQ(CConversions::double_to_fixed_string(1234567.125, 2), u"1234567.12");
@@ -59,7 +59,7 @@ TEST(Conversions, RealNumbersInEveryLocale)
     EXPECT_EQ(CConversions::to_double(CConversions::double_to_string(0.1)), 0.1);
 }
 
-TEST(Conversions, Times)
+TEST(Conversions, ConvertsTimesToText)
 {
     const Clock::LocalTime time = {2009, 3, 5, 7, 4, 9, 5};
     EXPECT_EQ(CConversions::datetime_to_string(&time, true), u"2009-03-05T07:04:09.005");
@@ -67,7 +67,7 @@ TEST(Conversions, Times)
     EXPECT_EQ(FailureOf([] { CConversions::datetime_to_string(nullptr, true); }), "invalid_argument: Input is empty");
 }
 
-TEST(Conversions, BytesAsHexadecimalText)
+TEST(Conversions, ConvertsBytesToHexadecimalTextAndBack)
 {
     const Bytes bytes = {0x0A, 0xFF};
     EXPECT_EQ(CConversions::to_hex_string(bytes.data(), 2), u"0AFF");
@@ -86,7 +86,7 @@ TEST(Conversions, BytesAsHexadecimalText)
         EXPECT_EQ(FailureOf([&] { CConversions::to_byte_array(text, false); }), c_format);
 }
 
-TEST(Conversions, Addresses)
+TEST(Conversions, ConvertsIpAddresses)
 {
     EXPECT_EQ(CConversions::ip_to_string(0xC0A80001), u"192.168.0.1");
     EXPECT_EQ(CConversions::to_ip(u"192.168.0.1"), 0xC0A80001);

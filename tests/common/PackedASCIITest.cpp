@@ -4,7 +4,7 @@
 
 #include <array>
 
-TEST(PackedASCII, HasFourCharactersInThreeBytes)
+TEST(PackedASCII, StoresFourCharactersInThreeBytes)
 {
     const std::vector<std::uint8_t> bytes{0x50, 0x54, 0xD4, 0xC7, 0x2C, 0xF4};
     EXPECT_EQ(DecodeFromPackedASCII(bytes), u"TEST1234");

@@ -18,7 +18,7 @@ class ReadOnlyStream final : public ComObject<IStream>
 
 } // namespace
 
-TEST(StringUtilities, Compares)
+TEST(StringUtilities, ComparesWithOrWithoutCase)
 {
     EXPECT_TRUE(CStringUtilities::Compare(u"", {}, false));
     EXPECT_TRUE(CStringUtilities::Compare(u"abc", u"ABC", true));
@@ -27,7 +27,7 @@ TEST(StringUtilities, Compares)
     EXPECT_FALSE(CStringUtilities::Compare(u"ab", u"abc", true));
 }
 
-TEST(StringUtilities, Trims)
+TEST(StringUtilities, RemovesSurroundingWhitespace)
 {
     EXPECT_EQ(CStringUtilities::TrimLeft(u"  a b \u00A0 "), u"a b \u00A0 ");
     EXPECT_EQ(CStringUtilities::TrimRight(u" a b \t\r\n"), u" a b");
@@ -38,7 +38,7 @@ TEST(StringUtilities, Trims)
     }
 }
 
-TEST(StringUtilities, Cuts)
+TEST(StringUtilities, ExtractsPartsOfAString)
 {
     EXPECT_EQ(CStringUtilities::AfterLastOf(u"C:\\a/b\\x.xml", u"\\/"), u"x.xml");
     EXPECT_EQ(CStringUtilities::AfterLastOf(u"x.xml", u"\\/"), u"x.xml");
@@ -49,13 +49,13 @@ TEST(StringUtilities, Cuts)
     EXPECT_EQ(CStringUtilities::Mid(u"abcde", 6, std::size_t(-6)), u"");
 }
 
-TEST(StringUtilities, FillsOnePlaceholder)
+TEST(StringUtilities, ReplacesOnlyTheFirstOccurrence)
 {
     EXPECT_EQ(CStringUtilities::Replace(u"{0} {0}", u"{0}", u"{0}!"), u"{0}! {0}");
     EXPECT_EQ(CStringUtilities::Replace(u"none", u"{0}", u"x"), u"none");
 }
 
-TEST(StringUtilities, FindsParts)
+TEST(StringUtilities, FindsSubstrings)
 {
     EXPECT_TRUE(CStringUtilities::Contains(u"abc", u""));
     EXPECT_TRUE(CStringUtilities::StartsWith(u"abc", u"ab"));
@@ -65,7 +65,7 @@ TEST(StringUtilities, FindsParts)
     EXPECT_FALSE(CStringUtilities::EndsWith(u"a", u"aa"));
 }
 
-TEST(StringUtilities, TextsInStreams)
+TEST(StringUtilities, WritesStringsToStreamsAndReadsThemAgain)
 {
     const ComPtr<IStream> stream = MakeMemoryStream();
     CStringUtilities::WriteToStream(u"aß", stream.Get());

@@ -1,4 +1,4 @@
-// The list of multiplexers that the DTM may serve, as it is installed: with the KX20 alone on it.
+// Writes the list of allowed multiplexers as it is installed, that is, scrambled. The list contains only the KX20.
 #pragma once
 
 #include "common/Encryptography.h"

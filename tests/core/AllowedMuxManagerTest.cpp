@@ -61,7 +61,7 @@ TEST(AllowedMuxManager, ReadsScrambledLists)
     }
 }
 
-TEST(AllowedMuxManager, LeavesOutUnknownModelsButNoBadNumbers)
+TEST(AllowedMuxManager, SkipsUnknownModelsButRejectsListsWithInvalidNumbers)
 {
     const struct
     {
@@ -102,7 +102,7 @@ TEST(AllowedMuxManager, AllowsNothingAfterAFailedLoad)
     EXPECT_FALSE(Load("").IsAllowed(c_kx20));
 }
 
-TEST(Configurator, ReadsPlainFilesAndTellsWhatFailed)
+TEST(Configurator, ReadsPlainFilesAndReportsErrors)
 {
     std::ofstream(File(), std::ios::binary) << std::string(1000, 'x') + "ü";
     EXPECT_EQ(Configurator().LoadTextFile(File()), Text(1000, u'x') + u"ü");

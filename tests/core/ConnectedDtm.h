@@ -1,5 +1,6 @@
-// A small DTM below a frame and a parent, with a KX20 behind them. The parent lives on the test's thread, as on that of
-// a frame; whatever waits for it runs on a worker.
+// A minimal DTM that is connected to a frame and to a parent channel, with a KX20 behind the parent. The parent lives
+// on the test's thread, as it usually lives on the thread of a frame. Code that waits for the parent must therefore run
+// on a worker thread; see Run.
 #pragma once
 
 #include "framework/communication/CommunicationProvider.h"
@@ -15,7 +16,7 @@ protected:
     ConnectedDtm()
     {
         frame->Dtm(u"T1").communication = parent;
-        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
         provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
         access.SetCommProvider(provider);
         frame->TakeCalls();
@@ -23,7 +24,7 @@ protected:
     ~ConnectedDtm() override
     {
         Run([&] { provider.Shutdown(); });
-        parent->LetGoOfCallbacks();
+        parent->ReleaseCallbacks();
     }
 
     void Run(std::function<void()> work)

@@ -34,9 +34,9 @@ protected:
 
 } // namespace
 
-TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
+TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Zorvik KX20 Multiplexer [0]");
     const auto channels = LoadXml(GetParameters()).document.Select(u"//fdt:ChannelReference/@idref");
     ASSERT_EQ(channels.size(), 32u);
@@ -49,8 +49,8 @@ TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
         functions += id.InnerText() + u" ";
     EXPECT_EQ(functions, u"3 50 10 51 ");
 
-    parent->AnswerWhen(When::Afterwards);
-    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    parent->AnswerWhen(When::AfterTheCall);
+    frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_SAME_XML(frame->WaitFor(u"parent.ConnectRequest").arguments[2],
                     Text(c_hart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
                                    u"<ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
@@ -83,27 +83,27 @@ TEST_F(DTMCore, LivesFromItsCreationToItsRelease)
     EXPECT_EQ(Count(frame->TakeCalls(), u"The multiplexer cannot have this short address."), 1);
     EXPECT_EQ(GetParameters(), before);
 
-    frame->TakeDown(u"T1");
-    parent->LetGoOfCallbacks();
+    frame->ShutDownDtm(u"T1");
+    parent->ReleaseCallbacks();
     EXPECT_TRUE(CanUnload());
 }
 
-TEST_F(DTMCore, KeepsItsNameAndItsAddressInTheDataSet)
+TEST_F(DTMCore, StoresItsNameAndAddressInTheDataSet)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_TRUE(SetParameter(u"//@fdt:tag", u"Boiler house"));
     for (const auto* address : {u"7", u"9"}) {
         EXPECT_TRUE(SetAddress(address));
-        frame->TakeDown(u"T1");
+        frame->ShutDownDtm(u"T1");
         frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
-        frame->TakeUp(u"T1", DtmStage::Configured);
+        frame->AdvanceDtm(u"T1", DtmStage::Configured);
         EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Boiler house");
         EXPECT_EQ(ValueOf(GetParameters(), u"//@slaveAddress"), address);
     }
 }
 
-// One instrument asks for patience once.
-TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
+// The instrument first responds with code 33 (delayed response), so the DTM repeats the command once.
+TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
@@ -117,7 +117,7 @@ TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
                         reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse></FDT>");
 
     plant.TakeExchanges();
-    plant.Measure(4, {.current = 12, .unit = 0x20, .value = 21.5});
+    plant.SetMeasurement(4, {.current = 12, .unit = 0x20, .value = 21.5});
     plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 1);
     const auto slept = clock->Slept();
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
@@ -137,13 +137,14 @@ TEST_F(DTMCore, TakesTheCommandsOfAChildToItsInstrument)
     EXPECT_EQ(ValueOf(ended, u"//DisconnectResponse/@communicationReference"), reference);
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
     EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// Whatever a frame hears, it may show its user a message about it, which stays open until he comes.
+// Inside any notification, the frame may show a message to its user. The call returns only when the user closes the
+// message.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
     const auto exchange = [&](std::u16string_view id) {
         EXPECT_TRUE(child->Exchange(id, ReadMeasurements));
@@ -175,21 +176,21 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
         EXPECT_FALSE(child->Exchange(u"lost", ReadMeasurements));
         return Variant();
     });
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own.
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     lost.Wait();
     frame->SetAnswer(u"OnStateTransition", Variant());
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
+TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
 {
-    plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     GoOnline();
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = ConnectChild(u"second", u"Channel_006");
     const Text references[] = {first->Reference(), second->Reference()};
 
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own.
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     EXPECT_EQ(frame->WaitFor(u"first.OnAbort").arguments[0], references[0]);
     EXPECT_EQ(frame->WaitFor(u"second.OnAbort").arguments[0], references[1]);
     frame->WaitFor(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -197,7 +198,8 @@ TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
                    u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // It may have been exchanged, or switched off, and then it has forgotten to pass commands on.
+    // The multiplexer may have been exchanged or switched off, and then it no longer forwards commands. So the DTM must
+    // identify the multiplexer and set its mode again.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitFor(u"first.OnConnectResponse2(c2");
@@ -205,11 +207,12 @@ TEST_F(DTMCore, TellsItsChildrenWhenTheParentLetsGo)
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnAbort"), 0);
     EXPECT_EQ(Count(calls, u"<CurrentState fdt:dtmStateMachine=\"online\"/>"), 1);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// Two multiplexers share a line, and the DTM had the address of the wrong one. Its instruments can still be reached.
-TEST_F(DTMCore, ForgetsTheInstrumentsWhenAnotherMultiplexerAnswers)
+// Two multiplexers share a line, and the DTM was configured with the address of the wrong one. After the address has
+// been corrected, the child reaches the instrument on its channel of the other multiplexer.
+TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
         EXPECT_TRUE(child.Connect(invokeId));
@@ -228,10 +231,11 @@ TEST_F(DTMCore, ForgetsTheInstrumentsWhenAnotherMultiplexerAnswers)
               (Sent{{ReadIdentity}, {WriteMuxMode, "01"}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
     frame->ReleaseCommunication(u"T1");
 
-    plant.Unplug(4);
-    plant.Plug({.loop = 9, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
-    plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
-    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    plant.RemoveInstrument(4);
+    plant.AddInstrument(
+        {.loop = 9, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
+    plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     plant.SetPollingAddress(1);
     SetAddress(u"1");
     GoOnline();
@@ -239,34 +243,35 @@ TEST_F(DTMCore, ForgetsTheInstrumentsWhenAnotherMultiplexerAnswers)
                     u"<InstrumentList/>");
     connect(*child, u"c3");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The first answer of the new one is disturbed on the line.
-TEST_F(DTMCore, LeadsToNoInstrumentOfAMultiplexerThatHasGone)
+// The first response of the new multiplexer is disturbed on the line.
+TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Unplug(4);
-    plant.Plug({.loop = 9, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
-    plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
-    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    plant.RemoveInstrument(4);
+    plant.AddInstrument(
+        {.loop = 9, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
+    plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{0x88}, 1);
-    parent->AbortConnection(u"AB-1"); // The multiplexer's own.
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     frame->WaitFor(u"child.OnAbort");
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitFor(u"child.OnConnectResponse2(c2");
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnTransactionResponse(t1");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, ReachesAnInstrumentAgainAfterAPowerCut)
+TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Exchange({}, ResetDevice, {}); // Nobody tells the DTM of it.
+    plant.Exchange({}, ResetDevice, {}); // The DTM is not notified of this reset.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitFor(u"child.OnDisconnectResponse(d1");
     ASSERT_TRUE(child->Connect(u"c2"));
@@ -274,11 +279,12 @@ TEST_F(DTMCore, ReachesAnInstrumentAgainAfterAPowerCut)
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"child.OnTransactionResponse(t1");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The first search in a communication restarts the multiplexer, and for an hour nobody waits for that any more.
-TEST_F(DTMCore, KeepsTheOtherInstrumentsInReachWhenASearchIsCancelled)
+// The first search after each connect restarts the multiplexer. The search is cancelled, so no code waits for the end
+// of the restart, and an hour passes.
+TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenASearchIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -301,11 +307,12 @@ TEST_F(DTMCore, KeepsTheOtherInstrumentsInReachWhenASearchIsCancelled)
     frame->WaitFor(u"child.OnTransactionResponse(t1");
     EXPECT_EQ(isCancelled, VARIANT_TRUE);
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The user goes offline while a search restarts the multiplexer, comes back at once, and searches again.
-TEST_F(DTMCore, WaitsForARestartFromBeforeItWentOffline)
+// The user goes offline while a search restarts the multiplexer, goes online again immediately, and starts another
+// search.
+TEST_F(DTMCore, WaitsForARestartThatBeganBeforeItWentOffline)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControl, u"list");
@@ -330,11 +337,12 @@ TEST_F(DTMCore, WaitsForARestartFromBeforeItWentOffline)
     EXPECT_EQ(ValueOf(list, u"//Instrument/@TAG"), u"TEST1234");
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnErrorMessage") + Count(calls, u"UserDialog"), 0) << ToUtf8(calls);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// It went offline while the search of a loop restarted the multiplexer, which has been exchanged since.
-TEST_F(DTMCore, ShowsNoInstrumentsOfAMultiplexerThatHasGone)
+// The DTM goes offline while the search of a loop restarts the multiplexer. The multiplexer is exchanged before the DTM
+// goes online again.
+TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -353,15 +361,15 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAMultiplexerThatHasGone)
     frame->Dtm(u"T1").stage = DtmStage::Configured;
     frame->TakeCalls();
 
-    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
+    plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     GoOnline();
     EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// It does not come back from the restart. The user sees that, cancels the search, and tries an instrument.
-TEST_F(DTMCore, DoesNotWaitForADeadMultiplexer)
+// The multiplexer does not respond after the restart. The user cancels the search and connects to an instrument.
+TEST_F(DTMCore, LimitsTheWaitForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
@@ -381,10 +389,10 @@ TEST_F(DTMCore, DoesNotWaitForADeadMultiplexer)
         frame->WaitFor(u"child.OnConnectResponse2(" + Text(id));
     }
     EXPECT_LT(clock->Slept() - slept, 70s);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, DescribesTheInstrumentOfAChannel)
+TEST_F(DTMCore, ReportsTheInstrumentOfAChannelInAScan)
 {
     GoOnline();
     const ComPtr<IFdtChannel> channel = Channel(u"Channel_005");
@@ -418,26 +426,26 @@ TEST_F(DTMCore, DescribesTheInstrumentOfAChannel)
     plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
     EXPECT_SAME_XML(scan(nullptr), topology({}));
     EXPECT_GE(Count(frame->TakeCalls(), u"The scan failed., 100, 0)"), 1);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, KeepsItsChildrenInTheDataSet)
+TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
-    frame->TakeDown(u"T1"); // It asks the frame to save.
+    frame->ShutDownDtm(u"T1"); // The DTM requests a save.
     ASSERT_FALSE(frame->Dtm(u"T1").dataSet.empty());
 
     frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
     EXPECT_FALSE(AddChild(u"other", u"Channel_005"));
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, There is already a device on this channel.)"), 1);
     EXPECT_TRUE(AddChild(u"other", u"Channel_006"));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, IsReleasedAlthoughTheParentIsSilent)
+TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -446,21 +454,22 @@ TEST_F(DTMCore, IsReleasedAlthoughTheParentIsSilent)
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
     frame->WaitFor(u"parent.TransactionRequest");
     const auto start = std::chrono::steady_clock::now();
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
-// Whoever draws the progress also serves the user, who closes the project. Others close it with their last device. Both
-// wait on the spot for each step.
-TEST_F(DTMCore, IsReleasedInsideItsOwnCalls)
+// While a frame draws the progress, it also processes user input, and the user may close the project. Other frames
+// close the project when the last device is disconnected. In both cases the frame releases the DTM inside a call of the
+// DTM, and waits there for each step.
+TEST_F(DTMCore, CanBeReleasedInsideItsOwnCalls)
 {
     Event isDown(Event::Reset::Manual);
     const auto takeDownAt = [&](Peer& peer, const char16_t* beginning) {
         isDown.Clear();
-        peer.Listen([&, beginning, isDone = false](const PeerCall& call) mutable {
+        peer.SetListener([&, beginning, isDone = false](const PeerCall& call) mutable {
             if (isDone || !call.Line().starts_with(beginning)) return;
             isDone = true;
-            frame->TakeDown(u"T1");
+            frame->ShutDownDtm(u"T1");
             isDown.Set();
         });
     };
@@ -476,30 +485,30 @@ TEST_F(DTMCore, IsReleasedInsideItsOwnCalls)
     takeDownAt(*child, u"child.OnDisconnectResponse");
     EXPECT_TRUE(child->Disconnect(u"d1"));
     EXPECT_TRUE(WaitForObjectPumpingMessages(isDown, 30s));
-    child->Join(nullptr);
+    child->SetChannel(nullptr);
 }
 
-// Nobody is bothered with a multiplexer that could not be reached when the project is closed.
-TEST_F(DTMCore, IsDroppedWhileItConnects)
+// The user closes the project, so they must not see an error about a multiplexer that could not be reached.
+TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
     parent->AnswerWhen(When::Never);
-    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     frame->WaitFor(u"parent.ConnectRequest");
     frame->TakeCalls();
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"UserDialog"), 0);
     EXPECT_EQ(Count(calls, u"OnErrorMessage"), 0);
 }
 
-TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
+TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
 {
     const auto refresh = [&] {
         VARIANT_BOOL isTaken = VARIANT_FALSE;
         EXPECT_EQ(frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken), S_OK);
         return isTaken == VARIANT_TRUE;
     };
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_FALSE(refresh());
     EXPECT_SAME_XML(Ask(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
 
@@ -513,8 +522,8 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     EXPECT_GE(Count(frame->TakeCalls(), NotificationLine(u"list", DtmNotification::InstrumentListProgress, u"100)")),
               1);
 
-    // The multiplexer has been exchanged for one of another model.
-    frame->TakeDown(u"T1");
+    // The multiplexer has been replaced by a different model.
+    frame->ShutDownDtm(u"T1");
     plant.SetModel(Multiplexer::Model::KX24);
     frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     frame->Dtm(u"T1").dataSet = {};
@@ -524,12 +533,12 @@ TEST_F(DTMCore, ShowsTheInstrumentsInItsOwnList)
     EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
     frame->WaitFor(u"OnErrorMessage(T1, The multiplexer does not answer, or this DTM does not support it.)");
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
+TEST_F(DTMCore, ProvidesDataToItsOwnUserInterfaces)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const auto services = frame->Dtm(u"T1").dtm.As<IDTMBaseServices>();
     const auto item = [&](const char16_t* name) {
         VARIANT value{};
@@ -546,7 +555,7 @@ TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
     services->SetItem(Bstr(u"Colour").Get(), Variant(u"red").Get(), &isSet);
     EXPECT_EQ(isSet, VARIANT_FALSE);
 
-    // A language that the file lacks is no change.
+    // Setting a language that the language file does not contain succeeds, but changes nothing.
     frame->OpenControl(u"T1", c_onlineControl, u"u1");
     VARIANT_BOOL answer = VARIANT_FALSE;
     frame->Dtm(u"T1").dtm.As<IDtm>()->SetLanguage(0, &answer);
@@ -556,12 +565,13 @@ TEST_F(DTMCore, AnswersItsOwnUserInterfaces)
     VARIANT_BOOL untouched = 7;
     EXPECT_EQ(frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->IsMuxKX10(&untouched), E_NOTIMPL);
     EXPECT_EQ(untouched, 7);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 }
 
-// All multiplexers share the texts. The frame tells each of them the language, and each tells its own windows.
-TEST_F(DTMCore, SpeaksALanguageThatIsTranslatedInPart)
+// All multiplexer DTMs share the translated texts. The frame sets the language of each DTM, and each DTM notifies its
+// own windows.
+TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
 {
     const std::filesystem::path file = Settings::Home() / "installed/NLS/Language.xml";
     std::string texts = ReadFile(file);
@@ -574,7 +584,7 @@ TEST_F(DTMCore, SpeaksALanguageThatIsTranslatedInPart)
 
     frame->Add({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
     for (const std::u16string_view tag : {u"T1", u"T2"}) {
-        frame->TakeUp(tag, DtmStage::Configured);
+        frame->AdvanceDtm(tag, DtmStage::Configured);
         frame->OpenControl(tag, c_onlineControl, tag);
         const ComPtr<IUnknown> dtm = frame->Dtm(tag).dtm;
         VARIANT_BOOL isSet = VARIANT_FALSE;
@@ -590,14 +600,14 @@ TEST_F(DTMCore, SpeaksALanguageThatIsTranslatedInPart)
         EXPECT_EQ(text(u"ID_CATEGORY_OF_DEVICE"), u"HART-Multiplexer");
         EXPECT_EQ(text(u"ID_MANUFACTURER"), u"Zorvik");
     }
-    frame->TakeDown(u"T2");
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T2");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The frame finds its devices with these documents; its schemas refuse what is wrong.
-TEST_F(DTMCore, DescribesItself)
+// The frame uses these documents to find the DTM's devices. Its schemas reject invalid documents.
+TEST_F(DTMCore, DescribesItsDeviceTypes)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Text information = Ask(&IDtmInformation::GetInformation);
     const auto types = LoadXml(information).document.Select(u"//fdt:DtmDeviceType");
     ASSERT_EQ(types.size(), 5u);
@@ -608,11 +618,11 @@ TEST_F(DTMCore, DescribesItself)
                                     Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The user starts a search, thinks better of it, and starts anew, all while the DTM is busy.
-TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
+// The user starts a search, cancels it and starts another search, all while the DTM is busy with a command.
+TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -630,11 +640,12 @@ TEST_F(DTMCore, KeepsTheListThatACancelledRefreshCameTooLateFor)
     frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer restarts and is silent. The parent has closed the connection once, so it has to tell anew who it is.
-TEST_F(DTMCore, SearchesAgainDuringTheRestartThatACancelledRefreshHasLeft)
+// The multiplexer does not respond while it restarts. The parent has aborted the connection once, so the DTM must
+// identify the multiplexer again.
+TEST_F(DTMCore, RefreshesTheInstrumentListDuringTheRestartOfACancelledRefresh)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControl, u"list");
@@ -655,5 +666,5 @@ TEST_F(DTMCore, SearchesAgainDuringTheRestartThatACancelledRefreshHasLeft)
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }

@@ -39,7 +39,8 @@ protected:
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
     }
 
-    // "true", "false" or "aborted". The worker goes on with the online store.
+    // Runs a transfer on a worker thread and returns "true", "false" or "aborted". Afterwards the worker must use the
+    // online store again.
     template <typename Service>
     std::string Transfer(Service& service, bool (Service::*perform)(bool&))
     {
@@ -53,10 +54,11 @@ protected:
         return answer;
     }
 
-    // What the frame hears of a transfer: the progress in one line, then the rest without the documents around it.
+    // Returns what the frame was notified of during a transfer: the progress in one line, then the other calls without
+    // the XML around their texts.
     std::string TakeReports()
     {
-        PumpMessagesExceptInput(); // The progress is posted.
+        PumpMessagesExceptInput(); // The progress is posted to this thread.
         std::string progress, rest;
         std::istringstream calls(ToUtf8(frame->TakeCalls()));
         for (std::string call; std::getline(calls, call);) {
@@ -80,7 +82,7 @@ protected:
     CZorvikMuxDeviceModel model{multiplexer};
 };
 
-TEST_F(DataSetServices, UploadAllOrNothing)
+TEST_F(DataSetServices, UploadAllValuesOrNone)
 {
     plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence, 1);
     const Text before = OfflineValues();
@@ -115,8 +117,9 @@ TEST_F(DataSetServices, DownloadTheDataSet)
     });
 }
 
-// One refusal does not keep the user from the rest, but the transfer has failed.
-TEST_F(DataSetServices, NoticeWhatTheMultiplexerRefuses)
+// An error response does not stop the transfer: the remaining values are still transferred, but the transfer fails. If
+// the multiplexer does not know the command, the transfer succeeds.
+TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
 {
     Text error;
     EXPECT_TRUE(Offline().GetParameter(88)->SetFromEngineeringValue(u"PUMP HOUSE", error));
@@ -128,7 +131,7 @@ TEST_F(DataSetServices, NoticeWhatTheMultiplexerRefuses)
     } const cases[] = {{16, "false"}, {0xC0, "false"}, {HartResponse::UnknownCommand, "true"}};
     for (const auto& [answer, result] : cases) {
         const Text before = OfflineValues();
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Reply{0, 0, {5, 1}});
         plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{answer});
         plant.TakeExchanges();
@@ -142,17 +145,18 @@ TEST_F(DataSetServices, NoticeWhatTheMultiplexerRefuses)
         EXPECT_EQ(TakeSent(plant).back().command, WriteMessage);
     }
 
-    // What the multiplexer has to say beside the transfer is no part of it.
-    plant.AnswerAsUsual();
+    // The request for the additional status is not part of the transfer, so an error response to this request does not
+    // matter.
+    plant.ClearAnswers();
     plant.AnswerWith(Multiplexer::c_self, ReadMuxMode,
                      Multiplexer::Reply{0, HartDeviceStatus::MoreStatusAvailable, {1}});
     plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{16});
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
 }
 
-TEST_F(DataSetServices, KeepWhatAShortAnswerLeavesOut)
+TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
 {
-    plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
+    plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
     Text error;
     EXPECT_TRUE(Offline().GetParameter(88)->SetFromEngineeringValue(u"PUMP HOUSE", error));
     Offline().GetBufferAdministration().ApplyBeforeImage();
@@ -163,12 +167,12 @@ TEST_F(DataSetServices, KeepWhatAShortAnswerLeavesOut)
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
 
-    // A list is as long as there are instruments.
+    // The list has one entry for each instrument, so a short response is complete.
     const std::vector<std::uint8_t> list = Offline().GetPrimitiveParameter(24).GetData();
     EXPECT_EQ(Bytes(list.begin(), list.begin() + 8), (Bytes{0, 0, 0xDE, 0x11, 1, 2, 3, 0}));
 }
 
-TEST_F(DataSetServices, WriteNothingThatNobodyHasEntered)
+TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
 {
     const auto download = [&] {
         plant.TakeExchanges();
@@ -186,15 +190,15 @@ TEST_F(DataSetServices, WriteNothingThatNobodyHasEntered)
     enter(93, u"7");
     EXPECT_TRUE(EndsWith(download(), {{WriteResponsePreambles, "07"}}));
     enter(88, u"PUMP HOUSE");
-    enter(89, u"PUMP"); // The tag's command takes it along.
+    enter(89, u"PUMP"); // Written by WriteTagDescriptorDate.
     const Sent last = download();
     ASSERT_GE(last.size(), 3u);
     EXPECT_EQ(last[last.size() - 3].command, WriteTagDescriptorDate);
     EXPECT_EQ(last[last.size() - 2].command, WriteMessage);
 }
 
-// It has left the queue, and nobody else knows of it yet.
-TEST_F(DataSetServices, CancelATransferThatIsAboutToBegin)
+// The transfer has left the queue but has not started yet, so no other object knows of it.
+TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
     CTransfers transfers(dtm->GetDtm(), model, multiplexer, queue);
@@ -205,18 +209,18 @@ TEST_F(DataSetServices, CancelATransferThatIsAboutToBegin)
     };
     transfers.Cancel(u"up1");
     EXPECT_NE(upload(u"up1").find(u"Upload aborted."), Text::npos);
-    transfers.Cancel(u"up1"); // Too late.
+    transfers.Cancel(u"up1"); // Has no effect, because this upload has ended.
     EXPECT_NE(upload(u"up2").find(u"OnUploadFinished(up2, -1)"), Text::npos);
 }
 
-TEST_F(DataSetServices, MakeTheOnlineDataConsistent)
+TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
 {
     struct Observer final : IParameterObserver
     {
         void ValueChanged() override {}
         void ValueRefreshed() override {}
     };
-    for (const std::uint32_t id : {17, 19, 29, 37}) // Of four commands.
+    for (const std::uint32_t id : {17, 19, 29, 37}) // Read by four different commands.
         model.GetParameters()
             .GetVirtualMemory(c_onlineStore)
             .GetPrimitiveParameter(id)
@@ -240,17 +244,18 @@ TEST_F(DataSetServices, MakeTheOnlineDataConsistent)
                                     {DtmNotification::ConsistencyUploadHasEnded, u"success"}}));
 }
 
-// What holds for the multiplexer is no rule for other HART devices.
-TEST_F(DataSetServices, AcceptAnyDeviceThatAnswers)
+// Only the device model of the multiplexer expects a certain device type. The model of any other HART device accepts
+// every device that responds.
+TEST_F(DataSetServices, AcceptAnyDeviceByDefault)
 {
-    plant.SetIdentity({.maker = 1, .type = 2, .id = {1, 2, 3}});
+    plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {1, 2, 3}});
     CHARTDeviceModel other(
-        {.parameters = [](IVirtualMemory&, ICommonServices*, IOperations*) {},
-         .commands = [](CCommandAssembler&, CCommandSelector&) {},
-         .methods = [](CHARTMethodEnvironment&) {},
-         .transfers = [](IUploadService&, IDownloadService&) {},
-         .menus = [](IMenuBuilder&) {},
-         .services = [](IDeviceModel& self) { CDeviceModelServicesInitializer(self).Initialize(); }});
+        {.createParameters = [](IVirtualMemory&, ICommonServices*, IOperations*) {},
+         .registerCommands = [](CCommandAssembler&, CCommandSelector&) {},
+         .addMethods = [](CHARTMethodEnvironment&) {},
+         .addTransferParameters = [](IUploadService&, IDownloadService&) {},
+         .buildMenus = [](IMenuBuilder&) {},
+         .configureServices = [](IDeviceModel& self) { CDeviceModelServicesInitializer(self).Initialize(); }});
     other.InitializeWithDTM(dtm->GetDtm(), access, {}, {}, {});
     Run([&] {
         EXPECT_TRUE(other.GetIdentificationService().IsExpectedDeviceTypeConnected());

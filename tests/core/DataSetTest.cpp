@@ -9,7 +9,7 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-constexpr std::size_t c_textCount = 80; // The byte of a data set that says how many texts follow.
+constexpr std::size_t c_textCount = 80; // The offset of the byte that contains the number of strings in a data set.
 
 Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
 {
@@ -17,7 +17,7 @@ Bytes::iterator Find(Bytes& dataSet, std::u16string_view text)
     return std::search(dataSet.begin(), dataSet.end(), bytes, bytes + 2 * text.size());
 }
 
-// With another text of the same length in the place of the first one.
+// Replaces `text` with `other`, which must have the same length.
 Bytes Change(Bytes dataSet, std::u16string_view text, std::u16string_view other)
 {
     std::memcpy(&*Find(dataSet, text), other.data(), 2 * other.size());
@@ -27,7 +27,7 @@ Bytes Change(Bytes dataSet, std::u16string_view text, std::u16string_view other)
 class DataSet : public InstalledDtm
 {
 protected:
-    ~DataSet() override { frame->TakeDown(u"T1"); }
+    ~DataSet() override { frame->ShutDownDtm(u"T1"); }
 
     Bytes Save()
     {
@@ -36,18 +36,18 @@ protected:
         return ReadWhole(*stream);
     }
 
-    // Into a new DTM. Answers what the frame hears until it is configured.
+    // Loads the data set into a new DTM. Returns the calls that the frame receives until the DTM is configured.
     Text Load(const Bytes& dataSet)
     {
-        frame->TakeDown(u"T1");
+        frame->ShutDownDtm(u"T1");
         frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
         frame->Dtm(u"T1").dataSet = dataSet;
         frame->TakeCalls();
-        frame->TakeUp(u"T1", DtmStage::Configured);
+        frame->AdvanceDtm(u"T1", DtmStage::Configured);
         return frame->TakeCalls();
     }
 
-    // The text with the device's parameters.
+    // Returns the XML document with the device's parameters, or an empty string if the data set has none.
     static Text Parameters(Bytes dataSet)
     {
         constexpr std::u16string_view c_end = u"</DeviceModel>";
@@ -60,9 +60,9 @@ protected:
     }
 };
 
-TEST_F(DataSet, HoldsTheParametersOfTheMultiplexer)
+TEST_F(DataSet, ContainsTheParametersOfTheMultiplexer)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     Bytes saved = Save();
     EXPECT_EQ(saved[c_textCount], 4);
     const Text initial = Parameters(saved);
@@ -71,7 +71,7 @@ TEST_F(DataSet, HoldsTheParametersOfTheMultiplexer)
     EXPECT_EQ(ValueOf(initial, u"/DeviceModel/OfflineData").size(), 11412U);
     EXPECT_EQ(ValueOf(initial, u"/DeviceModel/AdditionalData"), u"");
 
-    // Other values for busyretrycount and commretrycount.
+    // Change the stored values of busyretrycount and commretrycount.
     constexpr std::u16string_view c_element = u"<OfflineData>";
     constexpr std::u16string_view c_values = u"0304";
     std::memcpy(&*Find(saved, c_element) + 2 * (c_element.size() + 2 * 26), c_values.data(), 2 * c_values.size());
@@ -79,22 +79,22 @@ TEST_F(DataSet, HoldsTheParametersOfTheMultiplexer)
     EXPECT_NE(Parameters(saved), initial);
     EXPECT_EQ(Parameters(Save()), Parameters(saved));
 
-    // The frame is not known yet while the data set is loaded.
+    // The DTM does not know the frame yet while it loads the data set, so it must report the error later.
     constexpr std::u16string_view c_version = u"version=\"1\"";
     *(Find(saved, c_version) + 2 * (c_version.size() - 2)) = '2';
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage(T1, The parameters of the multiplexer were saved by another version"),
               1);
     EXPECT_EQ(Parameters(Save()), initial);
 
-    saved[c_textCount] = 3; // As data sets were before they had parameters.
+    saved[c_textCount] = 3; // Older data sets have only three strings and no parameters.
     EXPECT_EQ(Count(Load(saved), u"OnErrorMessage"), 0);
     EXPECT_EQ(Parameters(Save()), initial);
 }
 
-// A multiplexer with such an address could never be reached.
-TEST_F(DataSet, WithAnImpossibleAddressBringsTheUsualOne)
+// A multiplexer with an invalid address could never be reached.
+TEST_F(DataSet, WithAnInvalidAddressLoadsTheDefaultAddress)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
     for (const std::u16string_view impossible : {u"slaveAddress=''  ", u"slaveAddress='99'"}) {
         EXPECT_EQ(Count(Load(Change(saved, u"slaveAddress='0' ", impossible)), u"OnErrorMessage"), 1);
@@ -102,14 +102,14 @@ TEST_F(DataSet, WithAnImpossibleAddressBringsTheUsualOne)
     }
 }
 
-// Another version of the program, or who repairs it, may still read it all.
-TEST_F(DataSet, ThatWasReadInPartIsNotSavedOverUnasked)
+// Another version of the program, or a repair tool, may still be able to read the whole data set.
+TEST_F(DataSet, ThatWasOnlyPartlyReadIsNotOverwrittenAutomatically)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Bytes saved = Save();
     Bytes shorter = saved;
     shorter[c_textCount] = 1;
-    Bytes oldest = saved; // Version 1: nothing between the device type and the texts.
+    Bytes oldest = saved; // In version 1 there is nothing between the device type and the strings.
     oldest[c_textCount - 4] = 1;
     constexpr std::u16string_view c_typeEnd = u"</fdt:DtmDeviceType>";
     oldest.erase(Find(oldest, c_typeEnd) + 2 * c_typeEnd.size(), Find(oldest, u"Zorvik KX20 Multiplexer [0]") - 4);
@@ -117,14 +117,14 @@ TEST_F(DataSet, ThatWasReadInPartIsNotSavedOverUnasked)
          {shorter, oldest, Change(saved, u"slaveAddress='0' ", u"slaveAddress='99'"),
           Change(saved, u"version=\"1\"", u"version=\"2\""), Change(saved, u"<OfflineData>", u"<OfflineData ")}) {
         Load(partly);
-        frame->TakeDown(u"T1");
+        frame->ShutDownDtm(u"T1");
         EXPECT_EQ(Count(frame->TakeCalls(), u"SaveRequest"), 0);
     }
 }
 
 TEST_F(DataSet, ExportsNoVariables)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Text parameters = Ask(&IDtmParameter::GetParameters, Bstr(u"").Get());
     EXPECT_EQ(ValueOf(parameters, u"//SlaveAddress/@slaveAddress"), u"0");
     EXPECT_EQ(ValueOf(parameters, u"//ExportedVariables"), u"(none)");

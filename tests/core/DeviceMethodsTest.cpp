@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// The user sits at the window of the DTM, and the multiplexer is connected. Texts are told by their keys.
+// The DTM has an open window, and the multiplexer is connected. The tests identify texts by their keys.
 class DeviceMethods : public InstalledDtm
 {
 protected:
@@ -26,14 +26,15 @@ protected:
             m_keys.emplace(english.InnerText(), *english.Parent().AttributeValue(u"key"));
         GoOnline();
         window = frame->OpenControl(u"T1", c_onlineControl, u"window");
-        window->Listen([this](const PeerCall& call) {
+        window->SetListener([this](const PeerCall& call) {
             if (call.method == u"UpdateUI") Hear(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
         });
         methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
     }
     ~DeviceMethods() override
     {
-        if (window) window->Listen(nullptr); // Notifications still come when this part has gone.
+        if (window)
+            window->SetListener(nullptr); // Notifications still arrive after the members below have been destroyed.
         methods = nullptr;
     }
 
@@ -44,7 +45,7 @@ protected:
         return isStarted == VARIANT_TRUE;
     }
 
-    // Starts it and waits for its end.
+    // Starts the method and waits until it has ended.
     void Run(std::u16string_view method)
     {
         heard.clear();
@@ -68,9 +69,11 @@ protected:
 
     ComPtr<FrameControl> window;
     ComPtr<IMethodInteraction> methods;
-    std::function<void(const Text& page)> onPage; // In place of the user.
-    std::deque<Text> entries;                     // That the user makes, one after the other.
-    std::string heard; // The key of each page, with what follows the text. "!" marks the note of the last page.
+    std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
+    std::deque<Text> entries;                     // The values that the user enters, in this order.
+    // For each page: the key of its text, and everything that follows the text. "!" stands for the note on the last
+    // page.
+    std::string heard;
     Event hasEnded{Event::Reset::Automatic};
 
 private:
@@ -99,7 +102,7 @@ private:
         if (page.SelectOne(u"//FdtButtonControl[@tag='ok']")) Answer(page.Xml());
     }
 
-    std::map<Text, Text> m_keys; // By their texts.
+    std::map<Text, Text> m_keys; // The keys of the texts, by English text.
 };
 
 std::string Repeat(int times, const std::string& text)
@@ -112,7 +115,7 @@ std::string Repeat(int times, const std::string& text)
 
 } // namespace
 
-TEST_F(DeviceMethods, SwitchTheMultiplexerIntoTheModeForItsInstruments)
+TEST_F(DeviceMethods, SwitchTheMultiplexerToAMSModeUnlessCancelled)
 {
     for (const bool isCancelled : {false, true}) {
         onPage = [&](const Text& page) {
@@ -139,7 +142,7 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerIntoTheModeForItsInstruments)
     }
 }
 
-TEST_F(DeviceMethods, HaveTheInstrumentsOfALoopSearched)
+TEST_F(DeviceMethods, RebuildALoopAfterRejectingInvalidEntries)
 {
     plant.SetDuration(RebuildLoop, 2);
     entries = {u"0", u"256", u"abc", u"3"};
@@ -157,14 +160,14 @@ TEST_F(DeviceMethods, HaveTheInstrumentsOfALoopSearched)
                                           {ReadAdditionalStatus}}));
 }
 
-TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
+TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasFinished)
 {
     struct
     {
         const char16_t* method;
         std::uint8_t command;
-        int duration; // In answers.
-        int silence;  // Before that.
+        int duration; // Number of responses that report the command as running.
+        int silence;  // Number of unanswered requests before these responses.
         int polls;
         const char* lastPage;
     } const cases[] = {
@@ -177,7 +180,7 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
     plant.SetSelfTestResult(0x40);
     for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
         plant.SetDuration(command, duration);
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         if (silence > 0) plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
         const auto slept = clock->Slept();
         Run(method);
@@ -193,14 +196,14 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasDoneWhatItWasTold)
     }
 }
 
-TEST_F(DeviceMethods, LeaveTheInstrumentsInReach)
+TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
 {
     constexpr std::uint8_t c_parityError = 0xC0;
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     const std::pair<std::optional<Multiplexer::Reply>, int> disturbances[] = {
         {Multiplexer::c_silence, 1},
         {Multiplexer::Reply{c_parityError}, 1},
-        {Multiplexer::Reply{HartResponse::Busy}, 12}, // As often as the DTM asks at once.
+        {Multiplexer::Reply{HartResponse::Busy}, 12}, // The DTM sends a command up to 12 times.
     };
     for (const auto& [reply, times] : disturbances) {
         plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, reply, times);
@@ -213,7 +216,7 @@ TEST_F(DeviceMethods, LeaveTheInstrumentsInReach)
     }
 }
 
-TEST_F(DeviceMethods, AskAgainAfterAnAnswerThatSaysNothing)
+TEST_F(DeviceMethods, RepeatTheStatusRequestAfterAnUnusableResponse)
 {
     constexpr std::uint8_t parityError = 0xC0;
     const struct
@@ -241,7 +244,7 @@ TEST_F(DeviceMethods, AskAgainAfterAnAnswerThatSaysNothing)
     }
 }
 
-TEST_F(DeviceMethods, TellHowTheSelfTestHasEnded)
+TEST_F(DeviceMethods, ReportTheResultOfTheSelfTest)
 {
     const std::pair<std::uint8_t, const char*> results[] = {
         {0x60, "|self_test_method_3!|"}, {0x40, "|self_test_method_4!|"}, {0x9F, "|self_test_method_5!|"}};
@@ -252,7 +255,7 @@ TEST_F(DeviceMethods, TellHowTheSelfTestHasEnded)
     }
 }
 
-TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
+TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
 {
     struct
     {
@@ -263,13 +266,13 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
         {ReadAdditionalStatus, "rebuild_loop_7\nDelay for 2 s|rebuild_loop_7\nDelay for 1 s|"},
     };
     for (const auto& [command, lastPages] : cases) {
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         plant.AnswerWith(Multiplexer::c_self, command, Multiplexer::Reply{7});
         entries = {u"1"};
         Run(u"rebuild_loop");
         EXPECT_TRUE(heard.ends_with(lastPages)) << heard;
     }
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     plant.SetDuration(RebuildLoop, 99);
     entries = {u"255"};
     Run(u"rebuild_loop");
@@ -277,16 +280,17 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRefusesTheirCommand)
     const Sent sent = SentCommands();
     EXPECT_NE(std::ranges::find(sent, SentCommand{RebuildLoop, "FE00"}), sent.end());
 
-    // The restart has gone well all the same, and nobody waits for five minutes.
+    // The restart succeeds although the multiplexer rejects the mode afterwards. The method must not wait for the
+    // timeout of five minutes.
     plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{7});
     Run(u"reset_method");
     EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
     EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1);
 }
 
-TEST_F(DeviceMethods, EndWhenAnotherMultiplexerAnswersAfterAReset)
+TEST_F(DeviceMethods, EndWhenAnotherMultiplexerRespondsAfterAReset)
 {
-    const HartIdentity stranger{.maker = 0x11, .type = 0x22, .id = {1, 2, 3}};
+    const HartIdentity stranger{.manufacturer = 0x11, .type = 0x22, .id = {1, 2, 3}};
     plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{0, 0, stranger.Answer()});
     Run(u"reset_method");
     EXPECT_TRUE(heard.ends_with("reset_method_1\nDelay for 1 s|")) << heard;
@@ -306,8 +310,8 @@ TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
     plant.OnExchange(nullptr);
 }
 
-// The start page is open, and nobody answers.
-TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
+// The start page is open, and the user does not respond.
+TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
 {
     Event isShown(Event::Reset::Automatic);
     onPage = [&](const Text&) { isShown.Set(); };
@@ -317,7 +321,7 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements)); // It waits for its turn.
+    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements)); // Must wait until the method has ended.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -332,27 +336,29 @@ TEST_F(DeviceMethods, EndWhenTheirWindowOrTheDtmDoes)
     frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2); // Nothing has held up the worker, which asks.
+    // The command worker sends these requests, so the method did not block it.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
 
-// The user may press Enter for the page that he sees.
-TEST_F(DeviceMethods, ComeOneAfterTheOther)
+// While a page is open, no other method can be started.
+TEST_F(DeviceMethods, CannotRunAtTheSameTime)
 {
     onPage = [&](const Text& page) {
         EXPECT_FALSE(Start(u"reset_method"));
         Answer(page);
     };
     for (int i = 0; i < 20; ++i) {
-        Run(u"write_mux_mode"); // As soon as the window hears of the end, the next one may come.
+        // The next method can start as soon as the window is notified that the previous one has ended.
+        Run(u"write_mux_mode");
         EXPECT_EQ(SentCommands().back(), (SentCommand{WriteMuxMode, "01"}));
     }
 }
 
-// The command worker is just about to begin.
-TEST_F(DeviceMethods, AreAbortedRightAfterTheirStart)
+// The abort arrives just before the command worker starts the method.
+TEST_F(DeviceMethods, CanBeAbortedRightAfterTheirStart)
 {
-    onPage = [](const Text&) {}; // Nobody answers.
+    onPage = [](const Text&) {}; // The user does not respond.
     for (int i = 0; i < 1000; ++i) {
         ASSERT_TRUE(Start(u"write_mux_mode"));
         VARIANT_BOOL isAborted = VARIANT_FALSE;
@@ -361,8 +367,9 @@ TEST_F(DeviceMethods, AreAbortedRightAfterTheirStart)
     }
 }
 
-// The multiplexer forgets its mode when it restarts, whoever waits for it.
-TEST_F(DeviceMethods, LeaveTheInstrumentsInReachWhenARestartIsCancelled)
+// Every restart ends the mode in which the multiplexer forwards commands, even if no code waits for the end of the
+// restart.
+TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     plant.SetDuration(ResetDevice, 3);
@@ -379,8 +386,8 @@ TEST_F(DeviceMethods, LeaveTheInstrumentsInReachWhenARestartIsCancelled)
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
-// The frame takes the communication back without preparing for it.
-TEST_F(DeviceMethods, MakeRoomForTheNextCommunication)
+// The frame releases the communication without calling PrepareToReleaseCommunication first.
+TEST_F(DeviceMethods, EndWhenTheFrameReplacesTheCommunication)
 {
     Event isShown(Event::Reset::Automatic);
     onPage = [&](const Text&) { isShown.Set(); };
@@ -399,7 +406,7 @@ TEST_F(DeviceMethods, MakeRoomForTheNextCommunication)
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
 }
 
-TEST_F(DeviceMethods, DoNotKeepADtmThatTheFrameDrops)
+TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
 {
     Event isShown(Event::Reset::Automatic);
     onPage = [&](const Text&) { isShown.Set(); };
@@ -407,13 +414,13 @@ TEST_F(DeviceMethods, DoNotKeepADtmThatTheFrameDrops)
     EXPECT_TRUE(WaitForObjectPumpingMessages(isShown, 1min));
     methods = nullptr;
     window = nullptr;
-    frame->LetGo(u"T1");
-    parent->LetGoOfCallbacks();
+    frame->DiscardDtm(u"T1");
+    parent->ReleaseCallbacks();
     EXPECT_TRUE(CanUnload());
 }
 
-// The user could not answer its page while the frame waits for a document.
-TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
+// The user cannot respond to the page of the method while the frame waits for a document.
+TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 {
     onPage = [&](const Text& page) {
         const Bstr online(
@@ -427,8 +434,8 @@ TEST_F(DeviceMethods, DoNotHoldAFrameThatPrints)
     EXPECT_TRUE(EndsWith(SentCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// Its progress covers the page of the method, so that the user can only cancel it.
-TEST_F(DeviceMethods, DoNotHoldASearchThatIsCancelled)
+// The progress of the search covers the page of the method, so the user can only cancel the search.
+TEST_F(DeviceMethods, DoNotBlockACancelledSearch)
 {
     frame->OpenControl(u"T1", c_instrumentListControl, u"list");
     onPage = [&](const Text&) {
@@ -442,8 +449,8 @@ TEST_F(DeviceMethods, DoNotHoldASearchThatIsCancelled)
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// It comes too late for the run that it is meant for.
-TEST_F(DeviceMethods, AreAbortedInTheirOwnRunOnly)
+// The abort arrives too late for the run that it was meant for, and must not affect the next run.
+TEST_F(DeviceMethods, AreNotAbortedByARequestForAnEarlierRun)
 {
     plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
         if (exchanged.command != WriteMuxMode) return;
@@ -473,10 +480,10 @@ TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)
     }
 }
 
-TEST_F(DeviceMethods, AreRefusedIfTheyDoNotExistOrNobodyWouldSeeThem)
+TEST_F(DeviceMethods, AreRejectedIfUnknownOrWithoutAnOpenWindow)
 {
     EXPECT_FALSE(Start(u"unknown_method"));
-    EXPECT_FALSE(Start(u"busyretrycount")); // Is a parameter.
+    EXPECT_FALSE(Start(u"busyretrycount")); // This is a parameter.
     EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControl));
-    Run(u"write_mux_mode"); // Nothing has been in its way.
+    Run(u"write_mux_mode"); // The rejected calls do not prevent this one.
 }

@@ -53,10 +53,10 @@ protected:
         });
     }
 
-    // What the frame has shown since the last call, each followed by a blank.
+    // Returns the errors that the frame has shown since the last call, each followed by a space.
     std::string TakeErrors()
     {
-        PumpMessagesExceptInput(); // Those of the worker are posted.
+        PumpMessagesExceptInput(); // The worker posts its errors to this thread.
         std::string errors;
         const std::string calls = ToUtf8(frame->TakeCalls());
         const std::string call = "OnErrorMessage(T1, ";
@@ -75,10 +75,10 @@ protected:
                          times);
     }
 
-    // What the control has heard since the last call.
+    // Returns the notifications that the control has received since the last call.
     Notifications TakeUpdates()
     {
-        constexpr std::int32_t c_last = -1; // They come one after the other.
+        constexpr std::int32_t c_last = -1; // Notifications arrive in order, so this one is the last.
         dtm->GetDtm().GetUIManager().NotifyAllControls(c_last, u"");
         frame->WaitFor(NotificationLine(u"u1", c_last));
         Notifications updates = ReadNotifications(u"u1", frame->TakeCalls());
@@ -109,7 +109,7 @@ protected:
 
 } // namespace
 
-TEST_F(DeviceModel, ReadsAllThatACommandBrings)
+TEST_F(DeviceModel, StoresAllValuesOfAResponse)
 {
     Answer(ReadMuxConfiguration, u"20200000010F01F4000A000B010203010302");
     Read(19);
@@ -118,9 +118,9 @@ TEST_F(DeviceModel, ReadsAllThatACommandBrings)
     EXPECT_EQ(Bytes(9, 27), "20200000010FF4010A000B0001020300010302");
 }
 
-TEST_F(DeviceModel, AsksABusyDeviceAgain)
+TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
 {
-    plant.SetIdentity({.maker = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardware = 0x5A});
+    plant.SetIdentity({.manufacturer = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardware = 0x5A});
     Answer(ReadIdentity, u"", 32, 0x40, 1);
     Answer(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
@@ -130,7 +130,8 @@ TEST_F(DeviceModel, AsksABusyDeviceAgain)
     EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
 
     Notifications expected{{DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='1' />"}};
-    for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87}) // The device status comes each time.
+    // Both responses contain the device status, which is parameter 0.
+    for (const std::int32_t id : {0, 0, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87})
         expected.emplace_back(DtmNotification::ValueReceived, NumberToText(id));
     expected.emplace_back(DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0' />");
     expected.emplace_back(
@@ -142,12 +143,12 @@ TEST_F(DeviceModel, AsksABusyDeviceAgain)
     EXPECT_TRUE(IsLogged("HART Command 0, Transaction 0: Retry of communication successful."));
 }
 
-TEST_F(DeviceModel, WritesWhatTheUserHasEntered)
+TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
 {
     for (const bool isBusyAtFirst : {false, true}) {
         if (isBusyAtFirst) Answer(WriteRetryCounts, u"", 32, 0, 1);
         dtm->GetDtm().GetStatus().SetIsModifiedInDevice(false);
-        Store().GetBufferAdministration().CreateBeforeImage(); // As an open view has one.
+        Store().GetBufferAdministration().CreateBeforeImage(); // As every open view does.
         Parameter(19).GetValueWrapper().SetUInt8(3);
         Parameter(20).GetValueWrapper().SetUInt8(4);
         Write(19);
@@ -161,7 +162,7 @@ TEST_F(DeviceModel, WritesWhatTheUserHasEntered)
     }
 }
 
-TEST_F(DeviceModel, EndsWithEveryDevice)
+TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
 {
     plant.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::Reply{0, 0x10, {1}});
     Answer(ReadAdditionalStatus, u"000000", 0, 0x10);
@@ -181,7 +182,7 @@ TEST_F(DeviceModel, EndsWithEveryDevice)
     EXPECT_EQ(plant.TakeExchanges().size(), 12U);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_HART_RETRIES_EXCEEDED ");
 
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     plant.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
     ExpectFailure([&] { model.GetCommunicationService().ReadParameter(17); }, BaseErrorCode::CommunicationError);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_SERVICE_ERROR_COMM_SYNC ##COMMUNICATION_SERVICE_ERROR_READING_PARAM ");
@@ -189,38 +190,39 @@ TEST_F(DeviceModel, EndsWithEveryDevice)
     EXPECT_EQ(Values({17}), "0 ");
 }
 
-TEST_F(DeviceModel, TellsTheUserWhatTheDeviceRefuses)
+TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
 {
     const auto writeRetries = [&](std::uint8_t code) {
         Answer(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
-        PumpMessagesExceptInput(); // The message is posted.
+        PumpMessagesExceptInput(); // The message is posted to this thread.
         const Text calls = frame->TakeCalls();
         return calls.find(u"UserDialog(T1, ") != Text::npos;
     };
     EXPECT_TRUE(writeRetries(5));
     EXPECT_FALSE(dtm->GetDtm().GetStatus().IsModifiedInDevice());
     EXPECT_FALSE(Parameter(19).IsValueAvailable());
-    EXPECT_FALSE(writeRetries(6)); // Not one of this command.
+    EXPECT_FALSE(writeRetries(6)); // Command 145 does not define this response code.
     EXPECT_TRUE(IsLogged("No response code defined for Command 145 Transaction 0. Command response was: 6"));
 
-    Answer(WriteRetryCounts, u"", 0xC0, 0, 1); // A fault on the line.
+    Answer(WriteRetryCounts, u"", 0xC0, 0, 1); // A parity error on the line.
     Write(19);
     EXPECT_GE(std::ranges::count(TakeUpdates(), Notifications::value_type(DtmNotification::CommunicationError, u"192")),
               1);
 
-    // Nobody hears of it while the communication ends, so it is told after the next connection.
-    model.GetCommunicationService().SetIsEnding(true);
+    // While the communication is being closed, an error response is not reported. The same response must therefore be
+    // reported after the next connect.
+    model.GetCommunicationService().SetIsShuttingDown(true);
     EXPECT_FALSE(writeRetries(16));
-    model.GetCommunicationService().SetIsEnding(false);
+    model.GetCommunicationService().SetIsShuttingDown(false);
     EXPECT_TRUE(writeRetries(16));
 }
 
-TEST_F(DeviceModel, PassesOverWhatCannotBeReadOrWritten)
+TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 {
-    Read(21);  // No command reads the loop.
-    Write(23); // It is sent with other commands only.
+    Read(21);  // The loop number, which no command reads.
+    Write(23); // Sent only as part of other commands.
     Parameter(19).SetVisible(false);
     Read(19);
     Write(19);
@@ -233,7 +235,7 @@ TEST_F(DeviceModel, PassesOverWhatCannotBeReadOrWritten)
     EXPECT_EQ(TakeErrors(), "##ERROR_WRITING_PARAM ##COMMUNICATION_SERVICE_PARAM_NOT_EXIST ");
 }
 
-TEST_F(DeviceModel, ReadsWhatDependsOnAWrittenValueOnce)
+TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
 {
     for (const std::uint32_t related : {89, 17, 2, 90})
         Parameter(19).GetRelatedParameters().push_back(&Parameter(related));
@@ -243,8 +245,8 @@ TEST_F(DeviceModel, ReadsWhatDependsOnAWrittenValueOnce)
     EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0000"}}));
 }
 
-// A method that fails keeps whatever comes after it from happening, and the user hears of it.
-TEST_F(DeviceModel, RunsTheMethodsAroundAnExchange)
+// If a method fails, the steps after it are skipped and the read or write request fails.
+TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
 {
     struct Operations final : IOperations
     {
@@ -270,7 +272,7 @@ TEST_F(DeviceModel, RunsTheMethodsAroundAnExchange)
     } operations;
     ICommunication& communication = model.GetCommunicationService();
     communication.SetOperations(&operations);
-    Parameter(20).SetPreReadAction(1); // It travels with 19.
+    Parameter(20).SetPreReadAction(1); // Transmitted by the same commands as parameter 19.
     Parameter(19).SetPostReadAction(2);
     Parameter(20).SetPreWriteAction(3);
     Parameter(19).SetPostWriteAction(4);
@@ -326,8 +328,8 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
         EXPECT_EQ(status.commStatus, 32);
     });
     EXPECT_EQ(Values({19, 20}), "1 2 ");
-    EXPECT_EQ(TakeSent(plant),
-              (Sent{{ReadRetryCounts}, {ReadRetryCounts}})); // Neither repeated nor followed by another one.
+    // The DTM neither repeats the command nor requests the additional status.
+    EXPECT_EQ(TakeSent(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeUpdates();
     plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
@@ -354,21 +356,21 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
     identification.SetExpectedDevice({.manufacturer = 0x40, .deviceType = 0xEF, .deviceRevision = 1});
     EXPECT_TRUE(isExpected());
 
-    plant.AnswerAsUsual();
-    Answer(ReadIdentity, u"FE40EF0505"); // Too short to tell.
+    plant.ClearAnswers();
+    Answer(ReadIdentity, u"FE40EF0505"); // The response is incomplete.
     EXPECT_FALSE(isExpected());
     identification.SetAcceptAnyDevice(true);
     EXPECT_TRUE(isExpected());
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence);
     EXPECT_FALSE(isExpected());
 }
 
-TEST_F(InstalledDtm, HasOneDeviceModelInEachLife)
+TEST_F(InstalledDtm, CreatesOneDeviceModelPerInstance)
 {
     for (int life = 1; life <= 2; ++life) {
-        frame->TakeUp(u"T1", DtmStage::Configured);
-        frame->TakeDown(u"T1");
+        frame->AdvanceDtm(u"T1", DtmStage::Configured);
+        frame->ShutDownDtm(u"T1");
         EXPECT_EQ(Count(FromUtf8(ReadLog()), u"Device Model is up and running!"), life);
         frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
     }

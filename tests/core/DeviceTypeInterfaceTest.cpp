@@ -12,7 +12,7 @@ namespace {
 class Multiplexer final : public IHartAccess
 {
 public:
-    Text answer; // To command 242; empty: none.
+    Text answer; // The response to command 242. If it is empty, the multiplexer does not respond.
 
     Text DataExchange(std::uint8_t command, HARTStatus&, std::u16string_view request) override
     {
@@ -25,7 +25,7 @@ public:
 
 } // namespace
 
-TEST(DeviceTypeInterface, KnowsTheModelsByTheirExactNames)
+TEST(DeviceTypeInterface, RecognizesModelsByTheirExactNames)
 {
     EXPECT_EQ(CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer")->GetModelCode(), MuxModel::KX20);
     EXPECT_EQ(CreateDeviceTypeInterface(u"Zorvik RV90 HART Interface")->GetModelCode(), MuxModel::RV90);
@@ -33,7 +33,7 @@ TEST(DeviceTypeInterface, KnowsTheModelsByTheirExactNames)
     EXPECT_EQ(CreateDeviceTypeInterface(u""), nullptr);
 }
 
-TEST(DeviceTypeInterface, ReadsWhichModulesAreFitted)
+TEST(DeviceTypeInterface, ReadsWhichModulesAreInstalled)
 {
     const std::unique_ptr<CDeviceTypeInterface> type = CreateDeviceTypeInterface(u"Zorvik KX21/22 Multiplexer");
     const auto fitted = [&] {
@@ -62,7 +62,7 @@ TEST(DeviceTypeInterface, ReadsWhichModulesAreFitted)
     EXPECT_EQ(fitted(), u"xxxxxxxxxxxxxxxx");
 }
 
-TEST(ChannelNames, StandInMessages)
+TEST(ChannelNames, AppearInErrorMessages)
 {
     GetLanguageSupport().SetText(u"error_channel_not_exist", u"There is no {1}.");
     EXPECT_EQ(FormatChannelNotExistMessage(GetChannelName(6)), u"There is no Channel_006.");

@@ -41,7 +41,7 @@ TEST(EventLogger, WritesLinesWithTimeAndThread)
     EXPECT_EQ(Read(file), stamp + "x\n" + stamp + "Füllstand\n");
 }
 
-TEST(EventLogger, IsOffUntilAConfigurationSucceedsAndThenKeepsIt)
+TEST(EventLogger, IsDisabledUntilConfiguredAndKeepsTheFirstConfiguration)
 {
     CEventLogger logger;
     EXPECT_FALSE(logger.LogLine(u"early"));

@@ -71,7 +71,7 @@ TEST(BinaryFileReader, ReadsByteByByte)
     }
 }
 
-TEST(BinaryFileReader, TellsWhatTheSystemSays)
+TEST(BinaryFileReader, ReportsTheErrorTextOfTheOperatingSystem)
 {
     BinaryFileReader reader(128);
     EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::Home() / "missing"); }),
@@ -80,7 +80,7 @@ TEST(BinaryFileReader, TellsWhatTheSystemSays)
               "BinaryFileReader::UpdateCache: Failed reading from file!, Last error: Is a directory");
 }
 
-TEST(FileInfo, KnowsFilesAndFolders)
+TEST(FileInfo, DistinguishesFilesFromFolders)
 {
     RecordFile(File(), true).Write(u"abcde");
     const FileInfo file = FileInfo::GetFileInfo(File());

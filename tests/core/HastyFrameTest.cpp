@@ -1,5 +1,5 @@
-// A frame may end everything at any moment: when the user closes its window while a message, a question or a progress
-// bar of one of its DTMs is open.
+// A frame may shut down at any moment, for example if the user closes its window while a message, a question or a
+// progress bar of one of its DTMs is open.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -13,31 +13,32 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame with a multiplexer and two instruments at work. Inside one of the calls that its peers get, the first being
-// 1, it ends everything on the spot, and waits there for each step.
+// A frame with a multiplexer and two instruments. It counts the calls that its peers receive, starting at 1. Inside the
+// call with the number `fatalCall` it releases the DTM, and waits there for each step.
 class HastyFrame
 {
 public:
     explicit HastyFrame(int fatalCall) : m_fatalCall(fatalCall)
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
-            m_plant.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, loop}}, .tag = "TAG"});
+            m_plant.AddInstrument(
+                {.loop = loop, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, loop}}, .tag = "TAG"});
         m_frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
-        m_frame->TakeUp(u"T1", DtmStage::Configured);
+        m_frame->AdvanceDtm(u"T1", DtmStage::Configured);
         const ComPtr<FrameControl> list = m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
         const auto hear = [this](const PeerCall& call) { Hear(call.Line()); };
         for (Peer* peer :
              {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()), static_cast<Peer*>(list.Get()),
               static_cast<Peer*>(m_first.Get()), static_cast<Peer*>(m_second.Get())})
-            peer->Listen(hear);
-        m_parent->AnswerWhen(ParentChannel::When::Afterwards);
+            peer->SetListener(hear);
+        m_parent->AnswerWhen(ParentChannel::When::AfterTheCall);
     }
-    ~HastyFrame() { m_parent->LetGoOfCallbacks(); }
+    ~HastyFrame() { m_parent->ReleaseCallbacks(); }
 
-    // Answers how many calls have come until the end.
+    // Returns the number of calls that arrived before the frame started to shut down.
     int Work()
     {
-        Do([&] { m_frame->TakeUp(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
+        Do([&] { m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet); }, {u"parent.TransactionRequest"});
         Do([&] { Refresh(); }, {NotificationLine(u"list", DtmNotification::NewInstrumentList)});
         Do([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
         Do(
@@ -64,18 +65,19 @@ private:
     {
         m_isEnding = true;
         try {
-            m_frame->TakeDown(u"T1");
+            m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // A DTM may refuse a step inside its own call. It is dropped then. But no signal may be missing.
+            // A DTM may reject a step inside its own call, and is then released without the remaining steps. But every
+            // notification that the frame waits for must arrive.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("No call"))
                 << "call " << m_calls << ": " << ToUtf8(m_heard.substr(m_heard.rfind(u'\n'))) << "\n"
                 << error.what();
-            m_frame->LetGo(u"T1");
+            m_frame->DiscardDtm(u"T1");
         }
         m_hasHeard.Set();
     }
 
-    // One step, until these calls have come or all has ended.
+    // Runs one step. Waits until all these calls have arrived, or until the frame shuts down.
     void Do(const std::function<void()>& step, std::initializer_list<std::u16string_view> calls)
     {
         if (m_isEnding) return;
@@ -103,7 +105,7 @@ private:
         for (const auto& [child, id] : {std::pair{m_first, u"Channel_005"}, std::pair{m_second, u"Channel_006"}}) {
             ComPtr<IFdtChannel> channel;
             Check(channels->GetItem(&Variant(id).Get(), channel.Out()));
-            child->Join(channel.As<IFdtCommunication>());
+            child->SetChannel(channel.As<IFdtCommunication>());
         }
     }
 
@@ -117,16 +119,16 @@ private:
     const int m_fatalCall;
     int m_calls = 0;
     bool m_isEnding = false;
-    Text m_heard; // A call a line.
+    Text m_heard; // One call per line.
     Event m_hasHeard{Event::Reset::Automatic};
 };
 
 } // namespace
 
-// The frames work side by side, because most of them wait most of the time.
-TEST_F(InstalledDtm, EndsInsideAnyCallOfItsFrame)
+// The frames run in parallel, because they spend most of their time waiting.
+TEST_F(InstalledDtm, CanBeReleasedInsideAnyCallToItsPeers)
 {
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
     const int calls = HastyFrame(0).Work();
     EXPECT_GT(calls, 30);
     std::atomic<int> next = 1;

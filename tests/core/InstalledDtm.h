@@ -1,5 +1,5 @@
-// The multiplexer DTM as a user has it: installed, registered and created by its name, below a frame and a parent, with
-// a KX20 behind them. Tests link to none of its code.
+// The multiplexer DTM as users have it: installed, registered and created by its ProgID. It is connected to a frame and
+// to a parent with a KX20 behind it. The fixture loads the DTM from its library and does not link to its code.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -48,17 +48,19 @@ class InstalledDtm : public testing::Test
 protected:
     using When = ParentChannel::When;
 
-    // With the test's clock nobody waits. It must not stand still where timers of a window are at work.
+    // With the test clock, pauses take no time. Tests that depend on the timers of a window need the real clock,
+    // because the test clock does not advance by itself.
     explicit InstalledDtm(bool hasTestClock = true)
     {
         if (!hasTestClock) clock.reset();
         Install();
-        plant.Plug({.loop = 4, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
+        plant.AddInstrument(
+            {.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
         frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
     }
-    ~InstalledDtm() override { parent->LetGoOfCallbacks(); }
+    ~InstalledDtm() override { parent->ReleaseCallbacks(); }
 
-    // The log then says what the DTM does.
+    // Installs the DTM in the test's home folder and enables the most detailed log level.
     static void Install()
     {
         namespace fs = std::filesystem;
@@ -73,20 +75,21 @@ protected:
                 fs::copy(each.path(), folder / name, fs::copy_options::recursive);
             else
                 fs::create_symlink(each.path(), folder / name);
-            // The others are the satellites, and what all share.
+            // The files whose names start with "lib" are satellites and shared libraries. They register no classes.
             if (name.extension() == ".so" && !name.string().starts_with("lib"))
                 libraries.push_back(Files::ToText(name));
         }
 
         const fs::path file = folder / "XML" / "DTMSettings.xml";
-        const std::string settings = ReadFile(file); // Someone may have set another level to see what the DTM does.
+        const std::string settings = ReadFile(file); // May contain any log level.
         std::ofstream(file) << std::regex_replace(settings, std::regex("\"LOG_LEVEL_\\w+\""), "\"LOG_LEVEL_TRACE\"");
         for (const Text& library : libraries)
             if (Failed(RegisterLibrary(library, folder)))
                 throw std::runtime_error(ToUtf8(library) + " cannot register");
     }
 
-    // Whether nothing of the library is left in use: no object, no thread. Serves calls until the last one has gone.
+    // Waits until no object and no thread of the library is left, and serves calls in the meantime. Returns false if
+    // some are left after the timeout.
     static bool CanUnload()
     {
         const auto canUnload = reinterpret_cast<HRESULT (*)()>(
@@ -116,7 +119,7 @@ protected:
         return channel;
     }
 
-    // Puts a new child DTM below a channel, as the user does in the frame.
+    // Adds a new child DTM to a channel, as the user does in the frame. Returns null if the DTM rejects the child.
     ComPtr<ChildDtm> AddChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);
@@ -127,15 +130,16 @@ protected:
         topology->ValidateAddChild(Bstr(name).Get(), &isAllowed);
         if (isAllowed != VARIANT_TRUE) return nullptr;
         topology->OnAddChild(Bstr(name).Get());
-        child->Join(channel.As<IFdtCommunication>());
+        child->SetChannel(channel.As<IFdtCommunication>());
         return child;
     }
 
-    // The parent gets its connect request, and the DTM is online when it answers.
-    void GoOnline(When when = When::Afterwards)
+    // Sets the communication and waits until the DTM has sent its first command. `when` says when the parent responds
+    // to requests.
+    void GoOnline(When when = When::AfterTheCall)
     {
         parent->AnswerWhen(when);
-        frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+        frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
         frame->WaitFor(u"parent.TransactionRequest");
     }
 
@@ -156,7 +160,8 @@ protected:
         return commands;
     }
 
-    // What the multiplexer itself got since the last call.
+    // Returns the commands that the multiplexer itself has received since the last call, and discards those to its
+    // instruments.
     Sent SentCommands()
     {
         Sent sent = TakeSent(plant);
@@ -173,7 +178,7 @@ protected:
     }
 
     std::optional<TestClock> clock{std::in_place};
-    Multiplexer plant; // It outlives the frame, which ends with commands to it.
+    Multiplexer plant; // Must outlive the frame, which still sends commands when it is destroyed.
     const FrameScope frame{FrameVersion::Fdt121};
     const ComPtr<ParentChannel> parent =
         MakeObject<ParentChannel>(frame->Log(), [this](auto&&... request) { return plant.Exchange(request...); });

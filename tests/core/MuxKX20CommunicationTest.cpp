@@ -32,7 +32,7 @@ struct Progress : IProgressCallback
 HartInstrument Transmitter()
 {
     return {.loop = 4,
-            .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
+            .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
             .tag = "TEST1234"};
 }
 
@@ -45,7 +45,7 @@ protected:
         std::ofstream(Settings::Home() / "database")
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
-        plant.Plug(Transmitter());
+        plant.AddInstrument(Transmitter());
         BeginCommunication();
     }
     ~MuxKX20Communication() override
@@ -77,7 +77,7 @@ protected:
     std::atomic<bool> isCancelled = false;
 };
 
-// The restart ends the mode in which instruments are reached.
+// The restart ends the mode in which the multiplexer forwards commands, so the scan sets this mode twice.
 const Sent c_wholeScan = {{ReadIdentity},
                           {WriteMuxMode, "01"},
                           {ResetDevice},
@@ -93,7 +93,7 @@ const Sent c_wholeScan = {{ReadIdentity},
 
 TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
 {
-    for (const auto when : {ParentChannel::When::Afterwards, ParentChannel::When::WithinTheCall}) {
+    for (const auto when : {ParentChannel::When::AfterTheCall, ParentChannel::When::WithinTheCall}) {
         parent->AnswerWhen(when);
         EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
         const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
@@ -110,9 +110,9 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
     Sent sent = TakeSent(plant);
     sent.resize(c_wholeScan.size());
     EXPECT_EQ(sent, c_wholeScan);
-    EXPECT_GE(clock.Slept(), 10000ms); // Two resets.
+    EXPECT_GE(clock.Slept(), 10000ms); // The time of two restarts.
 
-    // The multiplexer's own connection comes first.
+    // The first connection is that of the multiplexer.
     frame->WaitFor(u"parent.ConnectRequest");
     const Text calls = frame->TakeCalls();
     const std::size_t second = calls.find(u"longFrameRequired");
@@ -125,7 +125,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
                     u"address2='2' address3='3'/><ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
 }
 
-TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
+TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
 {
     plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{33, 0, {}}, 2);
     Text response;
@@ -139,7 +139,7 @@ TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
     EXPECT_EQ(clock.Slept(), 1000ms);
 
     for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration,
                          Multiplexer::Reply{static_cast<std::uint8_t>(status), 0, {}});
         Run([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
@@ -147,8 +147,8 @@ TEST_F(MuxKX20Communication, AsksABusyMultiplexerAgain)
     }
 }
 
-// Its connection is good. Only a silent multiplexer is looked for again.
-TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRefusesACommand)
+// In these cases the connection is good. The DTM opens a new one only if the multiplexer does not respond.
+TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
     Run([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
     frame->TakeCalls();
@@ -160,8 +160,8 @@ TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRe
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
 }
 
-// Some parents close the connection of a device that does not answer.
-TEST_F(MuxKX20Communication, LooksForAnotherMultiplexerWhenTheParentGivesUpASilentOne)
+// Some parents close the connection of a device that does not respond.
+TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
 {
     plant.OnExchange([&](const Multiplexer::Exchanged&) {
         plant.OnExchange(nullptr);
@@ -174,34 +174,34 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
 {
     EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
 
-    // Pulled out after the multiplexer has counted it.
+    // The instrument is removed after the multiplexer has counted it.
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
-        if (each.command == ReadMuxConfiguration) plant.Unplug(4);
+        if (each.command == ReadMuxConfiguration) plant.RemoveInstrument(4);
     });
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
     plant.OnExchange([](const auto&) {});
-    plant.Plug(Transmitter());
-    plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence); // It is left out, the scan goes on.
+    plant.AddInstrument(Transmitter());
+    plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence); // The scan skips this instrument.
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     plant.SetDuration(ResetDevice, 1000);
     plant.TakeExchanges();
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
-    EXPECT_EQ(plant.TakeExchanges().size(), 302u); // The mode, the reset, and 300 questions for its end.
+    EXPECT_EQ(plant.TakeExchanges().size(), 302u); // WriteMuxMode, ResetDevice and 300 status requests.
     plant.SetDuration(ResetDevice, 0);
 
     isCancelled = true;
     const std::chrono::milliseconds before = Clock::Ticks();
     EXPECT_EQ(Scan(), "0 ##scan_cancelled ");
-    EXPECT_EQ(Clock::Ticks(), before); // Whoever cancels does not wait for the restart.
+    EXPECT_EQ(Clock::Ticks(), before); // A cancelled scan does not wait for the restart.
 }
 
-// While it restarts it may be silent or busy, and the parent may close the connection.
-TEST_F(MuxKX20Communication, WaitsForASilentRestart)
+// While the multiplexer restarts, it may be busy or not respond at all, and the parent may close the connection.
+TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
 {
     plant.SetDuration(ResetDevice, 2);
     plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence, 3);
@@ -216,7 +216,7 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
     EXPECT_EQ(questions, 3 + 3 + 2 + 1);
 
-    // It never comes back, the user cancels, or the communication ends.
+    // The multiplexer never responds again, the user cancels the scan, or the communication ends.
     plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
@@ -224,7 +224,7 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
         std::function<void()> event;
         const char* end;
     } cases[] = {
-        {61, [] {}, "##scan_failed failed "}, // In a minute.
+        {61, [] {}, "##scan_failed failed "}, // After one minute.
         {2, [&] { isCancelled = true; }, "##scan_cancelled "},
         {2, [&] { mux.End(); }, "##scan_cancelled "},
     };
@@ -239,34 +239,35 @@ TEST_F(MuxKX20Communication, WaitsForASilentRestart)
     }
 }
 
-// It comes back after all, and somebody needs an instrument.
+// The multiplexer responds again later, and an instrument is needed.
 TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
 {
     plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     TakeSent(plant);
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     const Sent sent = TakeSent(plant);
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-TEST_F(MuxKX20Communication, KnowsWhoseInstrumentsItFindsWhenTheMultiplexerIsExchangedDuringTheRestart)
+TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsExchangedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     plant.OnExchange([&, isNew = false](const Multiplexer::Exchanged& each) mutable {
         if (each.command != ReadAdditionalStatus || std::exchange(isNew, true)) return;
-        plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
-        parent->AbortConnection(u"AB-1"); // Its own.
+        plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
+        parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// The user cancels a search or goes offline meanwhile, and an instrument on a loop is needed at once. One restart is
-// enough in a communication; in the next one, what it has found may be out of date.
-TEST_F(MuxKX20Communication, WaitsForTheRestartThatABrokenOffScanHasBegun)
+// The user cancels a scan or goes offline during the restart, and then an instrument is needed immediately. One restart
+// per communication is enough. In the next communication the multiplexer restarts again, because its list of
+// instruments may be out of date.
+TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
 {
     const struct
     {
@@ -290,7 +291,7 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatABrokenOffScanHasBegun)
     }
 }
 
-TEST_F(MuxKX20Communication, RestartsAMultiplexerThatHasTakenThePlaceOfARestartingOne)
+TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     mux.ClearResetFlag();
@@ -300,20 +301,20 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerThatHasTakenThePlaceOfARestarti
     });
     EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
     isCancelled = false;
-    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 8}});
-    parent->AbortConnection(u"AB-1"); // Its own.
+    plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
+    parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     EXPECT_EQ(restarts, 2);
 }
 
-// The scan waits for the tag of the first instrument when the parent closes that connection.
-TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
+// The parent closes the connection to the first instrument while the scan waits for the tag of this instrument.
+TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
 {
     HartInstrument next = Transmitter();
     next.loop = 5;
     next.identity.id[2] = 4;
-    plant.Plug(next);
-    parent->AnswerWhen(ParentChannel::When::Afterwards);
+    plant.AddInstrument(next);
+    parent->AnswerWhen(ParentChannel::When::AfterTheCall);
     plant.OnExchange([&](const Multiplexer::Exchanged& each) {
         if (each.target == 4 && each.command == ReadTagDescriptorDate) parent->AbortConnection();
     });
@@ -327,12 +328,12 @@ TEST_F(MuxKX20Communication, LeavesOutAnInstrumentWhoseConnectionIsAborted)
     EXPECT_EQ(found[0].loop, 5);
 }
 
-TEST_F(MuxKX20Communication, DisconnectsFromAnInstrumentThatItLeavesOutBeforeItGoesOn)
+TEST_F(MuxKX20Communication, DisconnectsFromASkippedInstrumentBeforeItConnectsToTheNext)
 {
     HartInstrument next = Transmitter();
     next.loop = 5;
     next.identity.id[2] = 4;
-    plant.Plug(next);
+    plant.AddInstrument(next);
     plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
@@ -347,18 +348,18 @@ TEST_F(MuxKX20Communication, ServesOnlyAllowedMultiplexers)
     EXPECT_EQ(TakeSent(plant), Sent{{ReadIdentity}});
     Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     EXPECT_EQ(TakeSent(plant), Sent{});
-    EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Nobody has initialized this one.
+    EXPECT_FALSE(CMuxKX20Communication().IsAllowedMuxConnected()); // Not initialized.
 }
 
-// Thirty instruments need two requests for their loops. One loop alone touches no other.
-TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
+// The data of thirty instruments does not fit into one request. A scan of one loop does not affect the other loops.
+TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 {
     for (std::uint8_t loop = 0; loop < 30; ++loop) {
         HartInstrument instrument = Transmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = static_cast<std::uint8_t>(10 + loop);
-        plant.Unplug(loop);
-        plant.Plug(instrument);
+        plant.RemoveInstrument(loop);
+        plant.AddInstrument(instrument);
     }
     parent->AnswerWhen(ParentChannel::When::WithinTheCall);
     EXPECT_TRUE(Scan().ends_with(" 100 ##scan_succeeded ok "));
@@ -379,7 +380,7 @@ TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
-    // The second portion fails. Whoever hears of it and looks finds what will stay.
+    // The second request fails. When the end of the scan is reported, the list of instruments must already be final.
     struct : Progress
     {
         void ReportFinished(const Text&, bool) override { found = mux->GetInstrumentIdentities().size(); }
@@ -395,10 +396,10 @@ TEST_F(MuxKX20Communication, AsksForLoopsInPortions)
     EXPECT_EQ(reader.found, 0u);
 }
 
-// The thread on which the parent lives reads what is known, again and again, while the scan waits for it.
+// While the scan waits for the parent, the parent's thread reads the list of instruments again and again.
 TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
 {
-    parent->AnswerWhen(ParentChannel::When::Afterwards);
+    parent->AnswerWhen(ParentChannel::When::AfterTheCall);
     Progress progress;
     const Thread worker([&] {
         const ApartmentScope apartment;
@@ -412,26 +413,26 @@ TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A slow parent holds nobody for longer than 3 s, however many instruments there are. One that refuses is not asked
-// again.
-TEST_F(MuxKX20Communication, GivesUpASlowParent)
+// A slow parent blocks the caller for at most 3 s, however many instruments there are. If the parent rejects a request,
+// no further requests are sent.
+TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
 {
     for (std::uint8_t loop = 5; loop < 12; ++loop) {
         HartInstrument instrument = Transmitter();
         instrument.loop = loop;
         instrument.identity.id[2] = loop;
-        plant.Plug(instrument);
+        plant.AddInstrument(instrument);
     }
     const auto countRequests = [&] {
         EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
         int requests = 0;
-        parent->Listen([&](const PeerCall& call) {
+        parent->SetListener([&](const PeerCall& call) {
             if (call.method != u"DisconnectRequest") return;
             ++requests;
             Clock::Sleep(1s);
         });
         Run([&] { mux.CloseConnections(); });
-        parent->Listen(nullptr);
+        parent->SetListener(nullptr);
         for (const auto& device : mux.GetDeviceInfos())
             EXPECT_FALSE(device->IsConnected());
         return requests;

@@ -1,4 +1,4 @@
-// A frame asks the installed DTM for a document, at whatever moment.
+// Tests that a frame can request a document from the installed DTM at any moment.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -39,7 +39,7 @@ protected:
         plant.TakeExchanges();
     }
 
-    // The online view.
+    // Returns the document of the online view, or an empty string on failure.
     Text Print()
     {
         const Bstr call(u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
@@ -47,11 +47,11 @@ protected:
         return Ask(&IDtmDocumentation::GetDocumentation, call.Get());
     }
 
-    // Once, inside the next call whose line in the log has this text.
+    // Prints once, inside the next call whose log line contains this text.
     void PrintWithin(Peer& peer, const Text& text)
     {
         document = std::nullopt;
-        peer.Listen([this, text, hasPrinted = false](const PeerCall& call) mutable {
+        peer.SetListener([this, text, hasPrinted = false](const PeerCall& call) mutable {
             if (hasPrinted || call.Line().find(text) == Text::npos) return;
             hasPrinted = true;
             document = Print();
@@ -65,7 +65,7 @@ protected:
 
 } // namespace
 
-TEST_F(Printing, WorksInsideTheRequestToPrint)
+TEST_F(Printing, WorksInsideThePrintRequest)
 {
     GoOnlineWithControl();
     PrintWithin(*frame.Get(), u"OnPrint");
@@ -75,12 +75,12 @@ TEST_F(Printing, WorksInsideTheRequestToPrint)
     EXPECT_NE(*document, u"");
 }
 
-TEST_F(Printing, WorksWhileTheFrameHearsOfTheState)
+TEST_F(Printing, WorksInsideAStateNotification)
 {
     for (const auto state : {u"goingOnline", u"online"}) {
         PrintWithin(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
         GoOnline();
-        PumpMessagesExceptInput(); // The state is posted.
+        PumpMessagesExceptInput(); // The state is posted to this thread.
         ASSERT_TRUE(document);
         EXPECT_NE(*document, u"");
         frame->ReleaseCommunication(u"T1");
@@ -88,9 +88,9 @@ TEST_F(Printing, WorksWhileTheFrameHearsOfTheState)
     }
 }
 
-// The command worker cannot write a document while it waits for the parent. The test's clock stands still, so nothing
-// ends for the time that it takes.
-TEST_F(Printing, IsRefusedAtOnceInsideACallOfTheCommandWorker)
+// The command worker cannot create a document while it waits for the parent. The test clock stands still, so no timeout
+// can end the request.
+TEST_F(Printing, IsRejectedImmediatelyInsideACallOfTheCommandWorker)
 {
     GoOnline();
     PrintWithin(*parent.Get(), u"parent.TransactionRequest");
@@ -102,29 +102,30 @@ TEST_F(Printing, IsRefusedAtOnceInsideACallOfTheCommandWorker)
     EXPECT_NE(Print(), u"");
 }
 
-TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotAnswer)
+TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
 {
     GoOnlineWithControl();
-    parent->AnswerWhen(When::Told);
+    parent->AnswerWhen(When::OnDemand);
     Clock::Sleep(11s);
-    parent->Listen([isFirst = true](const PeerCall&) mutable {
+    parent->SetListener([isFirst = true](const PeerCall&) mutable {
         if (std::exchange(isFirst, false)) Clock::Sleep(2min);
     });
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountRefusals(), 1);
 
-    MessageReceiver later; // Its read still holds the command worker up, so the next document is not even begun.
+    // The read for the first document still blocks the command worker, so the second document is not even started.
+    MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountRefusals(), 1);
 
-    parent->AnswerWhen(When::Afterwards);
+    parent->AnswerWhen(When::AfterTheCall);
     EXPECT_TRUE(parent->Answer());
     EXPECT_NE(Print(), u"");
 }
 
-// Also commands that the multiplexer refuses, and just after the DTM has been created.
-TEST_F(Printing, AsksForEachValueOnce)
+// This includes commands that the multiplexer rejects, and also applies just after the DTM has been created.
+TEST_F(Printing, SendsEachCommandOnce)
 {
     GoOnlineWithControl();
     plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{c_accessRestricted});

@@ -1,4 +1,4 @@
-// What a multiplexer and its instruments were sent, as a test writes it:
+// The commands that a multiplexer and its instruments have received, in a form that is short to write in tests:
 //
 //     EXPECT_EQ(TakeSent(plant), (Sent{{WriteRetryCounts, "0302"}, {ReadMeasurements, "", 4}}));
 #pragma once
@@ -28,7 +28,7 @@ inline void PrintTo(const SentCommand& sent, std::ostream* output)
     if (sent.target != Multiplexer::c_self) *output << " to loop " << sent.target;
 }
 
-// All since the last call.
+// Returns all commands since the last call.
 inline Sent TakeSent(Multiplexer& plant)
 {
     Sent sent;

@@ -1,4 +1,4 @@
-// Uploads and downloads of the installed DTM. Nothing in this program begins one yet. Whoever owns the DTM can.
+// Uploads and downloads of the DTM. No part of the program starts them yet, but code that owns the DTM object can.
 #include "tests/core/InstalledDtm.h"
 
 #include "core/DTMCoreImpl.h"
@@ -18,7 +18,7 @@ struct TransferringDtm final : DTMObject<CDTMCoreImpl>
 
 constexpr std::int32_t c_busyRetries = 19;
 constexpr std::int32_t c_lineRetries = 20;
-constexpr std::int32_t c_preambles = 93; // No upload reads them.
+constexpr std::int32_t c_preambles = 93; // Not read by an upload.
 
 class Transfers : public InstalledDtm
 {
@@ -40,14 +40,14 @@ protected:
     }
     std::string Value(std::int32_t store, std::int32_t id) { return ValueOf(*dtm, store, id); }
 
-    // In another DTM, which loads what the frame has saved.
+    // Loads the data set that the frame has saved into another DTM, and returns the value of this parameter there.
     std::string SavedValue(std::int32_t store, std::int32_t id)
     {
         const auto other = MakeObject<TransferringDtm>();
         frame->Add({.systemTag = u"other", .dtm = other->Identity(), .dataSet = frame->Dtm(u"T1").dataSet});
-        frame->TakeUp(u"other", DtmStage::Configured);
+        frame->AdvanceDtm(u"other", DtmStage::Configured);
         const std::string value = ValueOf(*other, store, id);
-        frame->TakeDown(u"other");
+        frame->ShutDownDtm(u"other");
         return value;
     }
 
@@ -63,7 +63,7 @@ protected:
 
 } // namespace
 
-TEST_F(Transfers, TellTheFrameOfTheirEnd)
+TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
 {
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
     frame->WaitFor(u"OnUploadFinished(up1, -1");
@@ -76,16 +76,16 @@ TEST_F(Transfers, TellTheFrameOfTheirEnd)
     frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
     EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "1");
 
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
     plant.TakeExchanges();
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitFor(u"OnDownloadFinished(down, -1");
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
     Sent modes = SentCommands();
     std::erase_if(modes, [](const SentCommand& each) { return each.command != WriteMuxMode; });
-    EXPECT_TRUE(EndsWith(modes, {{WriteMuxMode, "01"}})); // Its instruments can be reached again.
+    EXPECT_TRUE(EndsWith(modes, {{WriteMuxMode, "01"}})); // The multiplexer forwards commands again.
 
-    // One is cancelled at work, the other before it begins.
+    // The first transfer is cancelled while it runs, the second one before it starts.
     plant.OnExchange([&](const Multiplexer::Exchanged&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
     frame->TakeCalls();
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));
@@ -103,17 +103,17 @@ TEST_F(Transfers, TellTheFrameOfTheirEnd)
 TEST_F(Transfers, CanBeCancelledWhileTheFrameLocksTheDataSet)
 {
     plant.TakeExchanges();
-    frame->Listen([&](const PeerCall& call) {
+    frame->SetListener([&](const PeerCall& call) {
         if (call.method == u"LockDataSet") dtm->GetDtm().CancelUpDownload(u"down");
     });
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
     const Sent sent = SentCommands();
     EXPECT_TRUE(std::ranges::none_of(sent, [](const SentCommand& each) { return each.command == WriteMessage; }));
-    frame->Listen(nullptr);
+    frame->SetListener(nullptr);
 }
 
-TEST_F(Transfers, BringWhatTheDeviceHasIntoTheSavedDataSet)
+TEST_F(Transfers, StoreTheDeviceValuesInTheSavedDataSet)
 {
     Bstr error;
     dtm->GetDtm()._SetEngineeringValue(c_onlineStore, c_preambles, Bstr(u"7").Get(), error.Out());
@@ -124,7 +124,7 @@ TEST_F(Transfers, BringWhatTheDeviceHasIntoTheSavedDataSet)
     EXPECT_EQ(Value(c_onlineStore, c_preambles), "7");
 }
 
-TEST_F(Transfers, LeaveNothingOfACancelledUploadInTheProject)
+TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
 {
     plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
         if (exchanged.command != ReadMessage) return;

@@ -1,4 +1,4 @@
-// What the installed DTM does for its open user interfaces, and for a frame that prints.
+// Tests the services that the installed DTM provides to its open user interfaces and to a frame that prints.
 #include "tests/core/InstalledDtm.h"
 
 #include "DeviceModel/dataset/AuditTrailEvent.h"
@@ -35,7 +35,7 @@ protected:
         Settle();
     }
 
-    // The command worker has done all that was queued.
+    // Waits until the command worker has finished everything that was queued before.
     void Settle()
     {
         CAuditTrailEvent event;
@@ -94,10 +94,10 @@ protected:
         EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, NumberToText(id)));
     }
 
-    // With a command that `work` causes. The parent does not answer before GoOn.
+    // Blocks the command worker with a command that `work` causes. The parent does not respond until GoOn is called.
     void HoldWorkerUp(const std::function<void()>& work)
     {
-        parent->AnswerWhen(When::Told);
+        parent->AnswerWhen(When::OnDemand);
         ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
         work();
         request.Wait();
@@ -108,7 +108,7 @@ protected:
     }
     void GoOn()
     {
-        parent->AnswerWhen(When::Afterwards);
+        parent->AnswerWhen(When::AfterTheCall);
         EXPECT_TRUE(parent->Answer());
     }
 
@@ -129,7 +129,7 @@ constexpr std::u16string_view c_onlineFunctionCall =
 
 } // namespace
 
-TEST_F(UserInterfaceServices, ASessionBeginsWithTheIdentityOfTheMultiplexer)
+TEST_F(UserInterfaceServices, ChecksTheIdentityWhenASessionBegins)
 {
     GoOnlineWithControl();
     EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "11");
@@ -147,10 +147,10 @@ TEST_F(UserInterfaceServices, ASessionBeginsWithTheIdentityOfTheMultiplexer)
     EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "00");
 }
 
-TEST_F(UserInterfaceServices, AWrongMultiplexerIsLeftAlone)
+TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
 {
     GoOnlineWithControl();
-    plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
+    plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
     frame->WaitFor(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
     frame->WaitFor(u"UserDialog(");
@@ -161,11 +161,12 @@ TEST_F(UserInterfaceServices, AWrongMultiplexerIsLeftAlone)
     EXPECT_TRUE(plant.TakeExchanges().empty());
 }
 
-TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
+TEST_F(UserInterfaceServices, ReadsEachValueOnceAndWritesUserEntries)
 {
     GoOnlineWithControl();
     BeginSession();
-    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::ReadParameter, u"19")); // Keeps nobody from reading it.
+    // Reading the offline value must not affect the online reads below.
+    EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::ReadParameter, u"19"));
     Settle();
     plant.TakeExchanges();
 
@@ -173,7 +174,7 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
-    // A full queue holds back reads, but no change.
+    // A full queue rejects read requests, but still accepts changes.
     VARIANT_BOOL isSet;
     const Variant one(u"1");
     EXPECT_EQ(Get<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
@@ -193,11 +194,11 @@ TEST_F(UserInterfaceServices, ReadsOnceAndWritesWhatTheUserEnters)
     EXPECT_EQ(Count(calls, u"OnStartTransaction"), 1);
     EXPECT_EQ(Count(calls, u"fdt:name=\"busyretrycount\""), 1);
 
-    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::PostEditAction, u"19")); // It has none.
+    EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::PostEditAction, u"19")); // The parameter has no such action.
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
-TEST_F(UserInterfaceServices, FindTheirCommandsInTheLog)
+TEST_F(UserInterfaceServices, LogsEveryCommand)
 {
     const std::size_t before = ReadLog().size();
     plant.TakeExchanges();
@@ -222,8 +223,8 @@ TEST_F(UserInterfaceServices, FindTheirCommandsInTheLog)
     }
 }
 
-// The answer to a read that is under way has the old values once more.
-TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
+// The response to a read that is already in progress still contains the old values.
+TEST_F(UserInterfaceServices, WritesAnEntryThatIsMadeDuringARead)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -238,11 +239,11 @@ TEST_F(UserInterfaceServices, WritesWhatTheUserEntersDuringARead)
     GoOn();
     last.Wait();
     const auto written = ExchangesOf(WriteRetryCounts);
-    EXPECT_EQ(written.size(), 2u); // The first one of 19 was replaced.
+    EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 has replaced the first.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
-// The user goes on while reads are under way. Their answers have the values from before his entry.
+// The user continues to work while reads are in progress. Their responses contain the values from before the entry.
 TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
 {
     GoOnlineWithControl();
@@ -254,13 +255,13 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
     HoldWorkerUpByReading(u"78");
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropWrites, u""));
-    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1"); // As it was read meanwhile.
+    EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1"); // The value that was read in the meantime.
     GoOn();
     Settle();
 
     plant.TakeExchanges();
     HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
-    EnterAndWrite(19, u"1"); // After all the old one.
+    EnterAndWrite(19, u"1"); // The user enters the old value again.
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
     ExpectedCall last(*frame->Log(), NotificationLine(u"u1", DtmNotification::ValueReceived, u"88"));
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"88"));
@@ -273,26 +274,27 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
 
-// A window reads again and again, also at night, with nobody there to press OK.
-TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
+// A window polls its values all the time, even if no user is there to close a message.
+TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
 {
     GoOnlineWithControl();
     BeginSession();
     const auto read = [&](bool isRefused) {
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         if (isRefused) plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{16});
         EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     };
     const auto readAndSettle = [&](bool isRefused) {
         read(isRefused);
         Settle();
-        PumpMessagesExceptInput(); // The message is posted.
+        PumpMessagesExceptInput(); // The message is posted to this thread.
     };
     int begun = 0;
     int ended = 0;
     frame->SetAnswer(u"UserDialog", [&] {
         if (++begun == 1)
-            for (const bool isRefused : {false, true}) // The line works on, and there is no second message meanwhile.
+            // Communication continues while the message is open, and no second message appears.
+            for (const bool isRefused : {false, true})
                 readAndSettle(isRefused);
         ++ended;
         return Variant();
@@ -309,11 +311,11 @@ TEST_F(UserInterfaceServices, TellsOnceWhatIsRefusedAndGoesOn)
     GoOnline();
     BeginSession();
     readAndSettle(true);
-    EXPECT_EQ(begun, 3); // This one has not been told of it.
+    EXPECT_EQ(begun, 3); // A new communication reports the error again.
 }
 
-// One command carries tag, descriptor and date.
-TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
+// A single command writes the tag, the descriptor and the date.
+TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
 {
     constexpr std::int32_t tag = 2, descriptor = 89;
     const auto pack = [](const char* name, const char* text) {
@@ -337,12 +339,12 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
     BeginSession();
     plant.TakeExchanges();
 
-    // Without an answer about the others nothing is written.
+    // If the multiplexer does not return the other values of the command, nothing is written.
     const std::string initial = Attribute(c_onlineStore, descriptor, u"value");
     const std::optional<Multiplexer::Reply> replies[] = {Multiplexer::c_silence, Multiplexer::Reply{16},
                                                          Multiplexer::Reply{0, 0, Bytes(9)}};
     for (const auto& reply : replies) {
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         plant.AnswerWith(Multiplexer::c_self, ReadTagDescriptorDate, reply);
         EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW"), "");
         frame->TakeCalls();
@@ -351,27 +353,27 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
         EXPECT_EQ(Attribute(c_onlineStore, descriptor, u"value"), initial);
         frame->WaitFor(u"OnErrorMessage(T1, Descriptor cannot be written.");
     }
-    plant.AnswerAsUsual();
+    plant.ClearAnswers();
 
-    // Both are entered before the first one is written, so the user wants both.
+    // The user enters both values before the first one is written, so both must be sent.
     EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW") + Enter(c_onlineStore, tag, u"PUMP"), "");
     write(descriptor);
     Settle();
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "NEW"), pack("PUMP", "NEW")}));
 
-    // What was refused or withdrawn does not go out with the next one.
+    // A rejected or withdrawn value is not sent with the next write.
     plant.AnswerWith(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Reply{7}, 1);
     EXPECT_EQ(Enter(c_onlineStore, descriptor, u"REFUSED"), "");
     frame->TakeCalls();
     write(descriptor);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "REFUSED")}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // That of Settle.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnStartTransaction"), 1); // Settle causes this call.
     EXPECT_EQ(Enter(c_onlineStore, tag, u"VALVE"), "");
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("VALVE", "NEW")}));
 
-    // Another host has changed the tag meanwhile.
+    // Another host has changed the tag in the meantime.
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteTagDescriptorDate, pack("BOILER", "NEW"));
     plant.TakeExchanges();
     Clock::Sleep(std::chrono::seconds(11));
@@ -380,8 +382,9 @@ TEST_F(UserInterfaceServices, SendsOnlyValuesThatTheDeviceHasOrTheUserWants)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("BOILER", "NEWER")}));
 }
 
-// What it has refused to read has no value until then.
-TEST_F(UserInterfaceServices, KeepsAValueThatTheDeviceTakesWithoutRepeatingIt)
+// The response to the write command contains no data. Before the write, the parameter has no value, because the
+// multiplexer has rejected the last read.
+TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -391,7 +394,7 @@ TEST_F(UserInterfaceServices, KeepsAValueThatTheDeviceTakesWithoutRepeatingIt)
         Settle();
     }
     for (const char16_t* value : {u"3", u"4"}) {
-        if (value == Text(u"4")) // It is busy at first.
+        if (value == Text(u"4")) // The multiplexer is busy at first.
             plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{HartResponse::Busy}, 1);
         plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{0}, 1);
         EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
@@ -403,8 +406,8 @@ TEST_F(UserInterfaceServices, KeepsAValueThatTheDeviceTakesWithoutRepeatingIt)
     }
 }
 
-// But for the index from which a list is read: it selects what the multiplexer is asked for.
-TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
+// The only exception is the index from which a list is read, because the read command contains this index.
+TEST_F(UserInterfaceServices, RejectsEntriesForParametersThatAreNeverWritten)
 {
     constexpr std::int32_t count = 13, index = 23, list = 24;
     GoOnlineWithControl();
@@ -420,11 +423,11 @@ TEST_F(UserInterfaceServices, RefusesWhatIsNeverWritten)
     const auto read = ExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // That of Settle.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // Settle causes this call.
 }
 
-// The user changes his mind, or another window drops the request, before its turn has come.
-TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenAnEntryIsWithdrawn)
+// The user withdraws the entry, or another window drops the request, before the value has been sent.
+TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsWithdrawn)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -442,11 +445,11 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenAnEntryIsWithdrawn)
         update.Wait();
         EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "0");
     }
-    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // That is what he wanted.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Withdrawing an entry is not an error.
 }
 
-// It waits behind another command, or comes while the end is being prepared.
-TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
+// The write request waits behind another command, or is made while the DTM releases the communication or afterwards.
+TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -459,7 +462,7 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
     };
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
-    frame->SetAnswer(u"OnErrorMessage", [&] { // The frame shows it until all else has ended.
+    frame->SetAnswer(u"OnErrorMessage", [&] { // The frame shows the message until everything else has ended.
         frame->SetAnswer(u"OnErrorMessage", Variant());
         GoOn();
         ended.Wait();
@@ -473,13 +476,13 @@ TEST_F(UserInterfaceServices, TellsOfAnEntryThatIsLostWithTheCommunication)
     EXPECT_EQ(isTaken, VARIANT_TRUE);
     enterInVain(18);
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
-        frame->WaitFor(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // Behind what waits already.
+        frame->WaitFor(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The errors are posted.
     EXPECT_EQ(Count(frame->TakeCalls(), u" cannot be written."), 3);
     for (const std::int32_t id : {18, 19, 20})
         EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), "0");
 }
 
-TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
+TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -500,8 +503,9 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRefused)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// Tag, descriptor and date are read before the first of them is written.
-TEST_F(UserInterfaceServices, KeepsAnEntryThatHasGoneAlongWithAnOlderOne)
+// The DTM reads the tag, the descriptor and the date before it writes one of them for the first time. The user makes
+// the second entry during this read, so the first write command already contains it.
+TEST_F(UserInterfaceServices, KeepsANewerEntryThatWasSentWithARejectedOne)
 {
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
@@ -517,8 +521,8 @@ TEST_F(UserInterfaceServices, KeepsAnEntryThatHasGoneAlongWithAnOlderOne)
         EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), PackText("VALVE", 8)));
 }
 
-// The second time before the first answer has come.
-TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwice)
+// The user makes the same entry again before the multiplexer has responded to the first write.
+TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -526,7 +530,8 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwic
     Settle();
     plant.TakeExchanges();
     plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9});
-    for (const char* available : {"1", "0"}) { // They are read again, if the multiplexer lets that happen.
+    // After each rejection the DTM reads the values again. In the second case the multiplexer rejects this read, too.
+    for (const char* available : {"1", "0"}) {
         if (available == std::string("0"))
             plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{16});
         HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
@@ -541,7 +546,7 @@ TEST_F(UserInterfaceServices, BringsTheOldValueBackWhenTheSameEntryIsRefusedTwic
     }
 }
 
-TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
+TEST_F(UserInterfaceServices, ReadsFromTheNewAddressOfTheMultiplexer)
 {
     GoOnlineWithControl();
     BeginSession();
@@ -559,9 +564,9 @@ TEST_F(UserInterfaceServices, ReadsFromWhereTheUserHasMovedTheMultiplexer)
     value.Wait();
 }
 
-TEST_F(UserInterfaceServices, ChangesOfTheDataSetNeedNoMultiplexer)
+TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
     EXPECT_EQ(Enter(c_offlineStore, 19, u"4"), "");
     EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::AcceptChanges, u""));
@@ -573,8 +578,8 @@ TEST_F(UserInterfaceServices, ChangesOfTheDataSetNeedNoMultiplexer)
     EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::DiscardChanges, u""));
     EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
 
-    // What was accepted is carried out, also if the frame releases the DTM at once.
-    frame->TakeDown(u"T1");
+    // The DTM carries out accepted requests even if the frame releases it immediately.
+    frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 0);
     EXPECT_TRUE(CanUnload());
 }
@@ -590,7 +595,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
         EXPECT_EQ(isTaken, VARIANT_TRUE);
         return update.Wait().arguments[1];
     };
-    EXPECT_EQ(read(0), u""); // Nobody has confirmed the multiplexer yet.
+    EXPECT_EQ(read(0), u""); // The multiplexer has not been identified yet.
     EXPECT_TRUE(ExchangesOf(ReadEventLog).empty());
 
     BeginSession();
@@ -599,8 +604,8 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
     plant.AnswerWith(Multiplexer::c_self, ReadEventLog, Multiplexer::Reply{HartResponse::Busy});
     EXPECT_SAME_XML(read(3), none);
-    EXPECT_EQ(ReadLog("Events.log"), ""); // It has not heard of the acknowledgement.
-    plant.AnswerAsUsual();
+    EXPECT_EQ(ReadLog("Events.log"), ""); // The multiplexer has not accepted the acknowledgement.
+    plant.ClearAnswers();
     EXPECT_SAME_XML(read(3), none);
     EXPECT_EQ(ExchangesOf(ReadEventLog).back().request, Bytes{3});
     const std::string log = ReadLog("Events.log");
@@ -618,20 +623,20 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     std::erase(commands, WriteMuxMode);
     EXPECT_EQ(commands, (Bytes{ResetDevice, ReadAdditionalStatus, ReadAdditionalStatus, ReadAdditionalStatus}));
 
-    // One that never ends does not hold the end of the communication.
+    // A restart that never ends must not delay the end of the communication.
     plant.SetDuration(ResetDevice, 1000000);
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
     frame->CloseControl(u"u1");
-    frame->TakeDown(u"T1");
-    parent->LetGoOfCallbacks();
+    frame->ShutDownDtm(u"T1");
+    parent->ReleaseCallbacks();
     EXPECT_TRUE(CanUnload());
 }
 
-TEST_F(UserInterfaceServices, TellsWhenAResetLeavesTheInstrumentsOutOfReach)
+TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
 {
     GoOnlineWithControl();
     BeginSession();
-    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{0xC0}, 1); // A fault on the line.
+    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{0xC0}, 1); // A parity error on the line.
     frame->TakeCalls();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
@@ -639,7 +644,7 @@ TEST_F(UserInterfaceServices, TellsWhenAResetLeavesTheInstrumentsOutOfReach)
     frame->WaitFor(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
-// The search has had the multiplexer restart, and until the end of that it is silent.
+// The search has restarted the multiplexer, which does not respond until the restart is complete.
 TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
 {
     GoOnlineWithControl();
@@ -662,9 +667,9 @@ TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
     EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 1u);
 }
 
-TEST_F(UserInterfaceServices, AnswersWhatTheWindowsAskAboutTheModel)
+TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressToTheWindows)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(Ask(&ITavrelAccess2::GetDeviceType), u"Zorvik KX20 Multiplexer");
     std::int16_t lowest = -1, highest = -1, address = -1;
     std::uint32_t page = 9;
@@ -694,7 +699,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
         return ToUtf8(ValueOf(document, u"/FDT/@title") + u" " +
                       ValueOf(document, u"//DocumentVariable[@fdt:name='Requests to the multiplexer']/@fdt:display"));
     };
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(print(c_onlineFunctionCall), "Parameters in the multiplexer (none)");
     frame->WaitFor(u"OnErrorMessage(T1, Not all values can be read from the multiplexer");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent."), 0);

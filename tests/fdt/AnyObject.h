@@ -1,6 +1,6 @@
-// An object for any interface, without a class for each: a COM object begins with a pointer to a table of functions,
-// and here a template fills the table. Each method answers the number of its slot if its arguments have arrived, and
-// E_INVALIDARG otherwise.
+// An object for any interface, without a separate class for each one. A COM object begins with a pointer to a table of
+// functions, and this template fills the table. Each method returns the number of its slot if its arguments have
+// arrived correctly, and E_INVALIDARG otherwise.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -15,7 +15,8 @@
 // The first slot after those of IDispatch.
 inline constexpr std::size_t c_firstSlot = 7;
 
-// A call carries 1, 2, 3... as its arguments, each in the form of its type, and gets c_result + 1, + 2, + 3... back.
+// A call passes 1, 2, 3... as its arguments, each converted to the type of the parameter. If parameter n is an output
+// parameter, it returns c_result + n.
 inline constexpr int c_result = 100;
 
 template <typename T>
@@ -57,7 +58,7 @@ struct Value<Interface*>
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// An argument of type T: what the caller passes and gets back, and what the method makes of it.
+// One argument of type T. Creates the value that the caller passes, and checks what the method receives and returns.
 template <typename T>
 class Argument
 {
@@ -120,11 +121,11 @@ template <typename Interface>
 class AnyObject
 {
 public:
-    // Of the interface's own methods, in the order of their slots.
+    // Expects the interface's own methods in the order of their slots.
     template <typename... Methods>
     explicit AnyObject(Methods... methods)
     {
-        // What lies before the table tells the sanitizers the type of the object.
+        // The sanitizers read the type of the object from the entries before the table.
         m_table = {nullptr, &typeid(Interface), Entry(&QueryInterface), Entry(&CountReference), Entry(&CountReference)};
         m_functions = m_table.data() + 2;
         m_table.resize(2 + c_firstSlot);
@@ -147,7 +148,7 @@ private:
         *object = id == Interface::iid || id == IUnknown::iid ? self : nullptr;
         return *object ? S_OK : E_NOINTERFACE;
     }
-    static std::uint32_t CountReference(AnyObject*) { return 1; } // It is never destroyed.
+    static std::uint32_t CountReference(AnyObject*) { return 1; } // The object is never destroyed.
 
     template <std::size_t... index, typename... Methods>
     void AddMethods(std::index_sequence<index...>, Methods... methods)
@@ -170,6 +171,6 @@ private:
         return haveArrived ? static_cast<HRESULT>(slot) : E_INVALIDARG;
     }
 
-    const void* const* m_functions; // Where every COM object has it: first.
+    const void* const* m_functions; // Must be the first member, as in every COM object.
     std::vector<const void*> m_table;
 };

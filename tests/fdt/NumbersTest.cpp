@@ -1,4 +1,5 @@
-// The numbers by which DTMs and user interfaces understand each other, also those of other makers.
+// Tests the numbers that DTMs and user interfaces exchange. They must never change, because user interfaces of other
+// makers use them, too.
 #include "fdt/DtmNotification.h"
 #include "fdt/IParameterAccess.h"
 
@@ -6,7 +7,7 @@
 
 #include <vector>
 
-TEST(Numbers, OfNotificationsStay)
+TEST(Numbers, OfNotificationsDoNotChange)
 {
     using namespace DtmNotification;
     const std::pair<std::int32_t, std::int32_t> c_cases[] = {
@@ -39,7 +40,7 @@ TEST(Numbers, OfNotificationsStay)
         EXPECT_EQ(notification, number);
 }
 
-TEST(Numbers, OfEditRequestsAndStoresStay)
+TEST(Numbers, OfEditRequestsAndStoresDoNotChange)
 {
     using enum EditRequestKind;
     const std::pair<EditRequestKind, std::int32_t> c_cases[] = {

@@ -1,4 +1,4 @@
-// Each interface by its id and its methods in the order of their slots, as peers rely on them.
+// Tests the id of each interface and the order of its methods, because peers rely on them.
 #include "tests/fdt/AnyObject.h"
 
 #include "fdt/IAddressSettingAccess.h"
@@ -70,7 +70,7 @@
 
 namespace {
 
-// What the headers declare: the interfaces and the number of their methods.
+// Returns the interfaces that the headers declare, with the number of their methods.
 std::map<std::string, std::size_t> DeclaredInterfaces()
 {
     std::map<std::string, std::size_t> declared;
@@ -79,14 +79,14 @@ std::map<std::string, std::size_t> DeclaredInterfaces()
         const std::string name = entry.path().stem();
         std::ifstream header(entry.path());
         for (std::string line; std::getline(header, line);) {
-            if (line.find("GUID iid") != std::string::npos) declared[name]; // Some have no methods.
+            if (line.find("GUID iid") != std::string::npos) declared[name]; // Some interfaces have no methods.
             if (line.find("virtual HRESULT") != std::string::npos) ++declared[name];
         }
     }
     return declared;
 }
 
-// Those that have not crossed yet, so that none is forgotten.
+// The interfaces that have not been tested yet. The test checks that none is left at the end.
 std::map<std::string, std::size_t> g_left = DeclaredInterfaces();
 
 std::set<GUID> g_ids;
@@ -106,12 +106,12 @@ void ExpectToCross(Interface* proxy, std::size_t slot, HRESULT (Interface::*meth
         arguments);
 }
 
-// Calls each method from another thread.
+// Calls each method of the interface from another thread.
 template <typename Interface, typename... Methods>
 void Crosses(const GUID& id, Methods... methods)
 {
     std::string name = typeid(Interface).name();
-    name.erase(0, name.find('I')); // The length of the name stands before it.
+    name.erase(0, name.find('I')); // The mangled name begins with the length of the name.
     ASSERT_EQ(g_left[name], sizeof...(methods)) << name;
     g_left.erase(name);
     EXPECT_EQ(Interface::iid, id) << name;
@@ -132,11 +132,11 @@ void Crosses(const GUID& id, Methods... methods)
 
 } // namespace
 
-TEST(Proxies, CarryEachMethodOfEachInterface)
+TEST(Proxies, ForwardEveryMethodOfEveryInterface)
 {
     const ApartmentScope apartment;
 
-    // What frames serve and DTMs call.
+    // Interfaces that frames implement and DTMs call.
     Crosses<IFdtContainer>(u"036D1487-387B-11D4-86E1-00E0987270B9"_guid, &IFdtContainer::GetXMLSchemaPath,
                            &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest, &IFdtContainer::UnlockDataSet);
     Crosses<IDtmEvents>(u"F15BA42E-BBF1-42ED-8009-7F664A002CFB"_guid, &IDtmEvents::OnApplicationClosed,
@@ -162,7 +162,7 @@ TEST(Proxies, CarryEachMethodOfEachInterface)
                           &IFdtTopology::GetDtm, &IFdtTopology::Slot12, &IFdtTopology::Slot13,
                           &IFdtTopology::ReleaseDtm);
 
-    // What DTMs serve and frames and other DTMs call.
+    // Interfaces that DTMs implement, and frames and other DTMs call.
     Crosses<IDTMCore>(u"A5EAD67B-1CC5-4B57-A04F-86E3D55B7179"_guid);
     Crosses<IDtm>(u"036D1481-387B-11D4-86E1-00E0987270B9"_guid, &IDtm::Environment, &IDtm::InitNew, &IDtm::Config,
                   &IDtm::SetCommunication, &IDtm::PrepareToRelease, &IDtm::PrepareToReleaseCommunication,
@@ -181,7 +181,7 @@ TEST(Proxies, CarryEachMethodOfEachInterface)
     Crosses<IDtmChannel>(u"036D1489-387B-11D4-86E1-00E0987270B9"_guid, &IDtmChannel::GetChannels);
     Crosses<IDtmDocumentation>(u"036D147C-387B-11D4-86E1-00E0987270B9"_guid, &IDtmDocumentation::GetDocumentation);
 
-    // What the channels of a DTM serve, and the callbacks of those who communicate through them.
+    // Interfaces that the channels of a DTM implement, and the callbacks of the objects that communicate through them.
     Crosses<IChannelDictionary>(u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid, &IChannelDictionary::GetItem,
                                 &IChannelDictionary::GetCount);
     Crosses<IEditableChannelDictionary>(u"230EF792-64B5-4769-8777-704D4C9E8265"_guid, &IEditableChannelDictionary::Add,
@@ -217,7 +217,7 @@ TEST(Proxies, CarryEachMethodOfEachInterface)
     Crosses<IFdtCommunicationEvents2>(u"7A0AEF6A-A9E7-4673-8F45-01B8AC28F55D"_guid,
                                       &IFdtCommunicationEvents2::OnConnectResponse2);
 
-    // What the controls serve.
+    // Interfaces that the controls implement.
     Crosses<IDtmActiveXControl>(u"036D1486-387B-11D4-86E1-00E0987270B9"_guid, &IDtmActiveXControl::Init,
                                 &IDtmActiveXControl::PrepareToRelease);
     Crosses<IUpdateUI>(u"B8464836-297A-4AD8-9862-E5A5B78FBB18"_guid, &IUpdateUI::UpdateUI);
@@ -229,7 +229,7 @@ TEST(Proxies, CarryEachMethodOfEachInterface)
                                        &IAddressSettingUICallback::ClearDtmList, &IAddressSettingUICallback::AddDtm);
     Crosses<IDTMInformationView>(u"62DF33F2-D70F-47AD-8423-9CEAEEB4558E"_guid);
 
-    // What DTMs serve to their own controls.
+    // Interfaces that DTMs provide to their own controls.
     Crosses<IDTMBaseServices>(u"70EBB744-50D3-41DE-A132-2E4A967D6B4A"_guid, &IDTMBaseServices::CloseRequest,
                               &IDTMBaseServices::GetTranslatedText, &IDTMBaseServices::LockDataSet,
                               &IDTMBaseServices::UnlockDataSet, &IDTMBaseServices::GetVersionInfo,
@@ -266,7 +266,7 @@ TEST(Proxies, CarryEachMethodOfEachInterface)
                                    &IAddressSettingAccess::GetInfoText, &IAddressSettingAccess::IsPrivateDialogEnabled,
                                    &IAddressSettingAccess::ShowMessage);
 
-    // What the communication servers serve, and the callbacks of their clients.
+    // Interfaces that the communication servers implement, and the callbacks of their clients.
     Crosses<ISerialComms>(u"C6829E92-BF2F-4B81-B666-41DC27287CEE"_guid, &ISerialComms::OpenPort,
                           &ISerialComms::SendFrame, &ISerialComms::RegisterCallback);
     Crosses<ISerialCommsCallback>(u"7F642AE0-1AAB-4046-AB56-587168ABD786"_guid, &ISerialCommsCallback::OnError,

@@ -30,7 +30,7 @@ CBaseException Catch(const std::function<void()>& work)
 
 } // namespace
 
-TEST(BaseException, EndsAsOneRecordInTheLog)
+TEST(BaseException, IsLoggedAsOneRecord)
 {
     const LogFile log;
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
@@ -51,7 +51,7 @@ TEST(BaseException, EndsAsOneRecordInTheLog)
                                  "Running -> Online\r\n");
 }
 
-TEST(BaseException, NamesTheLineThatRaisedIt)
+TEST(BaseException, ContainsTheLineThatRaisedIt)
 {
     constexpr auto here = u"CLamp::TurnOn";
     const CBaseException error(here, BaseErrorCode::Unknown);
@@ -59,7 +59,7 @@ TEST(BaseException, NamesTheLineThatRaisedIt)
               u"CLamp::TurnOn (tests/framework/BaseExceptionTest.cpp:" + FromUtf8(std::to_string(__LINE__ - 2)) + u")");
 }
 
-TEST(BaseException, IsMadeFromWhateverWasThrown)
+TEST(BaseException, CanBeCreatedFromAnyThrownObject)
 {
     const Text report =
         u"Report:\nDescription: lamp broken\nError Message: " + ComError(E_FAIL).Message() + u"\nSource: Lamp.Class\n";
@@ -68,7 +68,7 @@ TEST(BaseException, IsMadeFromWhateverWasThrown)
         std::function<void()> work;
         int code;
         Text trace, errorText, detail;
-        std::string record; // What a report of it writes after the first line; "@" stands for the catch site.
+        std::string record; // The log record after its first line. "@" stands for the catch site.
     } cases[] = {
         {[] { throw CBaseException(Text(u"there"), BaseErrorCode::InvalidKey, u"x"); }, 523, u"here\nthere",
          u"Invalid Key", u"x", "there\nInvalid Key\nx\n"},
@@ -103,13 +103,13 @@ TEST(BaseException, IsMadeFromWhateverWasThrown)
     EXPECT_FALSE(Catch([] {}).HasError());
 }
 
-TEST(BaseException, FillsPatterns)
+TEST(BaseException, FillsPlaceholders)
 {
     const CBaseException error(Text(u"trace"), u"text with %d", u"detail");
     EXPECT_EQ(error.Format(u"%s|%m|%d|%m"), u"trace|text with detail|%d|%m");
 }
 
-TEST(BaseException, TellsComCallers)
+TEST(BaseException, ProvidesErrorInformationForComCallers)
 {
     const CBaseException error(u"S::A", BaseErrorCode::InvalidStateTransition);
     EXPECT_EQ(error.ReportComError({}, {}), MakeResult(0x80040206));

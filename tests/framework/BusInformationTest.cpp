@@ -40,7 +40,7 @@ TEST(BusInformation, ReadsWhatItWrote)
     for (const auto& [bus, empty, full] : cases) {
         EXPECT_EQ(bus->WriteToXML(), InBusInformation(empty));
         EXPECT_TRUE(bus->IsDirty());
-        bus->ReadFromXML(bus->WriteToXML()); // The address of a device that has none yet.
+        bus->ReadFromXML(bus->WriteToXML()); // The device has no address yet.
         EXPECT_EQ(bus->WriteToXML(), InBusInformation(empty));
         bus->ReadFromXML(u"<FDT><DtmDevice>" + InBusInformation(full) + u"</DtmDevice></FDT>");
         EXPECT_FALSE(bus->IsDirty());
@@ -57,7 +57,7 @@ TEST(BusInformation, ReadsWhatItWrote)
     }
 }
 
-TEST(BusInformation, NeedsAnAddress)
+TEST(BusInformation, RejectsInvalidAddresses)
 {
     EXPECT_EQ(FailureToRead<CSlaveAddressInfo>(u""), "none");
     EXPECT_EQ(FailureToRead<CSlaveAddressInfo>(u"<SlaveAddress/>"), "558 //BusInformation/SlaveAddress/@slaveAddress");
@@ -85,7 +85,7 @@ TEST(BusInformation, HoldsTheAddressOfAHartDevice)
     EXPECT_EQ(Failure([&] { bus.GetSlaveAddress(); }), "550 Value is out of range");
 }
 
-TEST(BusInformation, ComparesAddressesOfOneKind)
+TEST(BusInformation, ComparesOnlyAddressesOfTheSameKind)
 {
     const LogFile log;
     CSlaveAddressInfo slave, other;

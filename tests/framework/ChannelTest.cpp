@@ -44,7 +44,7 @@ struct ChannelCallback final : CChannelCallbackBase
     std::function<void()> onValidate;
 };
 
-// A DTM with one channel, Channel_001, a child below it, and a job handler.
+// A DTM with the channel Channel_001, a child DTM below the channel, and a job handler.
 class Channel : public DtmTest
 {
 protected:
@@ -57,7 +57,7 @@ protected:
         made.As<IChannelConfiguration>()->AddSupportedProtocol(Bstr(c_hart).Get(), Bstr(u"HART").Get());
         dtm->GetDtm().AddChannel(made, u"Channel_001");
         channel = made;
-        child->Join(made.As<IFdtCommunication>());
+        child->SetChannel(made.As<IFdtCommunication>());
         frame->Add({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
         SetState(DTMState::Online);
         frame->TakeCalls();
@@ -85,7 +85,7 @@ constexpr std::u16string_view c_versionDocument =
 
 } // namespace
 
-TEST_F(Channel, TellsAndTakesItsParameters)
+TEST_F(Channel, ReturnsAndAcceptsParameters)
 {
     const Bstr hart(ToLower(c_hart));
     const auto set = [&](const Text& parameters) {
@@ -114,8 +114,8 @@ TEST_F(Channel, TellsAndTakesItsParameters)
     EXPECT_EQ(AskText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// With protection its parameters are set once: whoever assigned the channel keeps it.
-TEST_F(Channel, IsProtectedByItsAssignment)
+// The parameters of a protected channel can be set only once, when the channel is assigned.
+TEST_F(Channel, CannotBeChangedIfItIsProtected)
 {
     const auto assigned = [&](std::uint32_t features, std::u16string_view id) {
         const auto made = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
@@ -141,7 +141,7 @@ TEST_F(Channel, IsProtectedByItsAssignment)
     EXPECT_EQ(open->SetParameterXML(free.Get()), S_OK);
 }
 
-TEST_F(Channel, OffersWhatItsFeaturesSay)
+TEST_F(Channel, OffersTheInterfacesOfItsFeatures)
 {
     const auto offered = [&](std::uint32_t features) {
         const auto made = dtm->GetDtm().CreateChannel(features, &dtm->GetDtm(), nullptr, nullptr, nullptr);
@@ -153,7 +153,7 @@ TEST_F(Channel, OffersWhatItsFeaturesSay)
     EXPECT_EQ(offered(0), (std::array{false, false}));
 }
 
-TEST_F(Channel, RefusesWhatItsStateAndProtocolsForbid)
+TEST_F(Channel, RejectsConnectionsThatStateOrProtocolForbid)
 {
     const auto communication = channel.As<IFdtCommunication>();
     VARIANT_BOOL isTaken = VARIANT_TRUE;
@@ -177,12 +177,12 @@ TEST_F(Channel, ValidatesChildrenByTheProtocolsThatTheyNeed)
         return u"<fdt:BusCategory busCategory='" + Text(c_hart) + u"'>" + Text(entries) + u"</fdt:BusCategory>";
     };
     const Text supported = u"<fdt:CommunicationTypeEntry communicationType='supported'/>";
-    EXPECT_EQ(validate(), VARIANT_TRUE); // Without an entry it is needed.
+    EXPECT_EQ(validate(), VARIANT_TRUE); // A protocol without an entry is required.
     child->busCategories = category(supported);
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
     EXPECT_EQ(validate(), VARIANT_TRUE);
-    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(frame->CountLentDtms(), 0);
 
     const auto addresses = channel.As<IFdtChannelSubTopology2>();
     const auto list = [](std::u16string_view address) {
@@ -197,8 +197,8 @@ TEST_F(Channel, OutlivesItsDtm)
 {
     handler->Stop();
     SetState(DTMState::Configured);
-    callback.onValidate = [&] { // The frame lets go of the DTM while the channel is at work.
-        frame->LetGo(u"T1");
+    callback.onValidate = [&] { // The frame releases the DTM while the channel executes a call.
+        frame->DiscardDtm(u"T1");
         dtm = nullptr;
     };
     VARIANT_BOOL isTaken = VARIANT_FALSE;
@@ -210,7 +210,7 @@ TEST_F(Channel, OutlivesItsDtm)
     EXPECT_EQ(isTaken, VARIANT_FALSE);
 }
 
-TEST_F(Channel, DoesWhatAChildAsks)
+TEST_F(Channel, ExecutesTheRequestsOfAChild)
 {
     Text reference;
     handler->onConnect = [&](SchemaVersion& version, IConnection& connection) {
@@ -247,13 +247,13 @@ TEST_F(Channel, DoesWhatAChildAsks)
     EXPECT_FALSE(child->Disconnect(u"i5"));
 }
 
-TEST_F(Channel, AnswersAnOlderChildWithoutAVersion)
+TEST_F(Channel, RespondsToAnOlderChildWithoutAVersion)
 {
     handler->onConnect = [](SchemaVersion& version, IConnection&) {
         version = {1, 2, 1, 0};
         return u"R";
     };
-    child->TurnOff<IFdtCommunicationEvents2>();
+    child->RemoveInterface<IFdtCommunicationEvents2>();
     EXPECT_TRUE(child->Connect(u"i1"));
     frame->WaitFor(u"child.OnConnectResponse(i1, R)");
     handler->onConnect = [](SchemaVersion&, IConnection&) -> Text { throw 1; };
@@ -291,7 +291,7 @@ TEST_F(Channel, ScansAndCancels)
 }
 
 // Frames may give the scans of two multiplexers the same reference.
-TEST_F(Channel, CancelsTheScanOfItsOwnDtm)
+TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
 {
     TestJobHandler other(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
     const Bstr reference(u"c1");
@@ -301,7 +301,7 @@ TEST_F(Channel, CancelsTheScanOfItsOwnDtm)
         each->onScan = [&runs](const std::function<bool()>& isCanceled) -> std::optional<Text> {
             runs.Set();
             const Deadline deadline(10s);
-            while (!isCanceled() && deadline.Left() > 0ms)
+            while (!isCanceled() && deadline.RemainingTime() > 0ms)
                 std::this_thread::yield();
             return u"S";
         };
@@ -316,16 +316,16 @@ TEST_F(Channel, CancelsTheScanOfItsOwnDtm)
     }
 }
 
-// Several children exchange commands with the device behind the parent, while both sides let go of their connections.
-TEST_F(Channel, LeadsFromTheChildToTheDevice)
+// Several children exchange commands with the device behind the parent, while both sides close their connections.
+TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {
         return Multiplexer::Reply{32, 64, {0xFE, 0x26, 0x03}};
     });
-    parent->AnswerWhen(ParentChannel::When::Afterwards);
+    parent->AnswerWhen(ParentChannel::When::AfterTheCall);
     SetState(DTMState::Configured);
     frame->Dtm(u"T1").communication = parent;
-    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
 
     CCommunicationProvider provider;
     provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
@@ -350,7 +350,7 @@ TEST_F(Channel, LeadsFromTheChildToTheDevice)
     std::vector<ComPtr<ChildDtm>> children;
     for (const std::u16string_view name : {u"a", u"b", u"c"}) {
         children.push_back(MakeObject<ChildDtm>(frame->Log(), name));
-        children.back()->Join(channel.As<IFdtCommunication>());
+        children.back()->SetChannel(channel.As<IFdtCommunication>());
     }
     for (int round = 0; round < 5; ++round) {
         for (const auto& each : children)
@@ -376,5 +376,5 @@ TEST_F(Channel, LeadsFromTheChildToTheDevice)
     EXPECT_EQ(dtm->GetDtm().GetStatus().GetState(), DTMState::CommunicationSet);
     handler->Stop();
     provider.Shutdown();
-    parent->LetGoOfCallbacks();
+    parent->ReleaseCallbacks();
 }

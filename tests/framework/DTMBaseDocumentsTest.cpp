@@ -7,7 +7,7 @@
 
 using DTMBaseDocuments = DtmTest;
 
-TEST_F(DTMBaseDocuments, InformEachFrameInItsVersion)
+TEST_F(DTMBaseDocuments, FitTheInformationToTheVersionOfTheFrame)
 {
     const struct
     {
@@ -24,16 +24,16 @@ TEST_F(DTMBaseDocuments, InformEachFrameInItsVersion)
         const FrameScope frame(version);
         const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Created);
         object->GetDtm().informationDocument = c_informationDocument;
-        EXPECT_EQ(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u""); // Too early.
-        frame->TakeUp(u"T1", DtmStage::Enabled);
+        EXPECT_EQ(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), u""); // Too early for this call.
+        frame->AdvanceDtm(u"T1", DtmStage::Enabled);
         EXPECT_SAME_XML(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
 
-        object->GetDtm().informationDocument = u"another"; // Nobody asks for it any more.
+        object->GetDtm().informationDocument = u"another"; // The DTM does not read the document again.
         EXPECT_SAME_XML(AskText<IDtmInformation>(*object, &IDtmInformation::GetInformation), expected);
     }
 }
 
-TEST_F(DTMBaseDocuments, TakeParametersBack)
+TEST_F(DTMBaseDocuments, AcceptChangedParameters)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -59,7 +59,7 @@ TEST_F(DTMBaseDocuments, TakeParametersBack)
     EXPECT_EQ(next.Root().AttributeValue(u"fdt:storageState"), u"persistent");
     EXPECT_EQ(log.Messages(), "");
 
-    // Whatever goes wrong, the lock is given back.
+    // The lock is released after every kind of failure.
     object->GetDtm().onSetParameters = [](CDTMParameterDocument&) -> bool {
         throw CBaseException(u"hook", BaseErrorCode::InvalidArgument);
     };
@@ -71,13 +71,13 @@ TEST_F(DTMBaseDocuments, TakeParametersBack)
     EXPECT_EQ(set(u"<FDT/>"), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nUnlockDataSet(T1)\n");
 
-    // Unless the frame keeps the data set to itself.
+    // If the frame has reserved the data set for itself, the DTM does not request a lock.
     object->GetDtm()._OnLockDataSet(nullptr, nullptr);
     EXPECT_EQ(set(document.Xml()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DTMBaseDocuments, TakeOnlyVariablesThatTheDtmHas)
+TEST_F(DTMBaseDocuments, RejectUnknownVariables)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -98,19 +98,19 @@ TEST_F(DTMBaseDocuments, TakeOnlyVariablesThatTheDtmHas)
               u"UnlockDataSet(T1)\n");
 }
 
-TEST_F(DTMBaseDocuments, TakeNothingFromAnObserver)
+TEST_F(DTMBaseDocuments, RejectParametersFromAnObserver)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();
     frame->Add({.systemTag = u"T1", .dtm = object->Identity(), .userLevel = u"observer"});
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
     EXPECT_EQ(Ask<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, BSTR{}), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
     EXPECT_EQ(log.Messages(), "Level: 2, KX20 [0]\nSetParameters not accepted. (User level = observer)\n\n");
 }
 
-TEST_F(DTMBaseDocuments, IdentifyDevicesOfTheBus)
+TEST_F(DTMBaseDocuments, ReturnTheIdentificationOfADeviceType)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -126,7 +126,7 @@ TEST_F(DTMBaseDocuments, IdentifyDevicesOfTheBus)
     const struct
     {
         std::u16string_view name, protocol;
-        Text identification; // Of the DTM.
+        Text identification; // Returned by the DTM.
         Text answer, calls;
     } cases[] = {
         {u"Zorvik KX20 Multiplexer", c_hart, u"<Id/>", u"<Id/>", u""},

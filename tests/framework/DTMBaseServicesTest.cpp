@@ -7,7 +7,7 @@
 
 using DTMBaseServices = DtmTest;
 
-TEST_F(DTMBaseServices, GiveItemsAndTexts)
+TEST_F(DTMBaseServices, ReturnItemsAndTexts)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame);
@@ -22,7 +22,7 @@ TEST_F(DTMBaseServices, GiveItemsAndTexts)
     EXPECT_TRUE(value.IsEmpty());
     EXPECT_EQ(AskText(services, &IDTMBaseServices::GetTranslatedText, name.Get()), u"##Manufacturer");
 
-    // These calls tell the user interface why they fail.
+    // These calls return error information for the user interface.
     Bstr information;
     EXPECT_EQ(services.GetDTMInfo(information.Out()), MakeResult(0x80040210));
     EXPECT_EQ(TakeErrorInfo()->description, u"Class is not initialized");
@@ -31,10 +31,10 @@ TEST_F(DTMBaseServices, GiveItemsAndTexts)
     EXPECT_EQ(TakeErrorInfo()->description, u"Invalid function argument");
 }
 
-TEST_F(DTMBaseServices, ShareTheLockOfTheDataSet)
+TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    frame->TurnOff<IDtmEvents>(); // This is about requests.
+    frame->RemoveInterface<IDtmEvents>(); // This test only checks requests.
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
     const auto open = [&](const char16_t* invokeId, VARIANT_BOOL lock) {
@@ -45,7 +45,7 @@ TEST_F(DTMBaseServices, ShareTheLockOfTheDataSet)
     const auto close = [&](const char16_t* invokeId, VARIANT_BOOL unlock) {
         return Ask(services, &IDTMBaseServices::UnregisterActiveXControl, Bstr(invokeId).Get(), unlock);
     };
-    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Only VARIANT_TRUE is true.
+    EXPECT_EQ(open(u"u1", 1), VARIANT_TRUE); // Does not lock, because only VARIANT_TRUE is true.
     EXPECT_EQ(frame->TakeCalls(), u"");
     EXPECT_EQ(open(u"u2", VARIANT_TRUE), VARIANT_TRUE);
     EXPECT_EQ(open(u"u3", VARIANT_TRUE), VARIANT_TRUE);
@@ -56,8 +56,8 @@ TEST_F(DTMBaseServices, ShareTheLockOfTheDataSet)
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nUnlockDataSet(T1)\n");
 }
 
-// A frame may serve messages in whatever the DTM asks of it. The call goes on afterwards.
-TEST_F(DTMBaseServices, OutliveTheReleaseOfTheDtm)
+// A frame may process messages in every call that it receives from the DTM. The call continues afterwards.
+TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -71,12 +71,13 @@ TEST_F(DTMBaseServices, OutliveTheReleaseOfTheDtm)
     EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nOnPreparedToRelease(T1)\n");
     object = nullptr;
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
     EXPECT_TRUE(life.expired());
 }
 
-// The frame may lead the DTM on before it answers a worker. That cannot end while the DTM waits for it.
-TEST_F(DTMBaseServices, RefuseALockWhileTheFrameDecidesAboutAnother)
+// The frame may call the DTM before it responds to the lock request of a worker. That request cannot complete while the
+// DTM waits for it.
+TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);

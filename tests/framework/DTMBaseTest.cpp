@@ -42,7 +42,7 @@ using DTMBase = DtmTest;
 
 } // namespace
 
-TEST_F(DTMBase, LivesWithItsFrame)
+TEST_F(DTMBase, CompletesItsLifeCycleInAFrame)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     ComPtr<TestDtm> object = AddDtm(frame);
@@ -75,32 +75,32 @@ TEST_F(DTMBase, LivesWithItsFrame)
     EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n");
 }
 
-TEST_F(DTMBase, KeepsItsDataSet)
+TEST_F(DTMBase, RestoresItsSavedDataSet)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     AddDtm(frame, DtmStage::Configured);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 
     const ComPtr<TestDtm> loaded = MakeObject<TestDtm>();
     frame->Dtm(u"T1").dtm = loaded->Identity();
-    frame->TakeUp(u"T1", DtmStage::Created);
+    frame->AdvanceDtm(u"T1", DtmStage::Created);
     EXPECT_EQ(loaded->GetDtm()._IsDirty(), S_FALSE);
-    frame->TakeUp(u"T1", DtmStage::Running);
+    frame->AdvanceDtm(u"T1", DtmStage::Running);
     EXPECT_EQ(loaded->GetDtm().GetStatus().GetState(), DTMState::Running);
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(AskText<IDTMBaseServices>(*loaded, &IDTMBaseServices::GetDTMInfo), c_configured);
 
-    // A frame that does not save is asked once more.
+    // If the frame does not save, the DTM requests a save once more.
     loaded->GetDtm().GetPersistenceManager().SetModified();
     frame->SetAnswer(u"SaveRequest", false);
     frame->TakeCalls();
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
     EXPECT_EQ(frame->TakeCalls(),
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 }
 
-// A window still holds the data set, and the frame is served while it is asked to save.
-TEST_F(DTMBase, IsReleasedWholeOnceItHasAgreed)
+// A window still holds a lock of the data set, and the frame calls the DTM while it handles the save request.
+TEST_F(DTMBase, RejectsOtherRequestsWhilePreparingItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -117,11 +117,11 @@ TEST_F(DTMBase, IsReleasedWholeOnceItHasAgreed)
     EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\n");
-    EXPECT_EQ(Ask(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE); // The window, too late.
+    EXPECT_EQ(Ask(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE); // The window unlocks too late.
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DTMBase, TakesALanguageOnceAlsoIfTheTextsLackIt)
+TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfTheTextsLackIt)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -137,12 +137,12 @@ TEST_F(DTMBase, TakesALanguageOnceAlsoIfTheTextsLackIt)
     EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1049\n");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
 
-    speak(u"1031"); // Another DTM did: the texts are no longer what this frame asked for.
+    speak(u"1031"); // Another DTM has changed the language, so the texts no longer match the request of this frame.
     EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetLanguage, 1049), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().TakeHooks(), u"SetLanguage 1049\n");
 }
 
-TEST_F(DTMBase, AnswersAlsoIfItCannotNameItself)
+TEST_F(DTMBase, RespondsEvenIfItHasNoTag)
 {
     struct Nameless final : CTestDtm
     {
@@ -154,7 +154,7 @@ TEST_F(DTMBase, AnswersAlsoIfItCannotNameItself)
     EXPECT_EQ(log.Messages(), "Level: 1\nClass is not initialized\n\n");
 }
 
-TEST_F(DTMBase, AcceptsTheFramesOfItsTime)
+TEST_F(DTMBase, AcceptsOnlySupportedFrameVersions)
 {
     const struct
     {
@@ -178,12 +178,12 @@ TEST_F(DTMBase, AcceptsTheFramesOfItsTime)
         if (accepted) {
             EXPECT_EQ(status.GetFdtVersion(), *accepted) << ToUtf8(version);
         }
-        frame->LetGo(u"T1");
+        frame->DiscardDtm(u"T1");
     }
 }
 
-// The frame deletes a DTM for good only once its windows are closed.
-TEST_F(DTMBase, IsDeletedWithoutWindows)
+// The frame can delete a DTM permanently only after its windows have been closed.
+TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -202,11 +202,11 @@ TEST_F(DTMBase, IsDeletedWithoutWindows)
     EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // Nothing is left to save.
 }
 
-TEST_F(DTMBase, AnswersNothingAfterItsRelease)
+TEST_F(DTMBase, RejectsAllCallsAfterItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
     frame->TakeCalls();
 
     CTestDtm& dtm = object->GetDtm();
@@ -223,13 +223,13 @@ TEST_F(DTMBase, AnswersNothingAfterItsRelease)
         expected += "Level: 1, KX20 [0]\nClass is not initialized\n\n";
     EXPECT_EQ(log.Messages(), expected);
 
-    // Whoever still works for the DTM finds no frame.
+    // Code that still works for the DTM no longer has access to the frame.
     dtm.GetNotification().SignalError(u"late");
     EXPECT_FALSE(dtm.GetContainerServices().GetContainer());
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-TEST_F(DTMBase, RefusesWhatItsStateDoesNotAllow)
+TEST_F(DTMBase, RejectsCallsThatItsStateDoesNotAllow)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Running);
@@ -244,7 +244,7 @@ TEST_F(DTMBase, RefusesWhatItsStateDoesNotAllow)
     EXPECT_EQ(dtm._Save(nullptr, 0), E_FAIL);
 }
 
-TEST_F(DTMBase, StaysWhereAHookRefuses)
+TEST_F(DTMBase, KeepsItsStateIfAHookRejectsTheChange)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -270,7 +270,7 @@ TEST_F(DTMBase, StaysWhereAHookRefuses)
                               "Level: 1, KX20 [0]\nC++ Exception\nno parent\n");
 }
 
-TEST_F(DTMBase, RefusesForeignDevices)
+TEST_F(DTMBase, RejectsUnknownDeviceTypes)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Enabled);
@@ -282,7 +282,7 @@ TEST_F(DTMBase, RefusesForeignDevices)
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nDevice type was not accepted!\n" + ToUtf8(lamp) + "\n");
 }
 
-TEST_F(DTMBase, TellsWhenItGoesOnline)
+TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
 {
     constexpr std::u16string_view c_error = u"<fdt:CommunicationError communicationError='abort' tag='P'/>";
     const auto transition = [](std::u16string_view from, std::u16string_view to, std::u16string_view error = {}) {
@@ -295,8 +295,8 @@ TEST_F(DTMBase, TellsWhenItGoesOnline)
     {
         DTMState state;
         Text reason;
-        Text newer, older;   // What a frame of FDT 1.2.1 gets, and what one of FDT 1.2.
-        Text userInterfaces; // What these get.
+        Text newer, older;   // Received by a frame of FDT 1.2.1, and by a frame of FDT 1.2.
+        Text userInterfaces; // Received by the user interfaces.
     } cases[] = {
         {DTMState::CommunicationSet, u"", u"", u"", u"CommunicationSet"},
         {DTMState::GoingOnline, u"", transition(u"communicationSet", u"goingOnline"), u"", u"GoingOnline"},
@@ -326,7 +326,7 @@ TEST_F(DTMBase, TellsWhenItGoesOnline)
     EXPECT_EQ(log.Messages(), "");
 }
 
-TEST_F(DTMBase, EndsWhenItsFrameLetsGo)
+TEST_F(DTMBase, IsDeletedWhenTheFrameReleasesIt)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     for (const DtmStage stage : {DtmStage::New, DtmStage::Created, DtmStage::Enabled, DtmStage::Running,
@@ -334,23 +334,23 @@ TEST_F(DTMBase, EndsWhenItsFrameLetsGo)
         const std::weak_ptr<bool> life = AddDtm(frame, stage)->GetDtm().life;
         frame->OpenControl(u"T1", u"House.Window", u"u1");
         EXPECT_FALSE(life.expired());
-        frame->LetGo(u"T1");
+        frame->DiscardDtm(u"T1");
         EXPECT_TRUE(life.expired()) << static_cast<int>(stage);
     }
 }
 
-TEST_F(DTMBase, SharesTheSchemasOfTheFrame)
+TEST_F(DTMBase, KeepsTheSchemasUntilTheLastDtmIsDeleted)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     ComPtr<TestDtm> other = MakeObject<TestDtm>();
     AddDtm(frame, DtmStage::Configured);
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
     EXPECT_TRUE(GetXMLLoader().GetSchemaCache());
     other = nullptr;
     EXPECT_FALSE(GetXMLLoader().GetSchemaCache());
 }
 
-TEST_F(DTMBase, EndsWithItsThreadBeforeItsReleaseHasCome)
+TEST_F(DTMBase, IsDeletedIfItsThreadEndsDuringTheRelease)
 {
     std::weak_ptr<bool> life;
     {
@@ -364,7 +364,7 @@ TEST_F(DTMBase, EndsWithItsThreadBeforeItsReleaseHasCome)
 
 namespace {
 
-// Has a worker that never rests.
+// A DTM with a worker that sends notifications without pause.
 class CBusyDtm : public CTestDtm
 {
 public:
@@ -414,14 +414,14 @@ public:
 
 } // namespace
 
-TEST_F(DTMBase, EndsAmidTheWorkOfItsThreads)
+TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     for (int round = 0; round < 10; ++round) {
         ComPtr<BusyDtm> object = MakeObject<BusyDtm>();
         const std::weak_ptr<bool> life = object->GetDtm().life;
         frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
-        frame->TakeUp(u"T1", DtmStage::Configured);
+        frame->AdvanceDtm(u"T1", DtmStage::Configured);
         object->GetDtm().StartWorker();
         object = nullptr;
 
@@ -431,11 +431,11 @@ TEST_F(DTMBase, EndsAmidTheWorkOfItsThreads)
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        frame->Dtm(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get()); // From a thread of its own.
+        frame->Dtm(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get()); // Runs on a thread of its own.
         if (round % 2 == 0)
-            frame->TakeDown(u"T1");
+            frame->ShutDownDtm(u"T1");
         else
-            frame->LetGo(u"T1");
+            frame->DiscardDtm(u"T1");
         EXPECT_TRUE(life.expired());
         frame->TakeCalls();
     }

@@ -24,7 +24,7 @@ TEST_F(DTMChannels, RegisterTheirDictionaryOnce)
     } catch (const ComError& error) {
         EXPECT_EQ(error.Result(), E_FAIL);
     }
-    EXPECT_FALSE(isLoaded("TroskSatellite_02.dll")); // The other one has to come first.
+    EXPECT_FALSE(isLoaded("TroskSatellite_02.dll")); // The other library must be loaded first.
     EXPECT_EQ(log.Messages(), "Level: 1, KX20 [0]\nFailed to create a COM object\n\n");
 
     install("TroskSatellite_01.dll");
@@ -32,5 +32,5 @@ TEST_F(DTMChannels, RegisterTheirDictionaryOnce)
     EXPECT_TRUE(isLoaded("TroskSatellite_02.dll"));
 
     fs::remove_all(folder);
-    EXPECT_TRUE(MakeObject<TestDtm>()); // Needs none of them any more.
+    EXPECT_TRUE(MakeObject<TestDtm>()); // The libraries are no longer needed.
 }

@@ -25,7 +25,7 @@ TEST(DTMInformationDocument, IsFilledStepByStep)
     document->AddSchemaPath(u"B", u"b.xml");
     CDeviceType deviceType(c_deviceType, &status);
     document->AddDeviceType(deviceType);
-    deviceType.SetSubDeviceType(u"later"); // The document has a copy.
+    deviceType.SetSubDeviceType(u"later"); // The document has its own copy.
     EXPECT_SAME_XML(
         document->GetXML(),
         u"<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmInfo>"
@@ -43,7 +43,7 @@ TEST(DTMInformationDocument, IsFilledStepByStep)
               Text::npos);
 }
 
-TEST(DTMInformationDocument, TellsOlderFramesNoMoreThanTheyKnow)
+TEST(DTMInformationDocument, OmitsTheReleaseNumberForOlderFrames)
 {
     DtmStandIn dtm;
     dtm.fdtVersion = FdtVersion::V1_2;
@@ -55,7 +55,7 @@ TEST(DTMInformationDocument, TellsOlderFramesNoMoreThanTheyKnow)
     EXPECT_EQ(document.GetXML().find(u"release"), Text::npos);
 }
 
-TEST(DTMInformationDocument, GivesItsDeviceTypesInPlace)
+TEST(DTMInformationDocument, ReturnsDeviceTypesThatCanBeChangedInPlace)
 {
     CDTMInformationDocument document;
     document.LoadTemplate(c_template);
@@ -74,10 +74,10 @@ TEST(DTMInformationDocument, GivesItsDeviceTypesInPlace)
     EXPECT_NE(document.GetXML().find(u"path=\"icon\""), Text::npos);
 
     EXPECT_TRUE(document.ContainsDeviceType(deviceType));
-    deviceType.SetDtmDevTypeID(u"2"); // The name alone is not enough,
+    deviceType.SetDtmDevTypeID(u"2"); // The same name is not enough.
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
     deviceType.SetDtmDevTypeID(u"1");
-    deviceType.SetVersionInfo(u"Other", u"", u"", u""); // and neither is the id.
+    deviceType.SetVersionInfo(u"Other", u"", u"", u""); // Neither is the same id.
     EXPECT_FALSE(document.ContainsDeviceType(deviceType));
 }
 
@@ -97,7 +97,7 @@ TEST(DTMInformationDocument, FailsWithoutADocument)
     EXPECT_EQ(Failure([&] { document.SetVersionInformation(u"", u"", u"", u""); }), "551 ");
 
     document.LoadTemplate(u"<a/>");
-    EXPECT_EQ(Failure([&] { document.SetFdtVersion({}); }), "528 "); // It does not know the frame.
+    EXPECT_EQ(Failure([&] { document.SetFdtVersion({}); }), "528 "); // The document does not know the frame.
     EXPECT_EQ(Failure([&] { document.AddSchemaPath(u"", u""); }), "526 ");
     EXPECT_TRUE(Failure([&] { document.AddDeviceType(CDeviceType(c_deviceType, nullptr)); }).starts_with("549 "));
     EXPECT_TRUE(Failure([&] { document.LoadTemplateFromFile("none"); }).starts_with("526 "));

@@ -27,7 +27,7 @@ struct DtmWithChannels : DtmStandIn
     }
 };
 
-// The document of the DTM above, as far as every frame knows it, with what only newer ones know.
+// Returns the expected document of the DTM above. The argument has the attributes that only newer frames know.
 Text Expected(std::u16string_view attributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
@@ -60,7 +60,7 @@ CDTMParameterDocument Foreign(std::u16string_view xml)
 
 } // namespace
 
-TEST(DTMParameterDocument, MirrorsItsDtm)
+TEST(DTMParameterDocument, ContainsTheStateOfItsDtm)
 {
     DtmWithChannels dtm;
     CDTMParameterDocument document;
@@ -77,7 +77,7 @@ TEST(DTMParameterDocument, MirrorsItsDtm)
     EXPECT_EQ(later.find(u"ChannelReferences"), Text::npos);
 }
 
-TEST(DTMParameterDocument, FitsAnOlderFrameOnceItIsFiltered)
+TEST(DTMParameterDocument, MatchesTheSchemaOfAnOlderFrameAfterFiltering)
 {
     DtmWithChannels dtm;
     dtm.fdtVersion = FdtVersion::V1_2;
@@ -114,7 +114,7 @@ TEST(DTMParameterDocument, ListsChannelsThatTheTopologyLacks)
     EXPECT_TRUE(Failure([&] { document.GetParameters(); }).starts_with("526 "));
 }
 
-TEST(DTMParameterDocument, LeavesTheDocumentsOfOthersAlone)
+TEST(DTMParameterDocument, DoesNotChangeTheDocumentsOfOtherDtms)
 {
     GetLanguageSupport().SetText(u"KEY", u"Text");
     constexpr std::u16string_view xml =
@@ -147,10 +147,10 @@ TEST(DTMParameterDocument, LeavesTheDocumentsOfOthersAlone)
     EXPECT_TRUE(document.IsModifiedInDevice());
 }
 
-TEST(DTMParameterDocument, MayLackEverything)
+TEST(DTMParameterDocument, ToleratesMissingElements)
 {
     CDTMParameterDocument document = Foreign(u"<FDT dataSetState='x'/>");
-    document.SetTag(u"new"); // Nowhere to put it.
+    document.SetTag(u"new"); // The document has no element for the tag.
     document.SetDataSetState(FdtDataSetState::Default);
     EXPECT_EQ(document.GetXML(), u"<FDT dataSetState=\"x\"/>");
     EXPECT_EQ(document.GetDataSetState(), FdtDataSetState::Default);

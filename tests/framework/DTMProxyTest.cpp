@@ -10,13 +10,13 @@
 
 using DTMProxy = DtmTest;
 
-TEST_F(DTMProxy, MovesAnotherDtmOnItsBus)
+TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> dtm = AddDtm(frame, DtmStage::Configured);
     const auto child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"3";
-    child->tag = u"{0C}"; // Looks like the key of a text, but is none.
+    child->tag = u"{0C}"; // Looks like the key of a text, but is a plain tag.
     frame->Add({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
 
     const auto move = [&] {
@@ -28,13 +28,13 @@ TEST_F(DTMProxy, MovesAnotherDtmOnItsBus)
     };
     child->newAddress = ChildDtm::NewAddress::Ignored;
     EXPECT_EQ(move(), "541 ");
-    child->newAddress = ChildDtm::NewAddress::Refused;
+    child->newAddress = ChildDtm::NewAddress::Rejected;
     EXPECT_EQ(move(), "541 ");
-    child->newAddress = ChildDtm::NewAddress::Taken;
+    child->newAddress = ChildDtm::NewAddress::Accepted;
     EXPECT_EQ(move(), "none");
     EXPECT_EQ(child->address, u"0");
     EXPECT_EQ(child->tag, u"{0C}");
-    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(frame->CountLentDtms(), 0);
     EXPECT_EQ(Failure([&] { CDTMProxy(dtm->GetDtm().GetContainerServices(), u"none").LoadDTM(); }), "539 ");
 
     CLinkedDTMList list;

@@ -52,8 +52,8 @@ struct Recorder final : IStateObserver
 
 } // namespace
 
-// The sums were taken from the manual's tables, so a slip in copying them shows.
-TEST(DTMState, TablesAddUp)
+// The sums reveal an accidental change of the tables.
+TEST(DTMState, TablesMatchTheirChecksums)
 {
     EXPECT_EQ(AddUp<DTMCondition>(58), (Sum{{2, 2, 6, 2, 16, 32, 39, 46, 46, 1, 48, 2}, 242, 61878}));
     EXPECT_EQ(AddUp<DTMOutgoingCondition>(30), (Sum{{0, 0, 3, 2, 15, 22, 24, 29, 26, 0, 26, 1}, 148, 17302}));
@@ -64,7 +64,7 @@ TEST(DTMState, TablesAddUp)
     EXPECT_EQ(OutgoingConditionToText(DTMOutgoingCondition(30)), u"? Unknown Condition ?");
 }
 
-TEST(DTMStateMachine, MovesOnlyWhereTheTableAllowsIt)
+TEST(DTMStateMachine, AllowsOnlyTheTransitionsInTheTable)
 {
     CDTMStateMachine machine;
     for (const DTMState state : {DTMState::NewCreated, DTMState::NewEnabled, DTMState::Running})
@@ -82,7 +82,7 @@ TEST(DTMStateMachine, MovesOnlyWhereTheTableAllowsIt)
     EXPECT_TRUE(machine.IsCommunicationState());
 }
 
-TEST(DTMStateMachine, TellsObserversInOrder)
+TEST(DTMStateMachine, NotifiesObserversInOrder)
 {
     Text seen;
     CDTMStateMachine machine;
@@ -100,7 +100,7 @@ TEST(DTMStateMachine, TellsObserversInOrder)
     machine.SetState(DTMState::Configured, false, u"!");
     EXPECT_EQ(seen, u"A:Running>Configured! C:Running>Configured! ");
 
-    // An observer that changes the state again leaves the last change in force, and everybody hears the true old state.
+    // If an observer changes the state again, the last change wins, and all observers receive the correct old state.
     seen.clear();
     machine.SetState(DTMState::CommunicationSet);
     const auto online = tracker.RegisterStateObserver(DTMState::Online, transition);
@@ -111,7 +111,7 @@ TEST(DTMStateMachine, TellsObserversInOrder)
                     u"B:Configured>Online ");
 }
 
-TEST(FdtVersionExtender, OnlyTheNewerFrameRefusesCalls)
+TEST(FdtVersionExtender, OnlyTheNewerVersionRestrictsOutgoingCalls)
 {
     const StatusStandIn status;
     EXPECT_TRUE(CFdtVersionExtender_1_2(status).VerifyOutgoingCondition(DTMOutgoingCondition::OnPreparedToRelease));

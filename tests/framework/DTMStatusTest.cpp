@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(DtmStatus, TellsUserInterfacesWhatChanged)
+TEST_F(DtmStatus, NotifiesUserInterfacesOfChanges)
 {
     const struct
     {
@@ -64,16 +64,16 @@ TEST_F(DtmStatus, TellsUserInterfacesWhatChanged)
     EXPECT_EQ(status.GetDataSetState(), FdtDataSetState{7});
 }
 
-TEST_F(DtmStatus, ChangesItsStateOnlyWhereItMay)
+TEST_F(DtmStatus, RejectsInvalidStateChangesUnlessForced)
 {
-    status.SetState(DTMState::Up, false, {}); // Where it is already.
+    status.SetState(DTMState::Up, false, {}); // The current state.
     EXPECT_EQ(Failure([&] { status.SetState(DTMState::Online, false, {}); }).substr(0, 3), "518");
     EXPECT_EQ(status.GetState(), DTMState::Up);
     status.SetState(DTMState::Online, true, {});
     EXPECT_EQ(status.GetState(), DTMState::Online);
 }
 
-TEST_F(DtmStatus, AsksOlderFramesInEveryState)
+TEST_F(DtmStatus, AllowsCallsToOlderFramesInEveryState)
 {
     const LogFile log;
     const auto ask = [&] {

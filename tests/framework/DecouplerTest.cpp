@@ -21,7 +21,7 @@ struct Target final : IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override
     {
         seen += u"close " + invokeId + u" ";
-        PumpMessagesExceptInput(); // The release waits until this request is done.
+        PumpMessagesExceptInput(); // The release waits until this call has returned.
         seen += u"closed ";
     }
     void AsynchronousReleaseDTM() override
@@ -77,7 +77,7 @@ TEST(MessageDecoupler, ReleasesAfterTheCallHasReturned)
     EXPECT_EQ(dropped.seen, u"");
 }
 
-TEST(InvokeDecoupler, WaitsForItsThreadsAndServesThem)
+TEST(InvokeDecoupler, ProcessesMessagesWhileItWaitsForItsThreads)
 {
     struct Work final : IDecoupledFunctionObject
     {
@@ -111,7 +111,7 @@ TEST(ProgressTicker, StepsUntilItIsStopped)
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
     EXPECT_TRUE(ticker->Initialize(frame, {}, true));
     EXPECT_THROW(ticker->RunProgress(20ms, 101, u"T"), CBaseException);
-    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle); // Leaves nothing behind that ends the next run.
+    EXPECT_EQ(ticker->Stop(true), CProgressTicker::State::Idle); // Must not end the next run.
 
     EXPECT_TRUE(ticker->RunProgress(20ms, 30, u"T"));
     EXPECT_FALSE(ticker->RunProgress(20ms, 30, u"T"));
@@ -126,8 +126,8 @@ TEST(ProgressTicker, StepsUntilItIsStopped)
     EXPECT_EQ(ticker->GetState(), CProgressTicker::State::NotInitialized);
 }
 
-// The end may come before the thread has seen the run.
-TEST(ProgressTicker, LeavesNoRunBehind)
+// The ticker may be terminated before its thread has noticed the run.
+TEST(ProgressTicker, CanBeTerminatedRightAfterItsStart)
 {
     ApartmentScope apartment;
     Notification frame;
@@ -140,7 +140,7 @@ TEST(ProgressTicker, LeavesNoRunBehind)
     }
 }
 
-TEST(ProgressTicker, FollowsTheTime)
+TEST(ProgressTicker, ReportsTheElapsedTimeAsProgress)
 {
     TestClock clock;
     Notification frame;

@@ -28,7 +28,7 @@ using Use = BusCategoryCommunication;
 
 } // namespace
 
-TEST(DeviceType, NeedsAnElement)
+TEST(DeviceType, FailsWithoutAnElement)
 {
     CDeviceType deviceType;
     EXPECT_TRUE(deviceType.IsDirty());
@@ -41,10 +41,10 @@ TEST(DeviceType, NeedsAnElement)
 
     deviceType = Load(u"");
     EXPECT_EQ(Failure([&] { deviceType.ReadFromXML(u"<other/>"); }), "526 <other/>");
-    EXPECT_EQ(Comparable(deviceType.WriteToXML()), Comparable(DeviceTypeWith(u""))); // As it was.
+    EXPECT_EQ(Comparable(deviceType.WriteToXML()), Comparable(DeviceTypeWith(u""))); // The device type is unchanged.
 }
 
-TEST(DeviceType, LeavesItsVariantsAlone)
+TEST(DeviceType, DoesNotChangeItsVariants)
 {
     constexpr std::u16string_view c_variants = u"<fdt:DeviceTypeVariants><fdt:DeviceTypeVariant>"
                                                u"<fdt:VersionInformation name='variant'/></fdt:DeviceTypeVariant>"
@@ -103,7 +103,7 @@ TEST(DeviceType, SharesItsElementWithItsCopies)
     EXPECT_FALSE(first.IsEqual(Load(u"", u"subDeviceType='old'")));
 }
 
-TEST(DeviceType, TakesItsInformationFromAFile)
+TEST(DeviceType, ReadsItsInformationFromAFile)
 {
     struct OlderFrame final : StatusStandIn
     {
@@ -138,7 +138,7 @@ TEST(DeviceType, TakesItsInformationFromAFile)
     EXPECT_NE(log.Records().find("Missing File"), std::string::npos);
 }
 
-TEST(DeviceType, TellsItsProtocols)
+TEST(DeviceType, ReturnsItsProtocols)
 {
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
     constexpr std::u16string_view begin = u"<FDT xmlns='x-schema:DTMProtocolsSchema.xml' "
@@ -169,8 +169,8 @@ TEST(DeviceType, TellsItsProtocols)
 TEST(DeviceType, FindsItsPictures)
 {
     CDeviceType one = Load(u"<fdt:DeviceIcon path='a'/><fdt:DeviceBitmap path='b'/>");
-    EXPECT_EQ(one.GetDeviceIcon(Icon::Diagnosis), u"a");  // A single one serves all states,
-    EXPECT_EQ(one.GetDeviceBitmap(Icon::Diagnosis), u""); // but only an icon.
+    EXPECT_EQ(one.GetDeviceIcon(Icon::Diagnosis), u"a");  // A single icon is used for all states.
+    EXPECT_EQ(one.GetDeviceBitmap(Icon::Diagnosis), u""); // A single bitmap is not.
     EXPECT_EQ(one.GetDeviceBitmap(Icon::None), u"b");
     EXPECT_EQ(Load(u"<fdt:DeviceIcon path='a' deviceGraphicState='oem'/>").GetDeviceIcon(Icon::Device), u"");
 
@@ -196,7 +196,7 @@ TEST(DeviceType, LinksDocuments)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033)); // Once one names its language, all have to.
+    EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033)); // With one language given, all documents need one.
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();
     EXPECT_EQ(program.kind, DtmDocumentKind::Program);
@@ -227,7 +227,7 @@ TEST(DeviceType, ListsDataSetFormats)
                                    u"</fdt:DataSetFormats>"));
 }
 
-// Whatever the order of the calls, the schema accepts the result.
+// The schema must accept the result, regardless of the order of the calls.
 TEST(DeviceType, KeepsTheOrderOfTheSchema)
 {
     CDeviceType deviceType = Load(u"<fdt:SupportedLanguages/><fdt:ClassificationIds/>");

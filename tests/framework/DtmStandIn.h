@@ -1,5 +1,5 @@
-// A small DTM around a data set: what the framework's base and a multiplexer do, as far as data set and documents see
-// them. It notes what it and its frame are told and asked.
+// A small DTM around a data set. For tests of data sets and documents, it replaces the framework's base class and a
+// multiplexer. It records the calls that it and its frame receive.
 #pragma once
 
 #include "framework/IDTMBaseCallback.h"
@@ -31,16 +31,16 @@ class DtmStandIn : public StatusStandIn,
 public:
     DtmStandIn() { manager.SetCallbacks(*this, *this, *this, *this, deviceType); }
 
-    // Like a DTM that the frame has just made new.
+    // Initializes the DTM like a frame that has just created it.
     void InitNew()
     {
         deviceType = CDeviceType(c_deviceType, this);
         Callback_Initialize(deviceType);
     }
 
-    std::string Calls() { return std::exchange(calls, {}); }
+    std::string TakeCalls() { return std::exchange(calls, {}); }
 
-    // Its status. Like the real one, it marks the data set when a value changes.
+    // The status of the DTM. Like the real status, it marks the data set as modified when a value changes.
     void SetDataSetState(FdtDataSetState value) override
     {
         if (std::exchange(dataSetState, value) != value) manager.SetModified();
@@ -54,7 +54,7 @@ public:
     DTMState GetState() const override { return state; }
     FdtVersion GetFdtVersion() const override { return fdtVersion; }
 
-    // Its frame.
+    // The frame.
     void SignalParameterChanged() override { calls += "changed "; }
     bool SignalSaveRequest() override
     {
@@ -75,7 +75,7 @@ public:
         return frameAgrees;
     }
 
-    // Its hooks.
+    // The hooks of the DTM.
     bool Callback_IsDeviceTypeSupported(const CDeviceType& type) override
     {
         return type.GetVerInfo_Name() == u"Zorvik KX20 Multiplexer";
@@ -94,7 +94,7 @@ public:
         if (onStatusChanged) onStatusChanged();
     }
 
-    // Its channels.
+    // The channels of the DTM.
     void AddChannel(std::u16string_view path, std::uint32_t features, std::u16string_view protocols) const
     {
         const auto channel = MakeObject<SmallChannel>(path, features, protocols);
@@ -109,7 +109,7 @@ public:
     ComPtr<IChannelDictionary> GetChannelDictionary() const override { return channels; }
     void CallDictionarySlot8() override {}
 
-    // What its parameter document mirrors.
+    // The objects whose state the parameter document contains.
     IDTMStatus& GetStatus() override { return *this; }
     IDTMBaseCallback& GetCallback() override { return *this; }
     IChannelAdministration& GetChannelAdministration() override { return *this; }
@@ -118,7 +118,7 @@ public:
 
     std::string calls;
     std::function<void()> onSave, onStatusChanged;
-    std::function<void()> onLock, onUnlock; // Each runs once.
+    std::function<void()> onLock, onUnlock; // Each is called only once.
     bool frameAgrees = true;
     DTMState state = DTMState::Running;
     FdtDataSetState dataSetState = FdtDataSetState::Default;

@@ -1,5 +1,5 @@
-// What a piece of work throws, as a text: code and detail of a CBaseException, the result of a ComError, the message of
-// a std::exception. "none" if it succeeds.
+// Failure runs some work and describes what it throws: code and detail of a CBaseException, the result of a ComError,
+// or the message of a std::exception. It returns "none" if the work succeeds.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -7,7 +7,7 @@
 #include <functional>
 #include <string>
 
-// That of a CBaseException.
+// Describes a CBaseException.
 inline std::string Failure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);

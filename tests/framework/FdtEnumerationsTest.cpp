@@ -4,8 +4,8 @@
 
 #include <gtest/gtest.h>
 
-// The ends of each table and what lies beyond them: a missing or doubled text shifts the last one.
-TEST(FdtEnumerations, HaveTexts)
+// Checks the first and last text of each table, and the values beyond. A missing or repeated text shifts the last text.
+TEST(FdtEnumerations, AreConvertedToTexts)
 {
     const struct
     {
@@ -47,7 +47,7 @@ TEST(FdtEnumerations, HaveTexts)
     }
 }
 
-TEST(FdtEnumerations, AreReadFromTexts)
+TEST(FdtEnumerations, AreParsedFromTexts)
 {
     EXPECT_EQ(TextToUserLevel(u"maintenance"), FdtUserLevel::Maintenance);
     EXPECT_EQ(TextToUserLevel(u"Maintenance"), FdtUserLevel::Observer);
@@ -56,7 +56,7 @@ TEST(FdtEnumerations, AreReadFromTexts)
     EXPECT_EQ(TextToScanMode(u"openGUI"), ScanMode::OpenGui);
     EXPECT_EQ(TextToScanMode(u""), ScanMode::None);
 
-    // The pressed button counts from 1, the proposed one from 0.
+    // The numbers of pressed buttons start at 1, and those of default buttons at 0.
     EXPECT_EQ(static_cast<int>(TextToMessageButton(u"buttonOk")), 4);
     EXPECT_EQ(MessageButtonToText(FdtMessageButton{4}), u"buttonCancel");
     EXPECT_EQ(TextToMessageButton(u"nobutton"), FdtPressedButton::None);

@@ -9,7 +9,7 @@ const Text c_auditTrailEvent = u"<FDT xmlns='x-schema:DTMAuditTrailSchema.xml'><
                                u"<AuditTrailFunctionEvent/></AuditTrailEvent></FDT>";
 } // namespace
 
-TEST_F(FrameNotification, ReachesTheFrame)
+TEST_F(FrameNotification, CallsTheMatchingFunctionOfTheFrame)
 {
     const struct
     {
@@ -50,7 +50,7 @@ TEST_F(FrameNotification, ReachesTheFrame)
     EXPECT_EQ(log.Messages(), "");
 }
 
-TEST_F(FrameNotification, LeavesFailuresInTheLog)
+TEST_F(FrameNotification, LogsFailures)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -64,7 +64,7 @@ TEST_F(FrameNotification, LeavesFailuresInTheLog)
     frame->Fail(u"OnProgress");
     notification.SignalProgress(u"Upload", 50, true);
     expect("OnProgress failed!", "-2147467259");
-    frame->SetAnswer(u"SaveRequest", 1); // Only VARIANT_TRUE is true.
+    frame->SetAnswer(u"SaveRequest", 1); // Not VARIANT_TRUE.
     EXPECT_FALSE(notification.SignalSaveRequest());
     expect("SaveRequest was not accepted!", "");
     frame->Fail(u"SaveRequest");
@@ -75,7 +75,7 @@ TEST_F(FrameNotification, LeavesFailuresInTheLog)
     expect("OnEndTransaction failed!", "0");
 }
 
-TEST_F(FrameNotification, TellsAnOlderFrameOnlyThatAScanIsOver)
+TEST_F(FrameNotification, SendsAnEmptyScanResultToAnOlderFrame)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -83,7 +83,7 @@ TEST_F(FrameNotification, TellsAnOlderFrameOnlyThatAScanIsOver)
     EXPECT_TRUE(LoadXml(frame->WaitFor(u"OnScanResponse(s1").arguments[1]).document.Root().Children().empty());
 }
 
-TEST_F(FrameNotification, NotesThatTheDeviceHasTheDataSet)
+TEST_F(FrameNotification, MarksTheDataSetAsLoadedAfterAnUpload)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -102,9 +102,9 @@ TEST_F(FrameNotification, KeepsErrorsUntilTheFrameIsKnown)
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();
     object->GetDtm().GetNotification().SignalError(u"early");
     frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
-    frame->TakeUp(u"T1", DtmStage::New);
+    frame->AdvanceDtm(u"T1", DtmStage::New);
     EXPECT_EQ(frame->TakeCalls(), u"");
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const Text calls = frame->TakeCalls();
     EXPECT_NE(calls.find(u"OnErrorMessage(T1, early)\n"), Text::npos) << ToUtf8(calls);
 }

@@ -7,7 +7,7 @@ using FrameServices = DtmTest;
 
 namespace {
 
-// A DTM that needs a HART parent, as far as its parent looks.
+// A DTM that requires a HART parent. It only has the interface that its parent uses.
 class Child final : public ComObject<IDtmParameter>
 {
     HRESULT GetParameters(BSTR, BSTR* parameters) override
@@ -49,15 +49,15 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
               "583 IFdtTopology::CreateChild hr=-2147467259");
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_002", systemTags); }), "582 ");
 
-    // Two of the three kinds of refusal: one throws, the other is logged.
-    frame->TurnOff<IFdtTopology>();
+    // If the frame has no topology, one function throws an exception, and the other only logs a warning.
+    frame->RemoveInterface<IFdtTopology>();
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_001", systemTags); }), "540 IFdtTopology");
     services.GetLinkedDTMs(u"T1", u"T1/Channel_001", systemTags);
     EXPECT_EQ(systemTags.size(), 5U);
     EXPECT_EQ(log.Messages(), "Level: 2, KX20 [0]\nContainer application does not suppoert IFdtTopology\n\n");
 }
 
-TEST_F(FrameServices, AskChildrenForTheirProtocols)
+TEST_F(FrameServices, CheckTheProtocolsOfChildren)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -68,5 +68,5 @@ TEST_F(FrameServices, AskChildrenForTheirProtocols)
     EXPECT_TRUE(services.IsProtocolRequired(u"C1", u"hart"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C1", u"profibus"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C2", u"hart"));
-    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(frame->CountLentDtms(), 0);
 }

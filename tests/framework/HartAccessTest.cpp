@@ -30,18 +30,18 @@ constexpr std::u16string_view c_version = u"<FDT xmlns='x-schema:FDTConnectRespo
                                           u"<v:FDTVersion xmlns:v='x-schema:DTMInformationSchema.xml' major='1' "
                                           u"minor='2' release='1' build='0'/></ParentVersion></FDT>";
 
-// The DTM's own state, its way to the parent, and who closes its children.
+// The status of a DTM, its access to the parent, and its job handler, which closes the connections of the children.
 struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 {
-    void ChangeState(DTMState state) override { machine.Change(state); }
-    void TellStateChange(DTMState, DTMState state, const Text& reason) override
+    void ChangeState(DTMState state) override { machine.ChangeState(state); }
+    void NotifyStateChange(DTMState, DTMState state, const Text& reason) override
     {
         {
             const std::scoped_lock lock(mutex);
             states += StateToText(state) + u" ";
             lastReason = reason;
         }
-        if (onStateTold) onStateTold(state);
+        if (onStateNotified) onStateNotified(state);
     }
     DTMState GetState() const override { return machine.GetState(); }
     void VerifyCondition(DTMCondition condition) const override
@@ -52,7 +52,7 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 
     ComPtr<IFdtCommunication> GetCommunication() const override
     {
-        if (onParentWanted) onParentWanted();
+        if (onParentRequested) onParentRequested();
         return parent.Get();
     }
     ComPtr<IFdtContainer> GetContainer() const override { return {}; }
@@ -79,14 +79,14 @@ struct Dtm final : StatusStandIn, IFdtInterfaceAccess, IJobHandlerBase
 
     CDTMStateMachine machine;
     CRegisteredInterface<IFdtCommunication> parent;
-    std::function<void()> onParentWanted;
-    std::function<void(DTMState)> onStateTold; // Like a frame that is told.
+    std::function<void()> onParentRequested;
+    std::function<void(DTMState)> onStateNotified; // Called in place of a notification to the frame.
     std::mutex mutex;
     Text states, lastReason;
     std::atomic<int> closed = 0;
 };
 
-// The parent lives on the test's thread, as on that of a frame; all that waits for it runs on a worker.
+// The parent runs on the test's thread, like a parent in a frame. All calls that wait for the parent run on a worker.
 struct HartAccess : testing::Test
 {
     HartAccess()
@@ -115,7 +115,7 @@ struct HartAccess : testing::Test
 
     Text Exchange(std::uint8_t command) { return access.DataExchange(command, status, u""); }
 
-    // What a call on the worker fails with.
+    // Runs the work on a worker and returns its failure.
     std::string WorkerFailure(const std::function<void()>& work)
     {
         std::string failure;
@@ -147,7 +147,7 @@ Text HartDocument(std::u16string_view content)
 
 TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
 {
-    for (const auto when : {ParentChannel::When::WithinTheCall, ParentChannel::When::Afterwards}) {
+    for (const auto when : {ParentChannel::When::WithinTheCall, ParentChannel::When::AfterTheCall}) {
         parent->AnswerWhen(when);
         Text answer;
         Run([&] {
@@ -176,7 +176,7 @@ TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
     }
 }
 
-TEST_F(HartAccess, SpeaksTheNewestVersionThatAllKnow)
+TEST_F(HartAccess, UsesTheNewestCommonVersion)
 {
     parent->SetVersion(Text(c_version));
     const auto namesSystemTag = [&] {
@@ -184,18 +184,18 @@ TEST_F(HartAccess, SpeaksTheNewestVersionThatAllKnow)
         Run([&] { access.Disconnect(); });
         return CStringUtilities::Contains(log->Take(), u"fdt:systemTag=\"S1\"");
     };
-    EXPECT_FALSE(namesSystemTag()); // No schemas say that it exists.
+    EXPECT_FALSE(namesSystemTag()); // Without schemas, this attribute is not known.
     EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
     EXPECT_TRUE(namesSystemTag());
 }
 
-TEST_F(HartAccess, SurvivesOddConnectAnswers)
+TEST_F(HartAccess, HandlesInvalidConnectResponses)
 {
     parent->SetVersion(u"no XML");
     EXPECT_EQ(ConnectFailure(), "none");
     EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
-    EXPECT_EQ(ConnectFailure(), "2402 "); // One connection at a time; the open one stays.
+    EXPECT_EQ(ConnectFailure(), "2402 "); // Only one connection is possible. The open one is kept.
     Run([&] { access.Disconnect(); });
 
     parent->SetVersion(std::nullopt);
@@ -217,7 +217,7 @@ TEST_F(HartAccess, SurvivesOddConnectAnswers)
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
 }
 
-TEST_F(HartAccess, ReportsRefusedAndFailedRequests)
+TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
 {
     EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
     EXPECT_EQ(ConnectFailure(), "none");
@@ -240,9 +240,9 @@ TEST_F(HartAccess, ReportsRefusedAndFailedRequests)
     EXPECT_EQ(provider->GetConnectionState(), ProviderState::Idle);
 }
 
-TEST_F(HartAccess, ForgetsARequestWhoseTimeRanOut)
+TEST_F(HartAccess, DiscardsARequestAfterItsTimeout)
 {
-    parent->AnswerWhen(ParentChannel::When::Told);
+    parent->AnswerWhen(ParentChannel::When::OnDemand);
     Run([&] {
         provider->ConnectRequest(u"i1", c_hartProtocolId, HartDocument(u"<ConnectRequest/>"));
         CCommunicationRequest answer;
@@ -253,7 +253,7 @@ TEST_F(HartAccess, ForgetsARequestWhoseTimeRanOut)
     EXPECT_EQ(provider->GetConnectionReference(), u"");
 }
 
-TEST_F(HartAccess, FollowsAnAbortOfTheParent)
+TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
 {
     EXPECT_EQ(ConnectFailure(), "none");
     parent->AnswerWhen(ParentChannel::When::Never);
@@ -277,17 +277,17 @@ TEST_F(HartAccess, FollowsAnAbortOfTheParent)
     EXPECT_EQ(provider->GetConnectionReference(), u"");
 }
 
-// The parent closes the connection when the request is already on its way: nobody would ever answer that.
-TEST_F(HartAccess, AsksNothingOnceItsConnectionIsClosed)
+// The parent closes the connection when the request is about to be sent. The request would never get a response.
+TEST_F(HartAccess, SendsNoRequestAfterTheConnectionIsClosed)
 {
     EXPECT_EQ(ConnectFailure(), "none");
     parent->AnswerWhen(ParentChannel::When::Never);
-    dtm.onParentWanted = [&] { parent->AbortConnection(); };
+    dtm.onParentRequested = [&] { parent->AbortConnection(); };
     EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
     EXPECT_EQ(provider->GetConnectionState(), ProviderState::Aborted);
 }
 
-TEST_F(HartAccess, RefusesWhatComesBeforeItsStart)
+TEST_F(HartAccess, RejectsCallsBeforeItsInitialization)
 {
     CCommunicationProvider fresh;
     EXPECT_EQ(Failure([&] { fresh.SequenceBegin(); }), "531 ");
@@ -296,7 +296,8 @@ TEST_F(HartAccess, RefusesWhatComesBeforeItsStart)
     EXPECT_FALSE(fresh.IsOnline());
 }
 
-// Whatever waits for a silent parent ends, the DTM can be released, and the parent may keep the callback.
+// Shutdown ends every wait for a parent that does not respond. Afterwards the DTM can be released, even if the parent
+// keeps the callback.
 TEST_F(HartAccess, ShutdownEndsEveryWait)
 {
     for (const bool isConnected : {true, false}) {
@@ -327,18 +328,18 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
         EXPECT_EQ(ConnectFailure(), "528 ");
     }
     provider.reset();
-    parent->AbortConnection(); // Nobody is there any more.
+    parent->AbortConnection(); // The provider no longer exists.
 }
 
-// The frame is told of GoingOnline when the parent says that it is not connected: the next connect must not find a DTM
-// that is still on its way.
-TEST_F(HartAccess, AnAbortWhileItConnectsLeavesADtmThatCanConnect)
+// The parent reports the loss of its connection while the frame is being notified of GoingOnline. The DTM must not stay
+// in this state, because the next attempt to connect would then fail.
+TEST_F(HartAccess, CanConnectAgainAfterAnAbortWhileConnecting)
 {
     EXPECT_EQ(ConnectFailure(), "none");
     Run([&] { access.Disconnect(); });
     dtm.states.clear();
     std::atomic<bool> isAborted = false;
-    dtm.onStateTold = [&](DTMState state) {
+    dtm.onStateNotified = [&](DTMState state) {
         if (state == DTMState::GoingOnline && !isAborted.exchange(true)) parent->AbortConnection(u"");
     };
     EXPECT_EQ(ConnectFailure(), Failure(BaseErrorCode::InvalidCommunicationReference));
@@ -351,7 +352,7 @@ TEST_F(HartAccess, AnAbortWhileItConnectsLeavesADtmThatCanConnect)
 TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
 {
     std::minstd_rand random(1);
-    dtm.onStateTold = [](DTMState) { std::this_thread::sleep_for(100us); }; // A frame takes its time to hear of it.
+    dtm.onStateNotified = [](DTMState) { std::this_thread::sleep_for(100us); }; // Simulates a slow frame.
     int overtaken = 0, round = 0;
     const auto end = std::chrono::steady_clock::now() + 30s; // Enough on a busy machine.
     for (; round < 1000 && std::chrono::steady_clock::now() < end; ++round) {
@@ -381,10 +382,10 @@ TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    EXPECT_TRUE(overtaken > 0 || round < 1000); // On a busy machine the worker may always come after the abort.
+    EXPECT_TRUE(overtaken > 0 || round < 1000); // On a busy machine, each abort may come too early.
 }
 
-// Each refresh of the instrument list makes a connection to every instrument, and the parent keeps their callbacks.
+// Each refresh of the instrument list opens a connection to every instrument, and the parent keeps the callbacks.
 TEST_F(HartAccess, LeavesNoThreadBehind)
 {
     const auto countThreads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
@@ -398,8 +399,8 @@ TEST_F(HartAccess, LeavesNoThreadBehind)
         other.Shutdown();
     }
     const Deadline deadline(10s);
-    while (countThreads() > before && deadline.Left() > 0ms)
+    while (countThreads() > before && deadline.RemainingTime() > 0ms)
         std::this_thread::yield();
     EXPECT_EQ(countThreads(), before);
-    parent->AbortConnection(); // Nobody hears it.
+    parent->AbortConnection(); // No provider receives this call.
 }

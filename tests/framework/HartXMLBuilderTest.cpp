@@ -17,7 +17,7 @@ Text Document(std::u16string_view content)
 
 } // namespace
 
-TEST(HartXMLBuilder, WritesWhatEachVersionKnows)
+TEST(HartXMLBuilder, WritesOnlyAttributesOfTheSelectedVersion)
 {
     CHartXMLBuilder builder;
     const HARTStatus lineFault{.deviceStatus = 64, .isCommandResponse = false, .commStatus = 144};
@@ -41,7 +41,7 @@ TEST(HartXMLBuilder, WritesWhatEachVersionKnows)
                              u"communicationReference='R'><ShortAddress shortAddress='63'/></ConnectResponse>"));
 }
 
-TEST(HartXMLExtractor, ReadsOneDocumentAtATime)
+TEST(HartXMLExtractor, KeepsItsDocumentIfTheNextOneIsInvalid)
 {
     CHartXMLExtractor reader;
     EXPECT_EQ(Failure([&] { reader.GetCommandNumber(); }), "528 ");
@@ -52,7 +52,7 @@ TEST(HartXMLExtractor, ReadsOneDocumentAtATime)
     EXPECT_TRUE(Failure([&] { reader.LoadXML(u"x"); }).starts_with("526 "));
     EXPECT_EQ(reader.GetCommandNumber(), 255);
     EXPECT_EQ(reader.GetByteArray(), u"");
-    EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse); // With both, the line's fault counts.
+    EXPECT_FALSE(reader.GetStatusBytes().isCommandResponse); // If both exist, the communication status is used.
     EXPECT_EQ(Failure([&] { reader.GetCommunicationReference(); }), "545 //@communicationReference");
 
     reader.LoadXML(Document(u"<DataExchangeRequest commandNumber='256'/>"));
@@ -60,7 +60,7 @@ TEST(HartXMLExtractor, ReadsOneDocumentAtATime)
     EXPECT_EQ(Failure([&] { reader.GetStatusBytes(); }), "545 //Status/@deviceStatus");
 }
 
-TEST(SchemaVersion, HasADigitAPartBehindThePoint)
+TEST(SchemaVersion, HasOneDigitPerPartAfterTheDot)
 {
     const auto parse = [](std::u16string_view text) {
         SchemaVersion version{9, 9, 9, 9};

@@ -1,4 +1,4 @@
-// A DTM's information document with all that an FDT 1.2 frame does not know.
+// The information document of a DTM, with everything that a frame of FDT 1.2 does not know.
 #pragma once
 
 #include <string_view>

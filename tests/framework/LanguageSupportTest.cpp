@@ -61,7 +61,7 @@ TEST(LanguageSupport, KeepsItsTextsWhenALanguageIsMissing)
 {
     CLanguageSupport texts;
     texts.SetLanguageFromString(c_texts, u"1031", false);
-    const std::u16string_view unknown = u"1' or '1'='1"; // An id is no part of the path.
+    const std::u16string_view unknown = u"1' or '1'='1"; // The id must not become part of the XPath.
     try {
         texts.SetLanguageFromString(c_texts, unknown, false);
         FAIL();

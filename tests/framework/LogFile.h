@@ -1,4 +1,4 @@
-// The log of this process, from here on. Records up to level 3 are written.
+// The log of this process since the creation of this object. Records up to level 3 are written.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -19,17 +19,17 @@ public:
         m_start = Read().size();
     }
 
-    // As it stands in the file.
+    // Returns the log exactly as it is in the file.
     std::string Written() const { return Read().substr(m_start); }
 
-    // Without times, thread ids and carriage returns.
+    // Returns the log without times, thread ids and carriage returns.
     std::string Records() const
     {
         static const std::regex stamp(R"(\[[-0-9]{10} [ 0-9:.]{12}\] \[TID=[0-9]+\] |\r)");
         return std::regex_replace(Written(), stamp, "");
     }
 
-    // Without the places in the code, either.
+    // Like Records, but also without the source locations.
     std::string Messages() const
     {
         static const std::regex place(R"([^\n]*\(src/[^\n]*:[0-9]+\)\n)");

@@ -45,7 +45,7 @@ TEST(Logger, WritesUpToItsLevel)
     }
 }
 
-TEST(Logger, IsOffUntilAConfigurationSucceedsAndThenKeepsIt)
+TEST(Logger, KeepsItsFirstValidConfiguration)
 {
     const std::filesystem::path first = Settings::Home() / "first.log", second = Settings::Home() / "second.log";
     CLogger logger;
@@ -94,7 +94,7 @@ TEST(Logger, KeepsRecordsOfSeveralThreadsApart)
     EXPECT_EQ(log.Records(), expected);
 }
 
-TEST(IdGenerator, BeginsWithTwoAndNeverGivesZero)
+TEST(IdGenerator, StartsWithTwoAndNeverReturnsZero)
 {
     EXPECT_EQ(CIdGenerator::GetId(), 2U);
     EXPECT_EQ(CIdGenerator::GetId(), 3U);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::size_t c_size = 746;
 
-// A DTM with one value of each kind that is not the default.
+// A DTM in which one value of each kind differs from the default.
 struct FilledDtm : DtmStandIn
 {
     FilledDtm()
@@ -27,7 +27,7 @@ struct FilledDtm : DtmStandIn
         dataSetState = FdtDataSetState::ValidModified;
         text.SetValue(u"Zorvik KX20 Multiplexer [5]");
         bus.SetSlaveAddress(5);
-        Calls();
+        TakeCalls();
     }
 };
 
@@ -45,7 +45,8 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// The data set of an older version: a header with its number, and the fields between the device type and the objects.
+// Converts a data set to an older version. Sets the version number in the header, and keeps only the first `fields`
+// bytes between the device type and the objects.
 Bytes OlderVersion(const Bytes& data, std::uint32_t version, std::size_t fields)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fields));
@@ -61,14 +62,14 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
     FilledDtm dtm;
     EXPECT_TRUE(dtm.manager.IsModified());
     EXPECT_EQ(dtm.manager.CalculatePersistSize(), c_size);
-    EXPECT_EQ(dtm.Calls(), "");
+    EXPECT_EQ(dtm.TakeCalls(), "");
     Save(dtm);
     EXPECT_TRUE(dtm.manager.IsModified());
-    EXPECT_EQ(dtm.Calls(), "4 5 ");
+    EXPECT_EQ(dtm.TakeCalls(), "4 5 ");
 
     const Bytes data = Save(dtm, true);
     EXPECT_FALSE(dtm.manager.IsModified());
-    EXPECT_EQ(dtm.Calls(), "4 changed 5 ");
+    EXPECT_EQ(dtm.TakeCalls(), "4 changed 5 ");
     ASSERT_EQ(data.size(), c_size);
 
     const std::pair<std::size_t, std::uint32_t> numbers[] = {{0, 72},  {76, 4},  {80, 2},   {84, 278}, {366, 1},
@@ -82,7 +83,7 @@ TEST(PersistenceManager, SavesTheDataSetOfADtm)
               u"<SlaveAddress slaveAddress='5' />\n</BusInformation>");
 }
 
-TEST(PersistenceManager, LoadsItIntoANewDtmAndAgain)
+TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
 {
     FilledDtm saved;
     saved.isModifiedInDevice = true;
@@ -92,7 +93,7 @@ TEST(PersistenceManager, LoadsItIntoANewDtmAndAgain)
     DtmStandIn dtm;
     EXPECT_TRUE(dtm.manager.IsModified());
     Load(dtm, data);
-    EXPECT_EQ(dtm.Calls(), "initialize 2 3 ");
+    EXPECT_EQ(dtm.TakeCalls(), "initialize 2 3 ");
     EXPECT_FALSE(dtm.manager.IsModified());
     EXPECT_TRUE(dtm.deviceType.IsEqual(saved.deviceType));
     EXPECT_EQ(dtm.dataSetState, FdtDataSetState::ValidModified);
@@ -103,10 +104,10 @@ TEST(PersistenceManager, LoadsItIntoANewDtmAndAgain)
 
     const CDeviceType own = dtm.deviceType;
     Load(dtm, data);
-    EXPECT_EQ(dtm.Calls(), "2 3 ");
+    EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    EXPECT_EQ(own.GetSubDeviceType(), u"own"); // Still the same element.
+    EXPECT_EQ(own.GetSubDeviceType(), u"own"); // The copy still shares the element.
 }
 
 TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
@@ -141,7 +142,7 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
         EXPECT_EQ(dtm.bus.GetSlaveAddress(), 5);
     }
 
-    Bytes fewer = data; // Of a DTM that had one object less.
+    Bytes fewer = data; // Saved by a DTM that had one object less.
     fewer[80] = 1;
     DtmStandIn dtm;
     Load(dtm, fewer);
@@ -149,17 +150,17 @@ TEST(PersistenceManager, LoadsDataSetsOfAllVersions)
     EXPECT_EQ(Failure([&] { dtm.bus.GetSlaveAddress(); }), "550 Input is empty");
 }
 
-TEST(PersistenceManager, RefusesDamagedDataSets)
+TEST(PersistenceManager, RejectsDamagedDataSets)
 {
     FilledDtm saved;
     const Bytes data = Save(saved);
-    // Wherever it ends too early, it does not pass for a whole one.
+    // A truncated data set must be rejected, regardless of its length.
     for (std::size_t size = 0; size < data.size(); ++size) {
         DtmStandIn dtm;
         const std::string failure =
             Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + std::ptrdiff_t(size))); });
         EXPECT_NE(failure, "none") << size;
-        EXPECT_TRUE(dtm.Calls().ends_with("3 ")) << size;
+        EXPECT_TRUE(dtm.TakeCalls().ends_with("3 ")) << size;
     }
     DtmStandIn dtm;
     EXPECT_TRUE(Failure([&] { Load(dtm, Bytes(data.begin(), data.begin() + 400)); }).starts_with("550 "));
@@ -168,7 +169,7 @@ TEST(PersistenceManager, RefusesDamagedDataSets)
     foreign[88 + 2 * 108] = 'X'; // In the name of the device type.
     DtmStandIn other;
     EXPECT_EQ(Failure([&] { Load(other, foreign); }), "575 ");
-    EXPECT_EQ(other.Calls(), "3 ");
+    EXPECT_EQ(other.TakeCalls(), "3 ");
     other.state = DTMState::Zombie;
     EXPECT_EQ(Failure([&] { Load(other, data); }), "525 Reload in state Zombie not allowed!");
     EXPECT_EQ(Failure([&] { other.manager.Load(nullptr); }), "528 ");
@@ -188,9 +189,9 @@ TEST(PersistenceManager, KeepsChangesAfterAFailedSave)
     Save(dtm, true);
     dtm.text.SetValue(u"changed");
     dtm.manager.RegisterPersistentObject(broken);
-    dtm.Calls();
+    dtm.TakeCalls();
     EXPECT_EQ(Failure([&] { Save(dtm, true); }), "550 broken");
-    EXPECT_EQ(dtm.Calls(), "4 5 ");
+    EXPECT_EQ(dtm.TakeCalls(), "4 5 ");
     EXPECT_TRUE(dtm.manager.IsModified());
 
     DtmStandIn empty;
@@ -198,7 +199,7 @@ TEST(PersistenceManager, KeepsChangesAfterAFailedSave)
     EXPECT_EQ(Failure([&] { empty.manager.CalculatePersistSize(); }), "528 ");
 }
 
-TEST(PersistenceManager, GoesOnWhenAHookFails)
+TEST(PersistenceManager, ContinuesWhenAHookFails)
 {
     const LogFile log;
     FilledDtm saved;
@@ -218,14 +219,14 @@ TEST(PersistenceManager, SharesOneLockOfTheFrame)
     FilledDtm dtm;
     CPersistenceManager& manager = dtm.manager;
     Save(dtm, true);
-    dtm.Calls();
+    dtm.TakeCalls();
 
     EXPECT_FALSE(manager.UnlockDataSet());
     EXPECT_TRUE(manager.LockDataSet());
     EXPECT_TRUE(manager.LockDataSet());
     EXPECT_TRUE(manager.UnlockDataSet());
     EXPECT_TRUE(manager.IsLocked());
-    EXPECT_EQ(dtm.Calls(), "lock ");
+    EXPECT_EQ(dtm.TakeCalls(), "lock ");
 
     manager.SetExternallyLocked(true);
     EXPECT_FALSE(manager.IsLocked());
@@ -233,7 +234,7 @@ TEST(PersistenceManager, SharesOneLockOfTheFrame)
     EXPECT_FALSE(manager.UnlockDataSet());
     manager.SetModified();
     manager.SaveRequest();
-    EXPECT_EQ(dtm.Calls(), "");
+    EXPECT_EQ(dtm.TakeCalls(), "");
     manager.SetExternallyLocked(false);
 
     dtm.frameAgrees = false;
@@ -241,42 +242,42 @@ TEST(PersistenceManager, SharesOneLockOfTheFrame)
     EXPECT_TRUE(manager.IsLocked());
     dtm.frameAgrees = true;
     EXPECT_TRUE(manager.UnlockDataSet());
-    EXPECT_EQ(dtm.Calls(), "save unlock save unlock ");
+    EXPECT_EQ(dtm.TakeCalls(), "save unlock save unlock ");
 
     dtm.frameAgrees = false;
     EXPECT_FALSE(manager.LockDataSet());
     EXPECT_FALSE(manager.IsLocked());
 }
 
-TEST(PersistenceManager, AsksForASaveUnderALock)
+TEST(PersistenceManager, RequestsASaveWhileHoldingALock)
 {
     FilledDtm dtm;
     dtm.manager.SaveRequest();
-    EXPECT_EQ(dtm.Calls(), "lock save save unlock "); // The frame did not save.
+    EXPECT_EQ(dtm.TakeCalls(), "lock save save unlock "); // The frame did not save.
 
     dtm.onSave = [&] { Save(dtm, true); };
     dtm.manager.SaveRequest();
-    EXPECT_EQ(dtm.Calls(), "lock save 4 changed 5 unlock ");
+    EXPECT_EQ(dtm.TakeCalls(), "lock save 4 changed 5 unlock ");
     dtm.manager.SaveRequest();
-    EXPECT_EQ(dtm.Calls(), "");
+    EXPECT_EQ(dtm.TakeCalls(), "");
 
     dtm.manager.SetModified();
     dtm.frameAgrees = false;
     dtm.manager.SaveRequest();
-    EXPECT_EQ(dtm.Calls(), "lock ");
+    EXPECT_EQ(dtm.TakeCalls(), "lock ");
 }
 
-TEST(PersistenceManager, AsksTheFrameOnceForAllWhoLockMeanwhile)
+TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
 {
     FilledDtm dtm;
     Save(dtm, true);
-    dtm.Calls();
+    dtm.TakeCalls();
     CPersistenceManager& manager = dtm.manager;
     for (const bool frameAgrees : {true, false}) {
         std::future<bool> other;
         dtm.frameAgrees = frameAgrees;
         dtm.onLock = [&] {
-            EXPECT_FALSE(manager.LockDataSet()); // Out of the frame's answer: nothing could come of waiting for it.
+            EXPECT_FALSE(manager.LockDataSet()); // Waiting inside the frame's call would be a deadlock.
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
         };
@@ -284,12 +285,12 @@ TEST(PersistenceManager, AsksTheFrameOnceForAllWhoLockMeanwhile)
         EXPECT_EQ(other.get(), frameAgrees);
         EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
         EXPECT_EQ(manager.UnlockDataSet(), frameAgrees);
-        EXPECT_EQ(dtm.Calls(), frameAgrees ? "lock unlock " : "lock lock "); // A refusal is for him who asked.
+        EXPECT_EQ(dtm.TakeCalls(), frameAgrees ? "lock unlock " : "lock lock "); // A rejection affects one caller only.
     }
 }
 
-// Who locks while the last share goes back gets what the frame says to him, not what it said before.
-TEST(PersistenceManager, AsksAnewAfterTheLockWentBack)
+// If a thread requests a lock while the last lock is being released, the frame must decide again.
+TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;
     Save(dtm, true);
@@ -297,11 +298,11 @@ TEST(PersistenceManager, AsksAnewAfterTheLockWentBack)
     for (const bool frameAgrees : {true, false}) {
         dtm.frameAgrees = true;
         EXPECT_TRUE(manager.LockDataSet());
-        dtm.Calls();
+        dtm.TakeCalls();
 
         std::future<bool> other;
         dtm.onUnlock = [&] {
-            EXPECT_FALSE(manager.LockDataSet()); // Out of the frame's answer: nothing could come of waiting for it.
+            EXPECT_FALSE(manager.LockDataSet()); // Waiting inside the frame's call would be a deadlock.
             EXPECT_FALSE(manager.UnlockDataSet());
             other = std::async(std::launch::async, [&] { return manager.LockDataSet(); });
             EXPECT_EQ(other.wait_for(20ms), std::future_status::timeout);
@@ -310,16 +311,16 @@ TEST(PersistenceManager, AsksAnewAfterTheLockWentBack)
         EXPECT_TRUE(manager.UnlockDataSet());
         EXPECT_EQ(other.get(), frameAgrees);
         EXPECT_EQ(manager.IsLocked(), frameAgrees);
-        EXPECT_EQ(dtm.Calls(), "unlock lock ");
+        EXPECT_EQ(dtm.TakeCalls(), "unlock lock ");
         if (frameAgrees) manager.UnlockDataSet();
     }
 }
 
-TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)
+TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
 {
     struct Frame final : FilledDtm
     {
-        bool LockDataSet() override // It has one lock, and refuses another one to the same DTM.
+        bool LockDataSet() override // The frame grants a DTM only one lock at a time.
         {
             TakeTime();
             const bool isFree = !isLocked.exchange(true);
@@ -331,7 +332,7 @@ TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)
             TakeTime();
             return isLocked.exchange(false);
         }
-        static void TakeTime() // Now more, now less, so that answers overtake one another.
+        static void TakeTime() // Takes a random time, so that calls overtake each other.
         {
             thread_local std::minstd_rand random(std::random_device{}());
             const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random() % 20);
@@ -365,7 +366,7 @@ TEST(PersistenceManager, LeavesNoLockBehindWhateverThreadsDo)
     }
 }
 
-TEST(PersistenceManager, ReportsALockThatWasForgotten)
+TEST(PersistenceManager, LogsAMissingUnlock)
 {
     const LogFile log;
     {

@@ -16,7 +16,7 @@ class Information final : public ComObject<IDtmInformation>
 
 } // namespace
 
-TEST(RegisteredInterface, IsThereAsLongAsItsHolder)
+TEST(RegisteredInterface, IsRevokedWhenItsHolderIsDestroyed)
 {
     const ApartmentScope apartment;
     const ComPtr<Information> object = MakeObject<Information>();

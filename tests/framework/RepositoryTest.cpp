@@ -33,7 +33,7 @@ TEST(Repository, WritesItsItemsInTheOrderOfTheirNames)
     EXPECT_TRUE(repository.IsModified());
 }
 
-TEST(Repository, KeepsWhatTheStreamDoesNotName)
+TEST(Repository, KeepsItemsThatAreNotInTheStream)
 {
     CRepository repository;
     repository.SetItem(u"z", Variant(1));
@@ -47,7 +47,7 @@ TEST(Repository, KeepsWhatTheStreamDoesNotName)
     EXPECT_EQ(repository.GetItem(u"A").Type(), VT_BOOL);
     EXPECT_EQ(Failure([&] { repository.GetItem(u"B"); }), "CRepository: Item not found");
 
-    repository.SetItem(u"b", Variant(7)); // The same value counts, too.
+    repository.SetItem(u"b", Variant(7)); // The same value is also a change.
     EXPECT_TRUE(repository.IsModified());
     CStreamWrapper none(MakeMemoryStream(Bytes(4)));
     repository.ReadFromStream(none);

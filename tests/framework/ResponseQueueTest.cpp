@@ -21,7 +21,7 @@ CCommunicationRequest Answer(Kind kind, const char16_t* reference, const char16_
 
 CCommunicationRequest Waiting(Kind kind, const char16_t* reference) { return {kind, reference, false}; }
 
-// Waits on a thread of its own, and surely does when it is made.
+// Waits for a response on a thread of its own. The wait has started when the constructor returns.
 class Waiter
 {
 public:
@@ -48,7 +48,7 @@ private:
 
 } // namespace
 
-TEST(ResponseQueue, KeepsAnswersForThoseWhoComeLater)
+TEST(ResponseQueue, KeepsResponsesForLaterCallers)
 {
     CResponseQueue queue;
     for (const char16_t* reference : {u"a", u"b", u"c", u"d"})
@@ -70,7 +70,7 @@ TEST(ResponseQueue, KeepsAnswersForThoseWhoComeLater)
     EXPECT_EQ(request.GetResponse(), u"d");
 }
 
-TEST(ResponseQueue, HandsAnAnswerToTheThreadThatWaitsForIt)
+TEST(ResponseQueue, DeliversAResponseToTheWaitingThread)
 {
     CResponseQueue queue;
     Waiter waiter(queue, u"a");
@@ -85,7 +85,7 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     CResponseQueue queue;
     Waiter waiter(queue, u"a");
     queue.Enable(false);
-    queue.Enable(true); // Too quick for the waiter to see, but it was aborted.
+    queue.Enable(true); // Too quick for the waiter to notice, but the wait is aborted.
     EXPECT_EQ(waiter.End(), Result::Aborted);
 
     queue.Enable(false);
@@ -94,8 +94,8 @@ TEST(ResponseQueue, EndsAWaitWhenItIsDisabled)
     EXPECT_EQ(queue.WaitForResponse(request, 60s), Result::Aborted);
 }
 
-// An answer that comes in the moment of the time-out is delivered or kept.
-TEST(ResponseQueue, LosesNoAnswerToATimeOut)
+// A response that arrives at the moment of the timeout is either delivered or kept.
+TEST(ResponseQueue, LosesNoResponseAtATimeout)
 {
     constexpr int c_answers = 5000;
     CResponseQueue queue;
@@ -103,7 +103,7 @@ TEST(ResponseQueue, LosesNoAnswerToATimeOut)
     const std::jthread partner([&](const std::stop_token& stop) {
         while (pushed < c_answers && !stop.stop_requested()) {
             if (pushed > received) continue;
-            for (int pause = pushed % 32; pause > 0; --pause) // To meet the other thread at each of its steps.
+            for (int pause = pushed % 32; pause > 0; --pause) // Varies the timing between the threads.
                 std::this_thread::yield();
             queue.PushResponse(Answer(Kind::Transaction, u"a", u"answer"));
             ++pushed;

@@ -1,4 +1,5 @@
-// Compares XML by what it says: prefixes, the order of attributes, and white space between elements do not count.
+// Compares the content of XML documents. Prefixes, the order of attributes, and white space between elements are
+// ignored.
 #pragma once
 
 #include "platform/Xml.h"
@@ -31,7 +32,7 @@ inline void AppendComparable(std::string& text, const XmlNode& node)
 
 inline std::string Comparable(std::u16string_view xml)
 {
-    const XmlLoad load = LoadXml(xml);
+    const XmlLoadResult load = LoadXml(xml);
     if (!load) return "no XML: " + ToUtf8(xml);
     std::string text;
     AppendComparable(text, load.document.Root());

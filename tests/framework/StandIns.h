@@ -1,4 +1,5 @@
-// A DTM that does nothing, for tests that need one but look elsewhere. What they look at they override.
+// Parts of a DTM that do nothing, for tests that need a DTM but check something else. Tests can override single
+// functions.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -11,7 +12,7 @@ public:
     virtual ~StatusStandIn() = default;
     void SetState(DTMState, bool, const Text&) override {}
     void ChangeState(DTMState) override {}
-    void TellStateChange(DTMState, DTMState, const Text&) override {}
+    void NotifyStateChange(DTMState, DTMState, const Text&) override {}
     void SetDataSetState(FdtDataSetState) override {}
     void SetIsCommunicating(bool) override {}
     DTMState GetState() const override { return DTMState::Running; }

@@ -26,7 +26,7 @@ class FullStream final : public ComObject<IStream>
 
 } // namespace
 
-TEST(StreamWrapper, KeepsValuesWithTheirTypes)
+TEST(StreamWrapper, StoresValuesWithTheirTypes)
 {
     const struct
     {
@@ -42,7 +42,7 @@ TEST(StreamWrapper, KeepsValuesWithTheirTypes)
         {Variant::Number(VT_I8, 1), {20, 0, 1, 0, 0, 0, 0, 0, 0, 0}},
         {u"ab", {8, 0, 6, 0, 0, 0, 'a', 0, 'b', 0, 0, 0}},
         {u"", {8, 0, 2, 0, 0, 0, 0, 0}},
-        {Variant::Blank(VT_BSTR), {8, 0, 0, 0, 0, 0}}, // Null is not empty.
+        {Variant::Blank(VT_BSTR), {8, 0, 0, 0, 0, 0}}, // A null string is not empty.
         {Variant(), {0, 0, 2, 0, 0, 0, 0, 0}},
         {VariantFromText(VT_DECIMAL, u"-1.5"), {14, 0, 10, 0, 0, 0, '-', 0, '1', 0, '.', 0, '5', 0, 0, 0}},
         {Variant::Blank(VT_UNKNOWN), {13, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}},
@@ -65,17 +65,17 @@ TEST(StreamWrapper, StoresNoObjects)
     EXPECT_EQ(named.Get().dispatch, nullptr);
 }
 
-TEST(StreamWrapper, RefusesDamagedValues)
+TEST(StreamWrapper, RejectsDamagedValues)
 {
     const Bytes cases[] = {
         {3},                              // Half a type.
         {3, 0, 1, 0, 0},                  // Half a number.
-        {8, 0, 1, 0, 0, 0, 'a'},          // A text of half a unit.
-        {8, 0, 3, 0, 0, 0, 'a', 0, 0},    // One and a half.
-        {8, 0, 6, 0, 0, 0, 'a', 0},       // Cut off.
-        {8, 0, 2, 0, 0x10, 0, 'a', 0},    // Longer than any value.
-        {13, 0, 0, 0, 0, 0},              // Half an object.
-        {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A text that is no number.
+        {8, 0, 1, 0, 0, 0, 'a'},          // A string with half a character.
+        {8, 0, 3, 0, 0, 0, 'a', 0, 0},    // A string with one and a half characters.
+        {8, 0, 6, 0, 0, 0, 'a', 0},       // A string that is cut off.
+        {8, 0, 2, 0, 0x10, 0, 'a', 0},    // A string that is too long.
+        {13, 0, 0, 0, 0, 0},              // Half an object id.
+        {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A decimal number that is not a number.
     };
     for (const Bytes& bytes : cases)
         EXPECT_TRUE(Failure([&] { Read(bytes); }).starts_with("522 -")) << testing::PrintToString(bytes);
@@ -85,7 +85,7 @@ TEST(StreamWrapper, RefusesDamagedValues)
     EXPECT_EQ(Failure([&] { CStreamWrapper(MakeMemoryStream(half)).ReadDWORD(); }), "522 -2147467259");
 }
 
-TEST(StreamWrapper, NamesTheResultOfAStreamThatFails)
+TEST(StreamWrapper, ReportsTheErrorCodeOfAFailedStream)
 {
     CStreamWrapper full(MakeObject<FullStream>());
     EXPECT_EQ(Failure([&] { full.WriteDWORD(1); }), "522 -2147024882");
@@ -99,7 +99,7 @@ TEST(StreamWrapper, NamesTheResultOfAStreamThatFails)
     EXPECT_EQ(Failure([&] { none.FindInitialReadPosition(); }), "528 ");
 }
 
-TEST(StreamWrapper, FindsWhereToBegin)
+TEST(StreamWrapper, FindsTheInitialReadPosition)
 {
     const struct
     {

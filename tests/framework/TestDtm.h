@@ -1,4 +1,4 @@
-// A small DTM on the framework's base. It notes what its hooks are asked, and answers as the test says.
+// A small DTM with the framework's base class. It records the calls of its hooks and returns what the test has set.
 #pragma once
 
 #include "framework/DTMObject.h"
@@ -23,14 +23,14 @@ public:
     }
 
     Text informationDocument;
-    Text identification; // By which a frame knows its devices.
+    Text identification; // Returned by GetDeviceIdentificationInformation.
     std::vector<Text> exportedVariables;
     std::function<bool()> onSetCommunication = [] { return true; };
     std::function<bool()> onPrepareToRelease = [] { return true; };
     std::function<void(const XmlDocument&)> onFunctions = [](const XmlDocument&) {};
     std::function<bool(CDTMParameterDocument&)> onSetParameters = [](CDTMParameterDocument&) { return true; };
 
-    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the DTM.
+    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Released when the DTM is deleted.
 
 private:
     void Note(std::u16string_view hook) { m_hooks.append(hook).append(u"\n"); }
@@ -87,7 +87,7 @@ public:
     using DTMObject::GetDtm;
 };
 
-// What a method answers in its last argument: VARIANT_TRUE or VARIANT_FALSE, or else the failure of the call.
+// Calls a method and returns its last argument, VARIANT_TRUE or VARIANT_FALSE. Returns the HRESULT if the call fails.
 template <typename Interface, typename... Parameters>
 std::int32_t Ask(Interface& object, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
@@ -103,18 +103,18 @@ Text AskText(Interface& object, HRESULT (Interface::*method)(Parameters...), aut
     return Text(answer);
 }
 
-// With a log, and with the satellite libraries installed.
+// A test with a log, and with the satellite libraries installed.
 class DtmTest : public testing::Test
 {
 protected:
     DtmTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); }
 
-    // A new DTM "T1" that its frame has led to this stage.
+    // Creates the DTM "T1", which the frame then takes to this stage.
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
     {
         ComPtr<TestDtm> dtm = MakeObject<TestDtm>();
         frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
-        frame->TakeUp(u"T1", stage);
+        frame->AdvanceDtm(u"T1", stage);
         frame->TakeCalls();
         return dtm;
     }

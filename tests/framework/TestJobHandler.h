@@ -1,4 +1,5 @@
-// A small job handler: one worker does the jobs, another one answers them. What a job does the test says.
+// A small job handler. One worker executes the jobs, and another one sends their responses. The test sets what a job
+// does.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -31,7 +32,7 @@ public:
         m_answers.Stop(true);
     }
 
-    // What the jobs do, on the command worker. A scan without an answer has noticed that it was cancelled.
+    // Called by the jobs, on the command worker. A scan that has noticed its cancellation returns nullopt.
     std::function<Text(SchemaVersion& version, IConnection&)> onConnect = [](auto&, auto&) { return u"R"; };
     std::function<Text(IConnection&, const Text& request)> onTransaction = [](auto&, auto&) { return u"T"; };
     std::function<Text(IConnection&)> onDisconnect = [](auto&) { return u"D"; };
@@ -55,7 +56,7 @@ public:
         return references;
     }
 
-    // As a multiplexer does when its parent lets go.
+    // Does the same as a multiplexer that loses its parent.
     void CloseAllConnections(bool sendAbort) override
     {
         while (const std::shared_ptr<IConnection> connection = TakeConnection({})) {
@@ -116,7 +117,7 @@ private:
         void DoExecute() override
         {
             if (const auto answer = handler.onScan([this] { return IsCanceled(); })) Finish(*answer);
-            EXPECT_FALSE(CancelScan(handler, GetCommunicationReference())); // The answer is on its way.
+            EXPECT_FALSE(CancelScan(handler, GetCommunicationReference())); // Too late to cancel.
         }
         TestJobHandler& handler;
     };
@@ -128,7 +129,7 @@ private:
         return reader.GetCommunicationReference();
     }
 
-    // The answer is true once the job is queued.
+    // The result is VARIANT_TRUE if the job has been queued.
     template <typename Job>
     HRESULT Queue(VARIANT_BOOL* result, const std::uint32_t* channel, auto... arguments)
     {

@@ -24,10 +24,10 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
 
     CUILayoutBuilder more(layout.AddTextControl(8, u"", u"", 12).Document());
     more.AddGenericView(2, UILayoutManager::Dummy, true, 3000000000);
-    EXPECT_FALSE(more.SetGroupType(2)); // That of the view before is another builder's.
+    EXPECT_FALSE(more.SetGroupType(2)); // The control of the previous view belongs to another builder.
     more.AddStaticTextControl(1, u"", u"S");
     more.AddGenericView(3, UILayoutManager{2}, false, 0);
-    EXPECT_TRUE(more.SetGroupType(2)); // A new view leaves the current control as it was.
+    EXPECT_TRUE(more.SetGroupType(2)); // A new view does not change the current control.
     more.AddButtonControl(2, u"", u"B");
     more.AddCaptionControl(3, u"C");
     const std::string xml = ToUtf8(more.GetXML());
@@ -40,7 +40,7 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
               "</GenericView></ApplicationArea></UILayoutDescription>");
 }
 
-TEST(UILayoutBuilder, CompletesControlsOfAnyDocument)
+TEST(UILayoutBuilder, ExtendsControlsOfAnyDocument)
 {
     const XmlNode control = XmlNode::Element(u"Control");
     CUILayoutBuilder::AddValidator(control, UIValidator::NumericRange, u"0", u"1");

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UserInfo, SaysWhoWorksWithTheDtm)
+TEST(UserInfo, ReadsTheUserInformationDocument)
 {
     ASSERT_TRUE(GetXMLLoader().LoadSchemaCache(FDT_1_2_1_SCHEMAS));
     CUserInfo user;
@@ -17,14 +17,14 @@ TEST(UserInfo, SaysWhoWorksWithTheDtm)
                      u"administrator='1' oemService='true'/>");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
     EXPECT_TRUE(user.IsAdministrator());
-    EXPECT_FALSE(user.IsOEMService()); // Only "1" counts.
+    EXPECT_FALSE(user.IsOEMService()); // Only "1" is true.
 
     EXPECT_TRUE(Failure([&] {
                     user.LoadFromXML(u"<FDT xmlns='x-schema:FDTUserInformationSchema.xml' userLevel='guest'/>");
                 }).starts_with("526 "));
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::PlanningEngineer);
 
-    // One of another kind fails, too, but it stays.
+    // A document of another kind is rejected, too, but replaces the old one.
     EXPECT_EQ(Failure([&] { user.LoadFromXML(u"<FDT xmlns='x-schema:DTMDeviceListSchema.xml'><DeviceList/></FDT>"); }),
               "526 x-schema:FDTUserInformationSchema.xml");
     EXPECT_EQ(user.GetUserLevel(), FdtUserLevel::Observer);

@@ -52,7 +52,7 @@ protected:
     void SetState(DTMState state) { dtm->GetDtm().GetStateMachine().SetState(state, true); }
     Text GetFunctions() { return AskText(*dtm.As<IDtm>(), &IDtm::GetFunctions, Bstr(c_runtime).Get()); }
 
-    // The ids of the functions that the document offers now.
+    // Returns the ids of the functions that are enabled in the functions document.
     std::string Enabled()
     {
         std::string ids;
@@ -67,7 +67,7 @@ protected:
 
 } // namespace
 
-TEST_F(UserInterfaces, StandInTheFunctionsDocument)
+TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
 {
     const Text status = u"<Status toggle='0' checked='0' hidden='0' enabled='1' separator='0'/>";
     const auto application = [](std::u16string_view id) {
@@ -91,8 +91,9 @@ TEST_F(UserInterfaces, StandInTheFunctionsDocument)
     EXPECT_EQ(Enabled(), "50 10 ");
 }
 
-// The DTM has the last word on what the frame is offered, and that decides what may run and be printed.
-TEST_F(UserInterfaces, AreOfferedAsTheDtmSays)
+// The DTM can change the functions document before the frame receives it. The changed document decides which functions
+// can be called and printed.
+TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
     const auto call = [&](int id, auto create) {
@@ -114,7 +115,7 @@ TEST_F(UserInterfaces, AreOfferedAsTheDtmSays)
     EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreatePrintFunctionCall), "none");
 }
 
-TEST_F(UserInterfaces, RegisterHearAndClose)
+TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
 {
     EXPECT_EQ(Enabled(), "3 50 10 51 ");
     const auto control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
@@ -124,7 +125,7 @@ TEST_F(UserInterfaces, RegisterHearAndClose)
     CUIManager& manager = dtm->GetDtm().GetUIManager();
     const auto silent = frame->OpenControl(u"T1", c_onlineControl, u"u2");
     frame->TakeCalls();
-    manager.NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"<e/>"); // Only the first of them.
+    manager.NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"<e/>"); // Only the first one is notified.
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
     manager.NotifyAllControls(DtmNotification::DtmInfo, u"<all/>");
     const PeerCall update = frame->WaitFor(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
@@ -142,7 +143,7 @@ TEST_F(UserInterfaces, RegisterHearAndClose)
     EXPECT_EQ(Enabled(), "3 50 10 51 ");
 }
 
-TEST_F(UserInterfaces, AreNamedAndOpenedForTheirFunctions)
+TEST_F(UserInterfaces, AreFoundAndOpenedByFunction)
 {
     const auto information = dtm.As<IDtmActiveXInformation>();
     const auto progId = [&](int id) {
@@ -186,19 +187,19 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
     EXPECT_EQ(ask(), FdtPressedButton::None);
     frame->Fail(u"UserDialog");
     EXPECT_EQ(ask(), FdtPressedButton::None);
-    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // Nobody waits for its answer.
+    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // This overload has no result.
 }
 
-// A worker tells without pause while the frame opens and closes windows, some of them on their own request, and then
-// releases the DTM.
-TEST(UserInterfacesLife, EndsAmidNotifications)
+// A worker sends notifications without pause while the frame opens and closes windows, one of them at the DTM's
+// request. Then the frame releases the DTM.
+TEST(UserInterfacesShutdown, CanEndDuringNotifications)
 {
     Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
     for (int round = 0; round < 10; ++round) {
         const FrameScope frame(FrameVersion::Fdt121);
         const auto dtm = MakeObject<TestDtm>();
         frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
-        frame->TakeUp(u"T1", DtmStage::Configured);
+        frame->AdvanceDtm(u"T1", DtmStage::Configured);
 
         std::atomic<bool> isOver = false;
         const Thread worker([&] {
@@ -216,14 +217,14 @@ TEST(UserInterfacesLife, EndsAmidNotifications)
             frame->OpenControl(u"T1", u"Test.UI", id);
         frame->CloseControl(u"a");
         dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"b").Get());
-        frame->TakeDown(u"T1"); // Closes the last one.
+        frame->ShutDownDtm(u"T1"); // Closes the last one.
         EXPECT_FALSE(dtm->GetDtm().GetUIManager().HasOpenControls());
     }
 }
 
-// The user closes the last window, and with it the project, while the DTM talks to that window. Some frames wait right
-// there until the DTM is ready.
-TEST_F(UserInterfaces, LetTheFrameReleaseTheDtmInsideTheirCalls)
+// The user closes the last window, and with it the project, while the DTM calls that window. Some frames then wait
+// within that call until the DTM can be released.
+TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);
     const auto control = frame->OpenControl(u"T1", c_onlineControl, u"u1");

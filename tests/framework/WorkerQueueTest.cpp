@@ -43,7 +43,7 @@ struct WorkerQueue : testing::Test
 
 } // namespace
 
-TEST_F(WorkerQueue, HandlesAllBeforeItStops)
+TEST_F(WorkerQueue, HandlesAllItemsBeforeItStops)
 {
     auto early = std::make_unique<Item>('x', deleted);
     EXPECT_FALSE(queue.PushBack(std::move(early)));
@@ -90,13 +90,13 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     queue.Pause();
     go.Set();
     waitUntilPaused();
-    Push('D'); // The paused queue holds items, so it stays paused.
+    Push('D'); // The paused queue is not empty, so it stays paused.
     EXPECT_EQ(queue.RemoveIf([](const auto& item) { return item->name == 'C'; }), 1u);
     EXPECT_EQ(queue.GetCount(), 2u);
     EXPECT_TRUE(queue.IsPaused());
     EXPECT_EQ(queue.RemoveIf([](const auto&) { return true; }), 2u);
 
-    Push('E'); // Into the empty one: that wakes it.
+    Push('E'); // An item for an empty queue ends the pause.
     while (queue.GetCount())
         std::this_thread::yield();
     queue.Pause();

@@ -11,8 +11,8 @@ namespace {
 
 constexpr std::u16string_view c_ofUnknownSchema = u"<r xmlns='x-schema:None.xml'/>";
 
-// What a call that must fail for its XML says.
-std::string Complaint(const std::function<void()>& work)
+// Runs a call that must fail because of invalid XML. Returns the detail text of the error.
+std::string InvalidXmlDetail(const std::function<void()>& work)
 {
     try {
         work();
@@ -25,7 +25,7 @@ std::string Complaint(const std::function<void()>& work)
 
 } // namespace
 
-TEST(XMLLoader, ChecksAgainstTheSchemasOfTheFrame)
+TEST(XMLLoader, ValidatesAgainstTheSchemasOfTheFrame)
 {
     const LogFile log;
     CXMLLoader& loader = GetXMLLoader();
@@ -38,37 +38,37 @@ TEST(XMLLoader, ChecksAgainstTheSchemasOfTheFrame)
 
     Text wrong(c_informationDocument);
     wrong.replace(wrong.find(u"major="), 0, u"colour='red' ");
-    const std::string complaint = Complaint([&] { loader.Validate(u"Test", wrong, true); });
+    const std::string complaint = InvalidXmlDetail([&] { loader.Validate(u"Test", wrong, true); });
     EXPECT_TRUE(complaint.starts_with("XML validation at -->Test<-- failed!\nError #: ")) << complaint;
     EXPECT_FALSE(loader.IsValid(u"Test", wrong, true));
     EXPECT_TRUE(log.Records().starts_with("Level: 2\nCXMLLoaderImpl::IsValid"));
     EXPECT_TRUE(log.Records().ends_with("\nInvalid XML format\n" + complaint + "\n"));
 
-    EXPECT_NE(Complaint([&] { loader.LoadFromString(c_ofUnknownSchema, true); }), "");
+    EXPECT_NE(InvalidXmlDetail([&] { loader.LoadFromString(c_ofUnknownSchema, true); }), "");
     loader.Reset();
     EXPECT_EQ(loader.GetSchemaCache(), nullptr);
     EXPECT_TRUE(loader.LoadFromString(c_ofUnknownSchema, true));
     EXPECT_NE(log.Records().find("Level: 2\nCXMLLoaderImpl::LoadFromString"), std::string::npos);
 }
 
-TEST(XMLLoader, ReportsWhatIsWrong)
+TEST(XMLLoader, ReportsTheErrorAndItsPosition)
 {
     CXMLLoader loader;
     const std::regex form("Error #: [0-9a-f]+\n Line #: 2\n LinePos #: [0-9]+\n Position in File #: [0-9]+\n"
                           " Reason in File #: [^]+\n Source Text #: <b></c>");
-    const std::string complaint = Complaint([&] { loader.LoadFromString(u"<a>\n<b></c>", false); });
+    const std::string complaint = InvalidXmlDetail([&] { loader.LoadFromString(u"<a>\n<b></c>", false); });
     EXPECT_TRUE(std::regex_match(complaint, form)) << complaint;
     EXPECT_EQ(ToUtf8(loader.GetLastErrorText()), complaint);
 
     EXPECT_TRUE(loader.IsValid(u"", u"<a/>", false));
     EXPECT_EQ(ToUtf8(loader.GetLastErrorText()), complaint);
 
-    const std::string missing = Complaint([&] { loader.LoadFromFile("/no/such/file.xml", false); });
+    const std::string missing = InvalidXmlDetail([&] { loader.LoadFromFile("/no/such/file.xml", false); });
     EXPECT_TRUE(missing.starts_with("Error #: ")) << missing;
     EXPECT_NE(missing.find("/no/such/file.xml"), std::string::npos) << missing;
 }
 
-TEST(XMLLoader, TakesEverySchemaOfAFolderThatItCanRead)
+TEST(XMLLoader, LoadsAllReadableSchemasOfAFolder)
 {
     const LogFile log;
     const std::filesystem::path folder = Settings::Home() / "schemas";
@@ -96,16 +96,16 @@ TEST(XMLLoader, TakesEverySchemaOfAFolderThatItCanRead)
     EXPECT_TRUE(log.Records().ends_with("0.xml\n"));
 }
 
-TEST(XMLLoader, KnowsTheNamespacesOfADocument)
+TEST(XMLLoader, ChecksTheNamespaceOfADocument)
 {
     const XmlDocument document = GetXMLLoader().LoadFromString(c_informationDocument, false, FdtNamespaces());
     CXMLLoader::CheckNamespace(document, u"x-schema:DTMInformationSchema.xml");
     const Text other = u"x-schema:dtminformationschema.xml";
-    EXPECT_EQ(Complaint([&] { CXMLLoader::CheckNamespace(document, other); }), ToUtf8(other));
+    EXPECT_EQ(InvalidXmlDetail([&] { CXMLLoader::CheckNamespace(document, other); }), ToUtf8(other));
     EXPECT_TRUE(document.SelectOne(u"//dtminfo:FDTVersion"));
 }
 
-TEST(CommunicationError, IsADocument)
+TEST(CommunicationError, IsWrittenAsADocument)
 {
     const Text xml = BuildCommunicationErrorXML(FdtCommunicationError::Timeout, u"T<G", {}, u"late");
     EXPECT_NE(xml.find(u"<fdt:CommunicationError communicationError=\"timeout\" tag=\"T&lt;G\" descriptor=\"late\"/>"),

@@ -20,8 +20,8 @@ std::string Filtered(Filter filter, std::u16string_view xml)
     return ToUtf8(text);
 }
 
-// What the filter says it did, a line each, with its level.
-std::string Done(const LogFile& log)
+// Returns the changes that the filter has logged, one per line, with the log level.
+std::string LoggedChanges(const LogFile& log)
 {
     static const std::regex record(R"(Level: ([0-9]), TAG1\nCXMLTagFilterBase::[^\n]*\n([^\n]*)\n\n)");
     return std::regex_replace(log.Records(), record, "$1 $2\n");
@@ -38,7 +38,7 @@ TEST(XMLTagFilter, FitsTheInformationDocumentToAnOlderFrame)
               "<FDTVersion major=\"1\" minor=\"2\"/><DtmDeviceTypes><fdt:DtmDeviceType>"
               "<fdt:VersionInformation name=\"N\"/><fdt:DeviceIcon path=\"b\"/></fdt:DtmDeviceType></DtmDeviceTypes>"
               "</DtmInfo></FDT>");
-    EXPECT_EQ(Done(log),
+    EXPECT_EQ(LoggedChanges(log),
               "3 Removed element \"DtmSchemaPaths\" from InformationDocument\n"
               "3 Removed attribute \"release\" from node \"FDTVersion\" in InformationDocument\n"
               "3 Removed attribute \"build\" from node \"FDTVersion\" in InformationDocument\n"
@@ -55,7 +55,7 @@ TEST(XMLTagFilter, FitsTheInformationDocumentToAnOlderFrame)
     EXPECT_TRUE(frame.IsValid(u"after", FromUtf8(filtered), true));
 }
 
-TEST(XMLTagFilter, LeavesDocumentsAloneForANewFrame)
+TEST(XMLTagFilter, DoesNotChangeDocumentsForANewFrame)
 {
     const LogFile log;
     CFdtVersionExtender_1_2_1 extender(c_status);
@@ -103,14 +103,14 @@ TEST(XMLTagFilter, FitsTheParameterDocumentToAnOlderFrame)
         "<FDT xmlns=\"p\" xmlns:fdt=\"d\"><fdt:DtmDeviceType classificationId=\"flow\"/><DtmDevice>"
         "<BusInformation><SlaveAddress/></BusInformation>"
         "<fdt:UpperRange><fdt:NumberData/></fdt:UpperRange></DtmDevice></FDT>");
-    EXPECT_NE(
-        Done(log).find("2 Removed element \"BusInformation\" from ParameterDocument\n"
-                       "2 Removed element \"BusInformation\" from ParameterDocument\n"
-                       "3 Removed attribute \"fdt:busCategory\" from node \"BusInformation\" in ParameterDocument\n"
-                       "3 Removed element \"fdt:BusRedundancy\" from ParameterDocument\n"
-                       "2 Removed element \"UserDefinedBus\" from ParameterDocument\n"),
-        std::string::npos)
-        << Done(log);
+    EXPECT_NE(LoggedChanges(log).find(
+                  "2 Removed element \"BusInformation\" from ParameterDocument\n"
+                  "2 Removed element \"BusInformation\" from ParameterDocument\n"
+                  "3 Removed attribute \"fdt:busCategory\" from node \"BusInformation\" in ParameterDocument\n"
+                  "3 Removed element \"fdt:BusRedundancy\" from ParameterDocument\n"
+                  "2 Removed element \"UserDefinedBus\" from ParameterDocument\n"),
+              std::string::npos)
+        << LoggedChanges(log);
 }
 
 TEST(XMLTagFilter, FitsTheFunctionsDocumentToAnOlderFrame)
@@ -132,11 +132,12 @@ TEST(XMLTagFilter, FitsTheFunctionsDocumentToAnOlderFrame)
         "<StandardFunctions><appId:ApplicationId applicationId=\"fdtObserve\"/><Function><appId:FDTApplicationIds>"
         "<appId:ApplicationId "
         "applicationId=\"fdtForce\"/></appId:FDTApplicationIds></Function></StandardFunctions></FDT>");
-    EXPECT_NE(Done(log).find("2 Replaced element \"StandardFunctions\" with \"Functions\" from FunctionsDocument\n"),
-              std::string::npos);
+    EXPECT_NE(
+        LoggedChanges(log).find("2 Replaced element \"StandardFunctions\" with \"Functions\" from FunctionsDocument\n"),
+        std::string::npos);
 }
 
-TEST(XMLTagFilter, ReturnsWhatItCannotFilter)
+TEST(XMLTagFilter, ReturnsInvalidDocumentsUnchanged)
 {
     const std::string invalid = ToUtf8(CBaseException(u"", BaseErrorCode::InvalidArgument).GetErrorText());
     const struct
@@ -147,7 +148,7 @@ TEST(XMLTagFilter, ReturnsWhatItCannotFilter)
     } cases[] = {
         {&CXMLTagFilterBase::FilterParameterDocument, "<other/>", invalid},
         {&CXMLTagFilterBase::FilterFunctionsDocument, "<other/>", invalid},
-        {&CXMLTagFilterBase::FilterInformationDocument, "<FDT/>", invalid}, // It names no version.
+        {&CXMLTagFilterBase::FilterInformationDocument, "<FDT/>", invalid}, // The document has no version.
         {&CXMLTagFilterBase::FilterParameterDocument, "no document", ""},
     };
     for (const auto& [filter, xml, reason] : cases) {
@@ -159,9 +160,10 @@ TEST(XMLTagFilter, ReturnsWhatItCannotFilter)
     }
 }
 
-TEST(XMLTagFilter, AlsoSaysWhatWasNotThere)
+TEST(XMLTagFilter, AlsoLogsMissingAttributes)
 {
     const LogFile log;
     EXPECT_EQ(Filtered(&CXMLTagFilterBase::FilterParameterDocument, u"<FDT/>"), "<FDT/>");
-    EXPECT_EQ(Done(log), "3 Removed attribute \"fdt:modifiedInDevice\" from node \"FDT\" in ParameterDocument\n");
+    EXPECT_EQ(LoggedChanges(log),
+              "3 Removed attribute \"fdt:modifiedInDevice\" from node \"FDT\" in ParameterDocument\n");
 }

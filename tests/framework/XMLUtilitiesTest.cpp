@@ -78,7 +78,7 @@ TEST(XMLUtilities, ChangesDocuments)
     }
 }
 
-TEST(XMLUtilities, RefusesNodesThatHangNowhere)
+TEST(XMLUtilities, RejectsNodesWithoutAParent)
 {
     const XmlNode loose = XmlNode::Element(u"a");
     EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLElement(loose); }), "551 ");

@@ -1,5 +1,5 @@
-// Whole saved data sets: whatever the bytes say, loading them ends with an error or with a DTM whose data set is the
-// same after it was saved and loaded once more.
+// Loads the input as a saved data set. Loading must either throw an error, or result in a data set that stays the same
+// after it has been saved and loaded again.
 #include "framework/base/BaseException.h"
 #include "platform/Apartment.h"
 #include "tests/framework/DtmStandIn.h"

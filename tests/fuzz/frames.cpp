@@ -1,5 +1,5 @@
-// HART frames, as a client hands them to the serial server and as they come from the line. A frame that was read can be
-// sent again, and built anew from its fields it is the same frame.
+// Reads the input as a HART frame: first as the request of a client of the serial server, then as bytes from the line.
+// If a frame can be read, the server must be able to build a valid frame without data from its fields.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -17,7 +17,7 @@ void Require(bool condition)
     if (!condition) std::abort();
 }
 
-// Without preambles and checksum.
+// Returns the frame without preambles and checksum.
 Bytes Content(const CHartMessage& message)
 {
     const std::span<const std::uint8_t> bytes = message.Bytes();
@@ -30,7 +30,7 @@ void Check(const CHartMessage& message)
     if (message.IsEmpty()) return;
     CHartMessage copy = message;
     copy.ClearData();
-    copy.Build(); // As before a client's own command 0.
+    copy.Build(); // The server does the same for its pre-sequence.
     Require(!copy.IsEmpty());
 
     CHartMessage again;
@@ -39,7 +39,7 @@ void Check(const CHartMessage& message)
     Require(again.GetCommand() == message.GetCommand() && again.GetFrameType() == message.GetFrameType());
 }
 
-// The port, with all these bytes waiting in it.
+// A serial port. Bring fills its input with the given bytes.
 class Port
 {
 public:

@@ -1,5 +1,5 @@
-// The answers that a scan gets. The input tells for one command after the other what the multiplexer or an instrument
-// says instead of the truth; whatever that is, the scan ends and the DTM goes on.
+// Scans for instruments while the devices return wrong responses. The input defines the response to each command. The
+// scan must always end, and must not crash.
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
@@ -18,15 +18,17 @@
 #include <fstream>
 
 namespace {
-// Says the truth unless the next byte of the input wants it otherwise: 1 is silence, 2 another response code, and more
-// the length of an answer.
-class Liar
+// A multiplexer that returns wrong responses. For each command, it reads one byte from the input. 0, or the end of the
+// input: the correct response. 1: no response. 2: only a response code, which is the next byte. n > 2: the next n - 3
+// bytes as data.
+class FaultyMultiplexer
 {
 public:
-    Liar()
+    FaultyMultiplexer()
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{9}})
-            m_multiplexer.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, loop}}});
+            m_multiplexer.AddInstrument(
+                {.loop = loop, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, loop}}});
     }
 
     void Begin(std::span<const std::uint8_t> input) { m_input = input; }
@@ -57,7 +59,7 @@ private:
     std::span<const std::uint8_t> m_input;
 };
 
-// Of a DTM that has its communication. The connection changes it.
+// The state of a DTM. The connection changes it.
 class Status final : public StatusStandIn
 {
     void SetState(DTMState state, bool, const Text&) override { m_state = state; }
@@ -86,7 +88,8 @@ private:
     const std::uint32_t m_cookie;
 };
 
-// The DTM's side of the line. The parent lives on the thread that makes it.
+// The part of the DTM that scans, with all objects that it needs. The parent belongs to the thread that creates this
+// object.
 class Plant
 {
 public:
@@ -97,7 +100,7 @@ public:
         Encryptography scrambler;
         scrambler.SetKey(c_defaultScrambleKey);
         scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
-        std::ofstream("allowed") << list; // In the folder where the target runs.
+        std::ofstream("allowed") << list; // In the current folder.
 
         m_provider.Initialize(m_status, m_parent);
         m_access.SetCommProvider(m_provider);
@@ -112,7 +115,7 @@ public:
 
     void Scan(std::span<const std::uint8_t> answers)
     {
-        m_liar.Begin(answers);
+        m_faultyMultiplexer.Begin(answers);
         const Thread worker([this] {
             const ApartmentScope apartment;
             m_mux.UpdateInstrumentList([] { return false; }, -1, nullptr, true);
@@ -121,17 +124,17 @@ public:
             m_provider.Shutdown();
         });
         WaitForObjectPumpingMessages(worker.Ended());
-        m_channel->LetGoOfCallbacks();
+        m_channel->ReleaseCallbacks();
     }
 
 private:
     const ApartmentScope m_apartment;
     const TestClock m_clock;
-    Liar m_liar;
+    FaultyMultiplexer m_faultyMultiplexer;
     Status m_status;
     NotificationStandIn m_notification;
     const ComPtr<ParentChannel> m_channel = MakeObject<ParentChannel>(
-        std::make_shared<CallLog>(), [this](auto&&... request) { return m_liar.Exchange(request...); });
+        std::make_shared<CallLog>(), [this](auto&&... request) { return m_faultyMultiplexer.Exchange(request...); });
     Parent m_parent{m_channel.Get()};
     const std::unique_ptr<CDeviceTypeInterface> m_muxType = CreateDeviceTypeInterface(u"Zorvik KX20 Multiplexer");
     CCommunicationProvider m_provider;

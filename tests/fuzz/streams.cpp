@@ -1,4 +1,5 @@
-// Texts in streams: whatever the bytes say, reading them ends with texts that can be written again or with an error.
+// Reads the input as a stream of strings. Reading must end with an error or at the end of the stream. Writing the
+// strings again must produce the same bytes.
 #include "common/StringUtilities.h"
 #include "platform/Stream.h"
 

@@ -1,4 +1,5 @@
-// The XML loader: whatever the bytes say, there is an error record or a document that loads again as it was written.
+// Loads the input as an XML document. The loader must return either an error record, or a document that stays the same
+// after it has been written and loaded again.
 #include "platform/Xml.h"
 
 #include <cstdint>
@@ -17,7 +18,7 @@ void Require(bool condition)
 void CheckDocument(const XmlDocument& document)
 {
     const Text written = document.Xml();
-    const XmlLoad again = LoadXml(written);
+    const XmlLoadResult again = LoadXml(written);
     Require(again && again.document.Xml() == written);
     for (const XmlNode& node : document.Select(u"//*|//@*"))
         Require(node.Document() == document);
@@ -30,7 +31,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
     static const std::string path = "/proc/self/fd/" + std::to_string(file);
     Require(ftruncate(file, 0) == 0 && pwrite(file, bytes, size, 0) == static_cast<ssize_t>(size));
 
-    const XmlLoad load = LoadXmlFile(path);
+    const XmlLoadResult load = LoadXmlFile(path);
     Require(static_cast<bool>(load) == (load.error.code == 0));
     if (load) CheckDocument(load.document);
     return 0;

@@ -20,7 +20,7 @@ ComPtr<Interface> As(const FrameScope& frame)
     return ComPtr<IFdtContainer>(frame.Get()).As<Interface>();
 }
 
-// What a method answers in its last argument, or the failure.
+// Calls a method and returns its last argument, or the HRESULT if the call fails.
 template <typename Interface, typename... Parameters>
 std::int32_t AnswerOf(Interface& peer, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
@@ -31,12 +31,12 @@ std::int32_t AnswerOf(Interface& peer, HRESULT (Interface::*method)(Parameters..
 
 } // namespace
 
-TEST(Frame, LeadsADtmThroughItsLife)
+TEST(Frame, TakesADtmThroughItsLifeCycle)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     frame->Add({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
-    frame->TakeUp(u"T1", DtmStage::Enabled);
-    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    frame->AdvanceDtm(u"T1", DtmStage::Enabled);
+    frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_EQ(frame->TakeCalls(),
               u"dtm.InitNew()\n"
               u"dtm.Environment2(T1, )\n"
@@ -45,7 +45,7 @@ TEST(Frame, LeadsADtmThroughItsLife)
               u"dtm.Config(<FDT xmlns=\"x-schema:FDTUserInformationSchema.xml\" userLevel=\"operator\"/>)\n"
               u"dtm.SetCommunication()\n");
 
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
     EXPECT_EQ(frame->TakeCalls(), u"dtm.PrepareToReleaseCommunication()\n"
                                   u"OnPreparedToReleaseCommunication(T1)\n"
                                   u"dtm.ReleaseCommunication()\n"
@@ -54,25 +54,25 @@ TEST(Frame, LeadsADtmThroughItsLife)
                                   u"dtm.End()\n");
 }
 
-TEST(Frame, StopsWhereADtmRefuses)
+TEST(Frame, StopsWhenADtmRejectsACall)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
     frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
     dtm->SetAnswer(u"Config", false);
-    EXPECT_THROW(frame->TakeUp(u"T1", DtmStage::CommunicationSet), std::runtime_error);
+    EXPECT_THROW(frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet), std::runtime_error);
     EXPECT_EQ(frame->Dtm(u"T1").stage, DtmStage::Running);
 }
 
-TEST(Frame, KeepsTheDataSet)
+TEST(Frame, SavesAndLoadsTheDataSet)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
     frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
 
-    // A DTM saves from a worker, too. The frame gets the calls on its own thread.
+    // A DTM may also save from a worker. The frame receives these calls on its own thread.
     std::vector<std::int32_t> answers;
     dtm->CallFromWorker<IFdtContainer>([&](IFdtContainer& container) {
         for (const auto method : {&IFdtContainer::LockDataSet, &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
@@ -86,13 +86,13 @@ TEST(Frame, KeepsTheDataSet)
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nLockDataSet(T1)\nSaveRequest(T1)\ndtm.Save(1)\n"
                                   u"UnlockDataSet(T1)\nUnlockDataSet(T1)\nOnParameterChanged(T1, )\n");
 
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
     frame->Dtm(u"T1").dtm = MakeObject<TinyDtm>(frame->Log())->Identity();
-    frame->TakeUp(u"T1", DtmStage::Running);
+    frame->AdvanceDtm(u"T1", DtmStage::Running);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.Load(data)\ndtm.Environment2(T1, )\n");
 }
 
-TEST(Frame, AnswersAsItIsTold)
+TEST(Frame, ReturnsTheConfiguredAnswers)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     frame->Add({.systemTag = u"T1"});
@@ -106,7 +106,7 @@ TEST(Frame, AnswersAsItIsTold)
     frame->Fail(u"LockDataSet", E_OUTOFMEMORY);
     EXPECT_EQ(lock(), E_OUTOFMEMORY);
 
-    // The user presses the proposed button by himself.
+    // Without a set answer, the user presses the default button.
     const Bstr question(u"<FDT><FDTUserMessage messageDefault='buttonYes'/></FDT>");
     Bstr answer;
     As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
@@ -116,15 +116,15 @@ TEST(Frame, AnswersAsItIsTold)
     EXPECT_EQ(answer.View(), u"<FDT/>");
 
     EXPECT_TRUE(As<IFdtTopology>(frame));
-    frame->TurnOff<IFdtTopology>();
+    frame->RemoveInterface<IFdtTopology>();
     EXPECT_FALSE(As<IFdtTopology>(frame));
 }
 
-TEST(Frame, OfFdt12KnowsNothingNewer)
+TEST(Frame, OfFdt12HasNoNewerInterfaces)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     frame->Add({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
-    frame->TakeUp(u"T1", DtmStage::Enabled);
+    frame->AdvanceDtm(u"T1", DtmStage::Enabled);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.InitNew()\ndtm.Environment(T1)\n");
     EXPECT_FALSE(As<IDtmEvents2>(frame));
 
@@ -138,7 +138,7 @@ TEST(Frame, OpensAndClosesControls)
     const FrameScope frame(FrameVersion::Fdt121);
     ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
     frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
 
     const Bstr u1(u"u1");
@@ -152,12 +152,13 @@ TEST(Frame, OpensAndClosesControls)
                                   u"dtm.UnregisterActiveXControl(u1, 0)\n"
                                   u"CloseActiveXControlRequest(u1)\n");
 
-    // The DTM may ask for a window itself. Window and DTM hold each other, and still both end with the frame.
+    // The DTM may request a window itself. Window and DTM keep each other alive, but both must end when the frame
+    // releases them.
     EXPECT_EQ(AnswerOf(*As<IFdtActiveX>(frame), &IFdtActiveX::OpenActiveXControlRequest, T1.Get(), C1.Get()),
               VARIANT_TRUE);
     dtm = nullptr;
     frame->TakeCalls();
-    frame->LetGo(u"T1");
+    frame->DiscardDtm(u"T1");
     EXPECT_EQ(frame->TakeCalls(), u"dtm.UnregisterActiveXControl(opened 1, 0)\ndtm.End()\n");
 }
 
@@ -176,13 +177,13 @@ TEST(Frame, LendsTheDtmsOfItsTree)
 
     const Bstr C2(u"C2");
     ComPtr<IUnknown> child;
-    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // There is only a place for it.
+    EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // C1 is only a place for a DTM.
     EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
     EXPECT_TRUE(child.As<IDtm>());
-    EXPECT_EQ(frame->LentDtms(), 1);
+    EXPECT_EQ(frame->CountLentDtms(), 1);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_FALSE);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_TRUE);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_FALSE);
-    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(frame->CountLentDtms(), 0);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_TRUE);
 }

@@ -10,15 +10,16 @@ using namespace HartCommand;
 namespace {
 
 constexpr Multiplexer::Address c_multiplexer = {false, {0}};
-constexpr Multiplexer::Address c_instrument = {true, {0x1E, 0x11, 1, 2, 3}}; // Without the high bits of the maker.
+// Without the upper two bits of the manufacturer.
+constexpr Multiplexer::Address c_instrument = {true, {0x1E, 0x11, 1, 2, 3}};
 
 const HartInstrument c_plugged = {
     .loop = 4,
-    .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
+    .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
     .tag = "TEST1234",
 };
 
-// "00 FE40", the status and the data; "-" for silence.
+// Sends a command. Returns status and data of the response, such as "00 FE40", or "-" if there is no response.
 std::string Ask(Multiplexer& multiplexer, const Multiplexer::Address& address, std::uint8_t command,
                 std::u16string_view request = u"")
 {
@@ -31,12 +32,12 @@ std::string Ask(Multiplexer& multiplexer, const Multiplexer::Address& address, s
 
 } // namespace
 
-TEST(Multiplexer, IsScanned)
+TEST(Multiplexer, RespondsToAScan)
 {
     Multiplexer multiplexer;
-    multiplexer.Plug(c_plugged);
+    multiplexer.AddInstrument(c_plugged);
 
-    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "-"); // Not before the multiplexer passes commands on.
+    EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "-"); // The multiplexer does not forward commands yet.
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadIdentity), "00 FE40EF050501010100050607");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ResetDevice), "00");
     EXPECT_EQ(Ask(multiplexer, {true, {0x00, 0xEF, 5, 6, 7}}, WriteMuxMode, u"01"), "00 01");
@@ -52,11 +53,11 @@ TEST(Multiplexer, IsScanned)
     EXPECT_EQ(Ask(multiplexer, {false, {1}}, ReadIdentity), "-");
 }
 
-TEST(Multiplexer, ListsItsInstrumentsPieceByPiece)
+TEST(Multiplexer, ReturnsItsInstrumentListInParts)
 {
     Multiplexer multiplexer;
     for (std::uint8_t loop = 0; loop < 60; ++loop)
-        multiplexer.Plug({.loop = loop, .identity = {.maker = 0xDE, .type = 0x11, .id = {0, 0, loop}}});
+        multiplexer.AddInstrument({.loop = loop, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {0, 0, loop}}});
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"0000").size(), 3U + 2 * (2 + 49 * 5));
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"003A"), "00 003ADE1100003ADE1100003B");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadInstrumentList, u"003C"), "00 003C");
@@ -68,10 +69,10 @@ TEST(Multiplexer, ListsItsInstrumentsPieceByPiece)
               "05");
 }
 
-TEST(Multiplexer, AnswersAsATestWants)
+TEST(Multiplexer, ReturnsTheConfiguredResponses)
 {
     Multiplexer multiplexer;
-    multiplexer.Plug(c_plugged);
+    multiplexer.AddInstrument(c_plugged);
     Ask(multiplexer, c_multiplexer, WriteMuxMode, u"01");
 
     multiplexer.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::Reply{33}, 2);
@@ -81,11 +82,11 @@ TEST(Multiplexer, AnswersAsATestWants)
         EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxMode), answer);
     EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "88");
     EXPECT_EQ(Ask(multiplexer, c_instrument, ReadTagDescriptorDate), "88");
-    multiplexer.AnswerAsUsual();
+    multiplexer.ClearAnswers();
 
     multiplexer.TakeExchanges();
     multiplexer.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
-        if (exchanged.command == ReadMuxConfiguration) multiplexer.Unplug(4);
+        if (exchanged.command == ReadMuxConfiguration) multiplexer.RemoveInstrument(4);
     });
     EXPECT_EQ(Ask(multiplexer, c_instrument, 200), "40");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxConfiguration).substr(3 + 16, 4), "0001");
@@ -93,10 +94,10 @@ TEST(Multiplexer, AnswersAsATestWants)
     std::vector<int> targets;
     for (const Multiplexer::Exchanged& exchanged : multiplexer.TakeExchanges())
         targets.push_back(exchanged.target);
-    EXPECT_EQ(targets, (std::vector{4, Multiplexer::c_self, Multiplexer::c_nobody}));
+    EXPECT_EQ(targets, (std::vector{4, Multiplexer::c_self, Multiplexer::c_noDevice}));
 }
 
-TEST(Multiplexer, IsBusyWithItselfForAWhile)
+TEST(Multiplexer, ReportsThatItIsBusyDuringLongCommands)
 {
     Multiplexer multiplexer;
     multiplexer.SetSelfTestResult(0x20);
@@ -118,8 +119,8 @@ TEST(Multiplexer, IsBusyWithItselfForAWhile)
 TEST(Multiplexer, CountsTheFramesOnItsLine)
 {
     Multiplexer multiplexer;
-    multiplexer.Plug(c_plugged);
-    Ask(multiplexer, c_instrument, ReadIdentity); // Nobody answers.
+    multiplexer.AddInstrument(c_plugged);
+    Ask(multiplexer, c_instrument, ReadIdentity); // There is no response.
     Ask(multiplexer, c_multiplexer, WriteMuxMode, u"01");
     Ask(multiplexer, c_instrument, ReadIdentity);
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadFrameCounts), "00 000000020000000100000000000000020000000100000000");
@@ -127,7 +128,7 @@ TEST(Multiplexer, CountsTheFramesOnItsLine)
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadFrameCounts), "00 000000010000000100000000000000000000000000000000");
 }
 
-TEST(Multiplexer, ShowsLoopAlarms)
+TEST(Multiplexer, ReportsLoopAlarms)
 {
     Multiplexer multiplexer;
     const auto alarms = [&] { return Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(3 + 28); };
@@ -164,7 +165,7 @@ TEST(Multiplexer, DiffersByModel)
     EXPECT_EQ(Ask(multiplexer, address, ReadModules, u"07"), "00 070500");
 }
 
-TEST(Multiplexer, KeepsWhatIsWritten)
+TEST(Multiplexer, StoresWrittenValues)
 {
     Multiplexer multiplexer;
     const std::u16string label = u"5054D4C72CF4" + std::u16string(30, u'7');

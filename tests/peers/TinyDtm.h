@@ -1,4 +1,4 @@
-// Just enough of a DTM to show what a frame does with it. It logs its calls, too, and takes whatever comes.
+// A minimal DTM for tests of the frame. It logs and accepts all calls.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -40,7 +40,7 @@ private:
         Serve(u"End", {});
         InterfaceTable::Revoke(m_frame);
     }
-    bool Offers(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
 
     HRESULT Take(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
     {
@@ -104,7 +104,7 @@ private:
         return Take(u"UnregisterActiveXControl", {invokeId, unlockDataSet}, result);
     }
 
-    // No frame calls these here.
+    // The frame does not call the functions below in these tests.
     HRESULT GetClassID(GUID*) override { return E_NOTIMPL; }
     HRESULT IsDirty() override { return E_NOTIMPL; }
     HRESULT GetSizeMax(std::uint64_t*) override { return E_NOTIMPL; }

@@ -15,8 +15,8 @@ struct Session
     int status;
 };
 
-// Starts the program as ./run does, and presses Ctrl-C when it has printed a line that contains this text, or sends it
-// another signal.
+// Starts the program as ./run does. When the program prints a line that contains the text, sends a signal to the
+// program, by default the one of Ctrl-C.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int ends[2];
@@ -46,25 +46,25 @@ Session RunUntil(const char* text, const char* platform, const char* display = n
 
 } // namespace
 
-TEST(Workbench, LeavesInGoodOrderWhenItsTerminalIsClosed)
+TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
 {
     const Session run = RunUntil("Round 1\n", nullptr, nullptr, SIGHUP);
     EXPECT_TRUE(WIFEXITED(run.status));
     EXPECT_TRUE(run.printed.ends_with("Disconnecting\n")) << run.printed;
 }
 
-// Without a screen it shows a table, reads the instruments until Ctrl-C, and then leaves in good order.
+// Without a screen, the program shows a table, reads the instruments until Ctrl-C, and then shuts down cleanly.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
     const Session run = RunUntil("Round 2\n", nullptr);
     EXPECT_TRUE(WIFEXITED(run.status));
     EXPECT_EQ(WEXITSTATUS(run.status), 0);
     EXPECT_NE(run.printed.find("PT-101    Brelm   PT-11 Pressure"), std::string::npos) << run.printed;
-    EXPECT_EQ(run.printed.find("no answer"), std::string::npos) << run.printed;
+    EXPECT_EQ(run.printed.find("no response"), std::string::npos) << run.printed;
     EXPECT_TRUE(run.printed.ends_with("Disconnecting\n"));
 }
 
-TEST(Workbench, ShowsItsTableAlsoIfTheScreenDoesNotAnswer)
+TEST(Workbench, ShowsItsTableIfTheScreenDoesNotRespond)
 {
     for (const char* platform : std::initializer_list<const char*>{nullptr, "wayland"}) {
         const Session run = RunUntil("Round 1\n", platform, ":4711");
@@ -74,7 +74,7 @@ TEST(Workbench, ShowsItsTableAlsoIfTheScreenDoesNotAnswer)
     }
 }
 
-TEST(Workbench, OpensAWindowWhereThereIsAScreen)
+TEST(Workbench, OpensAWindowIfThereIsAScreen)
 {
     const Session run = RunUntil("12 instruments found", "offscreen");
     EXPECT_TRUE(WIFEXITED(run.status));

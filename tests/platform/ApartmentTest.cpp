@@ -1,4 +1,4 @@
-// Calls between threads, and what happens to them when an apartment ends.
+// Tests calls between threads, and what happens to these calls when an apartment ends.
 #include "Task.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +15,7 @@ namespace {
 
 HRESULT DoNothing(ITask*) { return S_OK; }
 
-// Waits until something has come for the calling thread, and does not serve it.
+// Waits until a call or a message has arrived for the calling thread, but does not serve it.
 void WaitForWork()
 {
     pollfd work{MessageLoop::Descriptor(), POLLIN, 0};
@@ -42,7 +42,7 @@ TEST(Apartment, CallsRunOnTheObjectsOwnThreadAndNest)
         return S_OK;
     });
 
-    // This thread hands the sink on and then serves nothing.
+    // This thread passes the sink on and does not serve any calls afterwards.
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -61,7 +61,7 @@ TEST(Apartment, CallsRunOnTheObjectsOwnThreadAndNest)
     EXPECT_EQ(log, expected);
 }
 
-TEST(Apartment, KnowsWhoseCallItServes)
+TEST(Apartment, KnowsWhetherACallerIsWaiting)
 {
     TaskThread frame;
     const ApartmentScope scope;
@@ -73,11 +73,11 @@ TEST(Apartment, KnowsWhoseCallItServes)
     };
     const std::uint32_t object = frame.Register(look);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    frame.Run([&] { look(nullptr); }); // Waits as well, but for no call.
+    frame.Run([&] { look(nullptr); }); // The caller waits here, too, but not for a call.
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// Every kind of argument that needs care on its way.
+// The method has every kind of argument that needs special care when it is marshalled.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;
@@ -126,7 +126,7 @@ public:
     }
 };
 
-TEST(Apartment, ArgumentsTravelAndInterfacesArriveHomeAsThemselves)
+TEST(Apartment, ArgumentsAreMarshalledAndOwnInterfacesAreUnwrapped)
 {
     TaskThread other;
     std::uint32_t cookie = 0;
@@ -147,16 +147,16 @@ TEST(Apartment, ArgumentsTravelAndInterfacesArriveHomeAsThemselves)
     EXPECT_TRUE(text.IsNull());
 }
 
-TEST(Apartment, AProxyAnswersForTheWholeObject)
+TEST(Apartment, AProxySupportsAllInterfacesOfItsObject)
 {
     TaskThread other;
     std::uint32_t cookie = 0;
     other.Run([&] { cookie = InterfaceTable::Register<ICourier>(MakeObject<Courier>().Get()); });
 
-    // This thread has entered no apartment and calls all the same.
+    // This thread has no apartment, but it can still make calls.
     const ComPtr<ICourier> courier = InterfaceTable::Get<ICourier>(cookie);
-    EXPECT_FALSE(courier.As<IClassFactory>());     // Lacks it.
-    EXPECT_FALSE(courier.As<IUnknownToProxies>()); // Has it, but it cannot travel.
+    EXPECT_FALSE(courier.As<IClassFactory>());     // The object does not implement it.
+    EXPECT_FALSE(courier.As<IUnknownToProxies>()); // The object implements it, but it has no proxy.
     const ComPtr<ITask> task = courier.As<ITask>();
     ASSERT_TRUE(task);
     try {
@@ -169,7 +169,7 @@ TEST(Apartment, AProxyAnswersForTheWholeObject)
     }
 }
 
-TEST(Apartment, LastReleaseOnlyPostsAndTheObjectEndsAtHome)
+TEST(Apartment, TheLastReleaseDestroysTheObjectOnItsOwnThread)
 {
     struct Tracked
     {
@@ -189,7 +189,7 @@ TEST(Apartment, LastReleaseOnlyPostsAndTheObjectEndsAtHome)
         home.Register([tracked = std::shared_ptr<Tracked>(new Tracked{mutex, ended})](ITask*) { return S_OK; });
     ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
     {
-        const std::lock_guard lock(mutex); // The object's destructor wants it, too.
+        const std::lock_guard lock(mutex); // The object's destructor needs this mutex, too.
         InterfaceTable::Revoke(cookie);
         task = nullptr;
     }
@@ -197,7 +197,7 @@ TEST(Apartment, LastReleaseOnlyPostsAndTheObjectEndsAtHome)
     home.Run([&] { EXPECT_EQ(ended, std::this_thread::get_id()); });
 }
 
-TEST(Apartment, EndFailsWaitingCallsAndReleasesWhatOthersHold)
+TEST(Apartment, ItsEndFailsQueuedCallsAndReleasesReferencesOfOtherThreads)
 {
     TaskThread peer;
     bool wasToldOfEnd = false;
@@ -228,10 +228,10 @@ TEST(Apartment, EndFailsWaitingCallsAndReleasesWhatOthersHold)
     });
     ready.Wait();
     const ComPtr<ITask> task = InterfaceTable::Get<ITask>(cookie);
-    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // Waited when the apartment ended.
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // Still queued when the apartment ended.
     home.Join();
     EXPECT_TRUE(wasToldOfEnd);
-    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // Comes too late.
+    EXPECT_EQ(task->Do(nullptr), RPC_E_DISCONNECTED); // The apartment has ended already.
     EXPECT_FALSE(InterfaceTable::Get<ICourier>(cookie));
 }
 
@@ -257,7 +257,7 @@ TEST(Apartment, CallsThatRaceWithItsEndFailAndNeverHang)
     }
 }
 
-TEST(Apartment, HundredsAtOnceNeedNoDescriptors)
+TEST(Apartment, HundredsOfApartmentsNeedNoDescriptors)
 {
     rlimit descriptors{};
     getrlimit(RLIMIT_NOFILE, &descriptors);
@@ -274,7 +274,7 @@ TEST(Apartment, HundredsAtOnceNeedNoDescriptors)
         EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(nullptr), S_OK);
 }
 
-// Everybody calls everybody, and the called ones call back.
+// All threads call each other, and each called thread calls back.
 TEST(Apartment, BusyCallersServeEachOther)
 {
     constexpr std::size_t c_threads = 8;
@@ -284,7 +284,7 @@ TEST(Apartment, BusyCallersServeEachOther)
     std::vector<std::unique_ptr<TaskThread>> threads(c_threads);
     for (std::size_t i = 0; i < c_threads; ++i) {
         threads[i] = std::make_unique<TaskThread>();
-        if (i % 2) threads[i]->Run([] { MessageLoop::Descriptor(); }); // These sleep in it from now on.
+        if (i % 2) threads[i]->Run([] { MessageLoop::Descriptor(); }); // Every second thread waits on its descriptor.
         cookies[i] = threads[i]->Register([&](ITask* caller) {
             ++served;
             return caller ? caller->Do(nullptr) : S_OK;

@@ -39,7 +39,7 @@ HRESULT FailureOf(std::u16string_view progId)
 
 } // namespace
 
-TEST(ClassRegistry, CreatesObjectsOfClassesThatRegisteredThemselves)
+TEST(ClassRegistry, CreatesObjectsOfRegisteredClasses)
 {
     EXPECT_EQ(FailureOf(u"House.Lamp"), REGDB_E_CLASSNOTREG);
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
@@ -47,12 +47,12 @@ TEST(ClassRegistry, CreatesObjectsOfClassesThatRegisteredThemselves)
     EXPECT_EQ(ClassRegistry::Create(c_lampClass).As<ILamp>()->TurnOn(), S_OK);
     EXPECT_TRUE(ClassRegistry::Create(u"House.Lamp").As<ILamp>());
     EXPECT_TRUE(ClassRegistry::Create(u"house.lamp.1").As<ILamp>());
-    EXPECT_EQ(ClassRegistry::ProgIdOf(c_lampClass), u"House.Lamp.1");
+    EXPECT_EQ(ClassRegistry::GetVersionedProgId(c_lampClass), u"House.Lamp.1");
     EXPECT_EQ(ClassRegistry::Find(c_lampClass)->library, LampFolder() / "Lamp.so");
     EXPECT_EQ(ClassRegistry::Find(c_lampClass)->values.at(u"ThreadingModel"), u"Apartment");
 }
 
-TEST(ClassRegistry, TellsWhyACreationFailed)
+TEST(ClassRegistry, ReportsWhyACreationFailed)
 {
     ASSERT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
     try {
@@ -67,10 +67,10 @@ TEST(ClassRegistry, TellsWhyACreationFailed)
     const GUID lost = u"00000000-0000-0000-0000-000000000001"_guid;
     ClassRegistry::Register({.id = lost, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
     EXPECT_EQ(FailureOf(u"House.Lost"), E_FAIL);
-    EXPECT_EQ(FailureOf(u""), REGDB_E_CLASSNOTREG); // Although that class has no name with a version.
+    EXPECT_EQ(FailureOf(u""), REGDB_E_CLASSNOTREG); // Although that class has no versioned ProgID.
 }
 
-TEST(ClassRegistry, UnregisteringLeavesOnlyWhatOthersWrote)
+TEST(ClassRegistry, UnregisteringKeepsTheEntriesOfOthers)
 {
     const fs::path file = Settings::Home() / "classes";
     const auto content = [&] {
@@ -87,7 +87,7 @@ TEST(ClassRegistry, UnregisteringLeavesOnlyWhatOthersWrote)
     EXPECT_EQ(content(), before);
 }
 
-TEST(ClassRegistry, ALibraryIsInUseWhileAnObjectOrALockIsLeft)
+TEST(ClassRegistry, ALibraryIsInUseWhileAnObjectOrALockExists)
 {
     auto* canUnload = FromLamp<HRESULT()>("DllCanUnloadNow");
     EXPECT_EQ(canUnload(), S_OK);
@@ -103,7 +103,7 @@ TEST(ClassRegistry, ALibraryIsInUseWhileAnObjectOrALockIsLeft)
     EXPECT_EQ(canUnload(), S_OK);
 }
 
-TEST(ClassRegistry, AFactoryRefusesWhatItCannotMake)
+TEST(ClassRegistry, AFactoryRejectsUnsupportedRequests)
 {
     const ComPtr<IClassFactory> factory = LampFactory();
     int anything = 0;
@@ -118,7 +118,7 @@ TEST(ClassRegistry, AFactoryRefusesWhatItCannotMake)
     EXPECT_EQ(getClassObject(c_lampClass, ILamp::iid, &object), E_NOINTERFACE);
 }
 
-TEST(Library, IsLookedForInTheSystemFolderFirst)
+TEST(Library, IsSearchedForInTheSystemFolderFirst)
 {
     const fs::path empty = Settings::Home();
     EXPECT_EQ(RegisterLibrary(u"Lamp.so", empty), E_FAIL);
@@ -128,10 +128,10 @@ TEST(Library, IsLookedForInTheSystemFolderFirst)
 
     Settings::Set(u"Folders", u"System", Files::ToText(empty));
     EXPECT_EQ(RegisterLibrary(u"Lamp.so", LampFolder()), S_OK);
-    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder()), E_FAIL); // It has no classes.
+    EXPECT_EQ(RegisterLibrary(u"libplatform.so", LampFolder()), E_FAIL); // This library has no classes.
 }
 
-TEST(Library, FindsWhatItNeedsBesideItself)
+TEST(Library, FindsItsDependenciesInItsOwnFolder)
 {
     const fs::path copy = Settings::Home() / "copy";
     fs::copy(LampFolder(), copy);

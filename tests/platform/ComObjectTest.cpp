@@ -32,7 +32,7 @@ public:
     HRESULT LockServer(std::int32_t) override { return E_NOTIMPL; }
     HRESULT Press() override
     {
-        last = nullptr; // The last reference goes while the object is at work.
+        last = nullptr; // The object releases its reference to itself during the call.
         m_log.push_back("pressed");
         return S_OK;
     }
@@ -51,14 +51,14 @@ private:
         TouchSelf();
         m_log.push_back("ends");
     }
-    bool Offers(const GUID& id) const override { return id != IDimmer::iid || canDim; }
+    bool OffersInterface(const GUID& id) const override { return id != IDimmer::iid || canDim; }
     void TouchSelf() { const ComPtr<ISwitch> self = this; }
 
     std::vector<std::string>& m_log;
     const HRESULT m_start;
 };
 
-TEST(ComObject, AnswersForItsInterfaces)
+TEST(ComObject, SupportsItsInterfaces)
 {
     std::vector<std::string> log;
     const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
@@ -75,7 +75,7 @@ TEST(ComObject, AnswersForItsInterfaces)
     EXPECT_EQ(part->QueryInterface(ISwitch::iid, nullptr), E_POINTER);
 }
 
-TEST(ComObject, EndsOnceAlsoFromWithin)
+TEST(ComObject, StaysAliveDuringACallThatReleasesIt)
 {
     std::vector<std::string> log;
     ComPtr<Lamp> lamp = MakeObject<Lamp>(log);
@@ -83,12 +83,12 @@ TEST(ComObject, EndsOnceAlsoFromWithin)
     Lamp* const bare = lamp.Get();
     bare->last = bare;
     lamp = nullptr;
-    const ComPtr<ISwitch> held = bare; // As a proxy does for the time of a call.
+    const ComPtr<ISwitch> held = bare; // A proxy also holds the object during a call.
     EXPECT_EQ(held->Press(), S_OK);
     EXPECT_EQ(log, std::vector<std::string>{"pressed"});
 }
 
-TEST(ComObject, AFailedStartEndsIt)
+TEST(ComObject, AFailedStartDestroysTheObject)
 {
     std::vector<std::string> log;
     try {
@@ -101,7 +101,7 @@ TEST(ComObject, AFailedStartEndsIt)
     EXPECT_FALSE(ModuleLock::IsInUse());
 }
 
-TEST(ComPtr, UsingNothingThrowsInsteadOfCrashing)
+TEST(ComPtr, DereferencingNullThrowsInsteadOfCrashing)
 {
     const ComPtr<ISwitch> nothing;
     EXPECT_FALSE(nothing.As<IDispatch>());
@@ -121,7 +121,7 @@ TEST(ComError, ErrorInformationBelongsToAFailedCall)
 }
 
 #ifndef NDEBUG
-TEST(ComObjectDeathTest, StopsWhenTouchedOnAForeignThread)
+TEST(ComObjectDeathTest, AbortsWhenUsedOnAnotherThread)
 {
     std::vector<std::string> log;
     const ComPtr<Lamp> lamp = MakeObject<Lamp>(log);

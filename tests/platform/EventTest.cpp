@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-TEST(Event, TheLowestOfSeveralWinsAndTheOthersStay)
+TEST(Event, WaitForAnyReturnsTheFirstSignalledEventAndKeepsTheOthers)
 {
     Event silent(Event::Reset::Manual);
     Event first(Event::Reset::Automatic);
@@ -46,7 +46,7 @@ TEST(Event, AnAutomaticSignalWakesExactlyOneWaiter)
     }
 }
 
-TEST(Event, APumpingWaitServesAndEndsOnTimeHoweverManyMessagesCome)
+TEST(Event, APumpingWaitServesMessagesAndStillTimesOut)
 {
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> mine = Apartment::Current();

@@ -1,4 +1,4 @@
-// The message of the standard exception that a piece of work throws, "" if it throws none.
+// Returns the message of the standard exception that `work` throws, or "" if it throws none.
 #pragma once
 
 #include <functional>

@@ -24,7 +24,7 @@ std::string ReadText(const fs::path& file)
 
 } // namespace
 
-TEST(Files, ResolvesConfiguredTexts)
+TEST(Files, ResolvesConfiguredPaths)
 {
     const fs::path folder = Settings::Home() / "dtm/";
     Make(folder / "XML/DTMInfo.xml");
@@ -51,7 +51,7 @@ TEST(Files, ResolvesConfiguredTexts)
         EXPECT_EQ(Files::Resolve(text, folder), path);
 }
 
-TEST(Files, ListsATreeOnceWhateverItsLinks)
+TEST(Files, ListsEachFileOnceDespiteLinks)
 {
     const fs::path folder = Settings::Home() / "tree";
     for (const char* file : {"b.xml", "sub/a.xml", "sub/deep/c.xml", ".hidden/d.xml", "sub/.e.xml"})
@@ -78,7 +78,7 @@ TEST(Files, ReadingReportsWhyItFailed)
     EXPECT_FALSE(error);
 }
 
-TEST(Files, CreatingAFolderTellsWhetherItIsNew)
+TEST(Files, CreateFolderReturnsWhetherTheFolderIsNew)
 {
     const fs::path folder = Settings::Home() / "a/b/c";
     EXPECT_TRUE(Files::CreateFolder(folder / ""));
@@ -87,7 +87,7 @@ TEST(Files, CreatingAFolderTellsWhetherItIsNew)
     EXPECT_FALSE(Files::CreateFolder(folder / "file/d"));
 }
 
-TEST(RecordFile, SeveralWritersAddToOneFile)
+TEST(RecordFile, SeveralWritersAppendToOneFile)
 {
     const fs::path file = Settings::Home() / "log";
     RecordFile(file, true).Write(u"old\n");

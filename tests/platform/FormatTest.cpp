@@ -6,7 +6,7 @@
 
 #include <limits>
 
-TEST(Format, Numbers)
+TEST(Format, FormatsNumbersLikePrintf)
 {
     EXPECT_EQ(Format(u"%d|%4d|%-4d|%04d|%+d|% d|%.3d", 7, 7, 7, -7, 7, 7, 7), u"7|   7|7   |-007|+7| 7|007");
     EXPECT_EQ(Format(u"%u %lu %ld %I64d %I64u", 1u, 2u, -3, std::numeric_limits<std::int64_t>::min(),
@@ -26,14 +26,14 @@ TEST(Format, Numbers)
     EXPECT_EQ(Format(u"%05f", std::numeric_limits<double>::infinity()), u"  inf");
 }
 
-TEST(Format, Texts)
+TEST(Format, FormatsTextsLikePrintf)
 {
     const Text tag = u"FT-100";
     EXPECT_EQ(Format(u"%s: %8s|%-8s|%.2s 100%%", tag, tag, tag, u"abc"), u"FT-100:   FT-100|FT-100  |ab 100%");
 }
 
-// Patterns come from language files, too.
-TEST(Format, PlaceholdersWithoutFittingArgumentStay)
+// Patterns also come from language files, so they may be wrong.
+TEST(Format, KeepsPlaceholdersWithoutAMatchingArgument)
 {
     EXPECT_EQ(Format(u"%s%n%999999d", 5, 6), u"%s%n%999999d");
     EXPECT_EQ(Format(u"%d %s", u"a", 1), u"%d %s");
@@ -41,10 +41,10 @@ TEST(Format, PlaceholdersWithoutFittingArgumentStay)
     EXPECT_EQ(Format(u"%d %d", 1), u"1 %d");
     EXPECT_EQ(Format(u"%*d %", 1), u"%*d %");
     EXPECT_EQ(Format(u"100 %"), u"100 %");
-    EXPECT_EQ(Format(u"%d %s", 1, u"%s%d"), u"1 %s%d"); // What is filled in is no pattern.
+    EXPECT_EQ(Format(u"%d %s", 1, u"%s%d"), u"1 %s%d"); // Inserted text is not treated as a pattern.
 }
 
-TEST(Guid, Texts)
+TEST(Guid, ConvertsToTextAndBack)
 {
     constexpr GUID id = u"036d1481-387B-11D4-86E1-00E0987270B9"_guid;
     EXPECT_EQ(GuidToText(id), u"{036D1481-387B-11D4-86E1-00E0987270B9}");

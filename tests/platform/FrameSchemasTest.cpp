@@ -1,4 +1,4 @@
-// The frame's schema folders, tried with documents that travel between frames, DTMs and channels.
+// Tests the schemas of the frame with documents that frames, DTMs and channels exchange.
 #include "platform/Files.h"
 #include "platform/XmlSchemaCache.h"
 
@@ -135,7 +135,7 @@ constexpr std::u16string_view ForNobody[] = {
     uR"(<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'><TopologyScan/></TopologyScan>)",
 };
 
-TEST(FrameSchemas, TellFdtVersionsApart)
+TEST(FrameSchemas, DistinguishFdtVersions)
 {
     const auto fdt12 = LoadSchemas(FDT_1_2_SCHEMAS);
     const auto fdt121 = LoadSchemas(FDT_1_2_1_SCHEMAS);
@@ -156,7 +156,7 @@ TEST(FrameSchemas, TellFdtVersionsApart)
     }
 }
 
-TEST(FrameSchemas, TellTheVersionOfHartDocuments)
+TEST(FrameSchemas, AddTheirVersionToHartDocuments)
 {
     const Text abort =
         u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort communicationReference='R'/></FDT>";

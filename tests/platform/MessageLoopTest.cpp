@@ -15,16 +15,17 @@ using namespace std::chrono_literals;
 
 namespace {
 
-bool IsReadable(int descriptor, std::chrono::milliseconds longest)
+bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
 {
     pollfd work{descriptor, POLLIN, 0};
-    return poll(&work, 1, static_cast<int>(longest.count())) == 1;
+    return poll(&work, 1, static_cast<int>(timeout.count())) == 1;
 }
 
-// What a toolkit's event loop does with ours: `longest` at most, it sleeps until there is work, and runs it.
-void RunForeignLoopOnce(std::chrono::milliseconds longest)
+// Does what the event loop of a UI toolkit does with our descriptor: sleeps until there is work, but at most for
+// `timeout`, and then dispatches the work.
+void RunForeignLoopOnce(std::chrono::milliseconds timeout)
 {
-    if (IsReadable(MessageLoop::Descriptor(), longest)) MessageLoop::DispatchPending();
+    if (IsReadable(MessageLoop::Descriptor(), timeout)) MessageLoop::DispatchPending();
 }
 
 class SocketPair
@@ -51,7 +52,7 @@ private:
     std::array<int, 2> m_ends{};
 };
 
-TEST(MessageLoop, EachQuitEndsRunOnceAndPumpsLeaveItAlone)
+TEST(MessageLoop, EachQuitEndsRunOnceAndIsIgnoredByPumps)
 {
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> mine = Apartment::Current();
@@ -60,7 +61,7 @@ TEST(MessageLoop, EachQuitEndsRunOnceAndPumpsLeaveItAlone)
     mine->Post([&] { ++served; });
     mine->Quit();
     mine->Post([&] { ++served; });
-    MessageLoop::Run(); // Asked before it began.
+    MessageLoop::Run(); // The request was made before Run started.
     EXPECT_EQ(served, 1) << "what came before the request is served, what came after it stays";
 
     mine->Post([&] {
@@ -68,14 +69,14 @@ TEST(MessageLoop, EachQuitEndsRunOnceAndPumpsLeaveItAlone)
         PumpMessagesExceptInput();
         ++served;
     });
-    MessageLoop::Run(); // Asked before a nested pump.
+    MessageLoop::Run(); // The request was made before a nested pump.
     EXPECT_EQ(served, 3);
 
     Thread other([&] { mine->Quit(); });
     MessageLoop::Run();
 }
 
-TEST(MessageLoop, PumpServesOnlyWhatWaited)
+TEST(MessageLoop, DispatchPendingServesOnlyMessagesThatAreAlreadyQueued)
 {
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> mine = Apartment::Current();
@@ -110,7 +111,7 @@ TEST(MessageLoop, MessagesWaitWhileTheThreadIsInACall)
     EXPECT_EQ(log, (std::vector<std::string>{"call", "answer", "message"}));
 }
 
-TEST(MessageLoop, OneDescriptorStandsForEverything)
+TEST(MessageLoop, OneDescriptorSignalsAllKindsOfWork)
 {
     TaskThread other;
     const ApartmentScope scope;
@@ -147,7 +148,7 @@ TEST(MessageLoop, OneDescriptorStandsForEverything)
     EXPECT_FALSE(IsReadable(descriptor, 0ms));
 }
 
-TEST(MessageLoop, AHandlerThatRunsALoopIsServedWhatWaitsBehindIt)
+TEST(MessageLoop, AHandlerThatRunsALoopReceivesTheWorkQueuedBehindIt)
 {
     const ApartmentScope scope;
     const std::shared_ptr<Apartment> mine = Apartment::Current();
@@ -167,7 +168,7 @@ TEST(MessageLoop, AHandlerThatRunsALoopIsServedWhatWaitsBehindIt)
     EXPECT_TRUE(hasCallCome);
 }
 
-TEST(MessageLoop, AWatchMayRunALoopBeforeItReadsAndMayEndItself)
+TEST(MessageLoop, AWatchMayRunALoopBeforeItReadsAndMayDestroyItself)
 {
     const ApartmentScope scope;
     SocketPair first;
@@ -188,13 +189,13 @@ TEST(MessageLoop, AWatchMayRunALoopBeforeItReadsAndMayEndItself)
     EXPECT_EQ(calls, 1);
 }
 
-TEST(MessageLoop, PumpingWaitsSleepInALentLoop)
+TEST(MessageLoop, PumpingWaitsUseTheForeignLoop)
 {
     const ApartmentScope scope;
     int rounds = 0;
-    MessageLoop::Lend([&](std::chrono::milliseconds longest) {
+    MessageLoop::SetForeignLoop([&](std::chrono::milliseconds timeout) {
         ++rounds;
-        RunForeignLoopOnce(longest);
+        RunForeignLoopOnce(timeout);
     });
     Event event(Event::Reset::Automatic);
     const Thread setter([&] { event.Set(); });
@@ -208,7 +209,7 @@ TEST(MessageLoop, PumpingWaitsSleepInALentLoop)
     EXPECT_EQ(rounds, 1);
 }
 
-TEST(MessageReceiver, EndsOnlyAfterItsOutermostMessage)
+TEST(MessageReceiver, ClosesOnlyAfterItsOutermostMessage)
 {
     const ApartmentScope scope;
     auto receiver = std::make_unique<MessageReceiver>();

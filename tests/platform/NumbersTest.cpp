@@ -13,7 +13,7 @@ constexpr auto c_format = "Input format is not valid";
 constexpr auto c_range = "Value is out of range";
 } // namespace
 
-TEST(Numbers, ReadsWholeTexts)
+TEST(Numbers, ParsesWholeTexts)
 {
     EXPECT_EQ(ParseNumber<std::int32_t>(u" \t-2147483648"), std::numeric_limits<std::int32_t>::min());
     EXPECT_EQ(ParseNumber<std::int8_t>(u"+127"), 127);
@@ -24,7 +24,7 @@ TEST(Numbers, ReadsWholeTexts)
     EXPECT_EQ(ParseNumber<double>(u"+.5"), 0.5);
 }
 
-TEST(Numbers, ReadsOtherBases)
+TEST(Numbers, ParsesOtherBases)
 {
     EXPECT_EQ(ParseNumber<std::uint8_t>(u"fF", 16), 255);
     EXPECT_EQ(ParseNumber<std::int32_t>(u"-0x1F", 16), -31);
@@ -35,7 +35,7 @@ TEST(Numbers, ReadsOtherBases)
     EXPECT_EQ(FailureOf([] { ParseNumber<std::int32_t>(u"08", 0); }), c_format);
 }
 
-TEST(Numbers, TellsWhyATextIsNone)
+TEST(Numbers, ReportsWhyATextIsNotANumber)
 {
     EXPECT_EQ(FailureOf([] { ParseNumber<std::int32_t>(u""); }), c_empty);
     EXPECT_EQ(FailureOf([] { ParseNumber<double>(u""); }), c_empty);
@@ -55,7 +55,7 @@ TEST(Numbers, TellsWhyATextIsNone)
     EXPECT_EQ(FailureOf([] { ParseNumber<double>(u"1e999"); }), c_range);
 }
 
-TEST(Numbers, TellsWhereANumberEnds)
+TEST(Numbers, ReportsWhereANumberEnds)
 {
     const auto number = ParseNumberPrefix<std::int32_t>(u" -12.5 mA");
     EXPECT_EQ(number.value, -12);
@@ -66,17 +66,17 @@ TEST(Numbers, TellsWhereANumberEnds)
     EXPECT_EQ(FailureOf([] { ParseNumberPrefix<std::int32_t>(u"mA"); }), c_format);
 }
 
-TEST(Numbers, LenientReaderNeverFails)
+TEST(Numbers, ParseUnsignedLenientlyNeverFails)
 {
-    EXPECT_EQ(ParseLenient(u" 17 mA"), 17u);
-    EXPECT_EQ(ParseLenient(u""), 0u);
-    EXPECT_EQ(ParseLenient(u"mA"), 0u);
-    EXPECT_EQ(ParseLenient(u"-1"), 4294967295u);
-    EXPECT_EQ(ParseLenient(u"4294967296"), 4294967295u);
-    EXPECT_EQ(ParseLenient(u"99999999999999999999999"), 4294967295u);
+    EXPECT_EQ(ParseUnsignedLeniently(u" 17 mA"), 17u);
+    EXPECT_EQ(ParseUnsignedLeniently(u""), 0u);
+    EXPECT_EQ(ParseUnsignedLeniently(u"mA"), 0u);
+    EXPECT_EQ(ParseUnsignedLeniently(u"-1"), 4294967295u);
+    EXPECT_EQ(ParseUnsignedLeniently(u"4294967296"), 4294967295u);
+    EXPECT_EQ(ParseUnsignedLeniently(u"99999999999999999999999"), 4294967295u);
 }
 
-TEST(Numbers, Writes)
+TEST(Numbers, ConvertsNumbersToText)
 {
     EXPECT_EQ(NumberToText(std::int8_t{-128}), u"-128");
     EXPECT_EQ(NumberToText(std::uint64_t{18446744073709551615u}), u"18446744073709551615");

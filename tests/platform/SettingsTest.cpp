@@ -20,7 +20,7 @@ std::string Content()
 
 } // namespace
 
-TEST(Settings, ReadsWhatAPersonWrote)
+TEST(Settings, ReadsFilesThatWereEditedByHand)
 {
     RecordFile(Settings::Home() / "settings", true)
         .Write(u"# Quotas\r\n"
@@ -63,8 +63,8 @@ TEST(Settings, AChangeKeepsTheRestOfTheFile)
     EXPECT_EQ(Settings::GetNumber(u"A", u"x"), 3u);
 }
 
-// Such a link may come before its file, when the settings of several machines are prepared in one place.
-TEST(Settings, AChangeGoesWhereALinkLeads)
+// The link may exist before its target, for example if the settings of several machines are prepared in one place.
+TEST(Settings, AChangeIsWrittenToTheTargetOfALink)
 {
     const fs::path link = Settings::Home() / "settings";
     const fs::path target = Settings::Home() / "shared" / "all";
@@ -80,7 +80,7 @@ TEST(Settings, AChangeGoesWhereALinkLeads)
     fs::remove(link);
 }
 
-TEST(Settings, SeveralWritersLoseNothing)
+TEST(Settings, SeveralWritersLoseNoValues)
 {
     constexpr std::uint32_t c_writers = 4;
     constexpr std::uint32_t c_values = 10;
@@ -99,7 +99,7 @@ TEST(Settings, SeveralWritersLoseNothing)
     }
 }
 
-TEST(Settings, NamesFoldersAndDevices)
+TEST(Settings, ProvidesFoldersAndDevices)
 {
     EXPECT_EQ(Settings::SystemFolder(), "");
     EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::Home() / "data");

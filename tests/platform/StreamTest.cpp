@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Gives one byte at a time and S_FALSE at its end, as foreign streams may.
+// Returns one byte per read, and S_FALSE at its end, as the streams of other programs may do.
 class DrippingStream final : public ComObject<IStream>
 {
 public:
@@ -51,7 +51,7 @@ TEST(Stream, ReadsWhatWasWritten)
     EXPECT_EQ(RemainingBytes(*stream), 0u);
 }
 
-TEST(Stream, GapsAreZeroAndWildSeeksFail)
+TEST(Stream, GapsAreZeroAndInvalidSeeksFail)
 {
     const ComPtr<IStream> stream = MakeMemoryStream();
     EXPECT_EQ(stream->Seek(2, IStream::Start, nullptr), S_OK);
@@ -66,10 +66,10 @@ TEST(Stream, GapsAreZeroAndWildSeeksFail)
     EXPECT_EQ(stream->SetSize(1), E_NOTIMPL);
 }
 
-TEST(Stream, PiecesOfForeignStreamsArePutTogether)
+TEST(Stream, ReadBytesContinuesAfterShortReads)
 {
     std::uint8_t bytes[8] = {};
-    StreamRead read = ReadBytes(*MakeObject<DrippingStream>(5), bytes, 4);
+    StreamReadResult read = ReadBytes(*MakeObject<DrippingStream>(5), bytes, 4);
     EXPECT_EQ(read.result, S_OK);
     EXPECT_EQ(read.count, 4u);
     EXPECT_EQ(bytes[3], 3);

@@ -1,4 +1,4 @@
-// For tests with several threads: an object that does whatever a test wants, and a thread for it to live on.
+// Helpers for tests with several threads: an object that runs any function, and a thread for such objects.
 #pragma once
 
 #include "platform/Apartment.h"
@@ -38,7 +38,7 @@ private:
     const Work m_work;
 };
 
-// Runs a message loop from the first to the last line of a test. Its tasks live on it.
+// Runs a message loop until this object is destroyed. Its tasks belong to this thread.
 class TaskThread
 {
 public:
@@ -55,7 +55,7 @@ public:
     }
     ~TaskThread() { m_apartment->Quit(); }
 
-    // Does something on the thread. The calling thread waits plainly: it serves nothing meanwhile.
+    // Runs `work` on this thread and waits until it has finished. The calling thread serves no calls in the meantime.
     void Run(std::function<void()> work)
     {
         Event done(Event::Reset::Automatic);
@@ -66,7 +66,8 @@ public:
         done.Wait();
     }
 
-    // A new task, for all threads.
+    // Creates a task on this thread. Returns its cookie, with which any thread can get the task from the
+    // InterfaceTable.
     std::uint32_t Register(Task::Work work)
     {
         std::uint32_t cookie = 0;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Text, Utf8BothWays)
+TEST(Text, ConvertsToUtf8AndBack)
 {
     const struct
     {
@@ -21,7 +21,7 @@ TEST(Text, Utf8BothWays)
     }
 }
 
-TEST(Text, WhatIsNoTextBecomesAReplacementCharacter)
+TEST(Text, InvalidSequencesBecomeReplacementCharacters)
 {
     const struct
     {
@@ -30,7 +30,7 @@ TEST(Text, WhatIsNoTextBecomesAReplacementCharacter)
     } cases[] = {
         {"a\xE4z", u"a\uFFFDz"},                           // Latin-1
         {"a\xE2\x82", u"a\uFFFD\uFFFD"},                   // Cut off
-        {"\xC0\xAF", u"\uFFFD\uFFFD"},                     // Longer than needed
+        {"\xC0\xAF", u"\uFFFD\uFFFD"},                     // Overlong encoding
         {"\xED\xA0\x80", u"\uFFFD\uFFFD\uFFFD"},           // A surrogate
         {"\xF4\x90\x80\x80", u"\uFFFD\uFFFD\uFFFD\uFFFD"}, // Beyond the last character
     };
@@ -41,20 +41,20 @@ TEST(Text, WhatIsNoTextBecomesAReplacementCharacter)
     EXPECT_EQ(ToUtf8({lone, 5}), "a\xEF\xBF\xBD\xEF\xBF\xBDz\xEF\xBF\xBD");
 }
 
-TEST(Text, TwoWaysToIgnoreCase)
+TEST(Text, CaseIsIgnoredForAllLettersOrOnlyForAToZ)
 {
     EXPECT_EQ(ToLower(u"Ä\u0416Z[1]"), u"ä\u0436z[1]");
     EXPECT_TRUE(EqualsIgnoringCase(u"GERÄT", u"gerät"));
     EXPECT_FALSE(EqualsIgnoringCase(u"gerät", u"gerät "));
 
-    EXPECT_EQ(CompareFoldingAToZ(u"Tag", u"tAG"), 0);
-    EXPECT_GT(CompareFoldingAToZ(u"ä", u"Ä"), 0);
-    EXPECT_LT(CompareFoldingAToZ(u"Tag", u"TAG1"), 0); // A prefix comes first.
-    EXPECT_GT(CompareFoldingAToZ(u"B", u"a"), 0);
-    EXPECT_GT(CompareFoldingAToZ(u"\uFFFD", u"\U0001F600"), 0); // Code units decide, not characters.
+    EXPECT_EQ(CompareIgnoringCaseAToZ(u"Tag", u"tAG"), 0);
+    EXPECT_GT(CompareIgnoringCaseAToZ(u"ä", u"Ä"), 0);
+    EXPECT_LT(CompareIgnoringCaseAToZ(u"Tag", u"TAG1"), 0); // A prefix comes first.
+    EXPECT_GT(CompareIgnoringCaseAToZ(u"B", u"a"), 0);
+    EXPECT_GT(CompareIgnoringCaseAToZ(u"\uFFFD", u"\U0001F600"), 0); // Compares code units, not characters.
 }
 
-TEST(Text, EndsAtItsFirstNul)
+TEST(Text, UpToNulCutsAtTheFirstNul)
 {
     EXPECT_EQ(UpToNul({u"FT-1\0\0x", 7}), u"FT-1");
     EXPECT_EQ(UpToNul(u"FT-1"), u"FT-1");

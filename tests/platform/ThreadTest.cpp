@@ -1,4 +1,4 @@
-// Threads, and what waits for them: timers, pauses and the ownership of a connection.
+// Tests threads, timers, pauses and the ownership of a connection.
 #include "platform/Thread.h"
 #include "platform/Clock.h"
 #include "platform/ConnectionLock.h"
@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-TEST(Thread, ItsEndCanBeWaitedForAndItHoldsItsLibrary)
+TEST(Thread, SignalsItsEndAndKeepsItsLibraryInUse)
 {
     EXPECT_FALSE(Thread().IsRunning());
 
@@ -23,7 +23,7 @@ TEST(Thread, ItsEndCanBeWaitedForAndItHoldsItsLibrary)
     EXPECT_FALSE(ModuleLock::IsInUse());
 }
 
-TEST(Thread, MayEndItsOwnObject)
+TEST(Thread, MayDestroyItsOwnObject)
 {
     Event ended(Event::Reset::Automatic);
     Event started(Event::Reset::Automatic);
@@ -53,7 +53,7 @@ TEST(WorkerTimer, TicksUntilATickStopsIt)
     EXPECT_EQ(clock.Slept(), 300s);
 }
 
-TEST(TestClock, TimeMovesOnlyWithPauses)
+TEST(TestClock, AdvancesOnlyDuringPauses)
 {
     const TestClock test({2009, 3, 2, 23, 59, 59, 7});
     const std::int64_t start = Clock::UtcSeconds();
@@ -74,7 +74,7 @@ TEST(TestClock, TimeMovesOnlyWithPauses)
     EXPECT_EQ(Clock::Ticks(), ticks + 241s);
 }
 
-TEST(ConnectionLock, BelongsToAThreadUntilThatReleasesItOrEnds)
+TEST(ConnectionLock, BelongsToAThreadUntilTheThreadReleasesItOrEnds)
 {
     ConnectionLock connection;
     EXPECT_TRUE(connection.Acquire(0ms));
@@ -82,7 +82,7 @@ TEST(ConnectionLock, BelongsToAThreadUntilThatReleasesItOrEnds)
     connection.Release();
     Thread([&] {
         EXPECT_FALSE(connection.Acquire(1ms));
-        connection.Release(); // Not the owner.
+        connection.Release(); // No effect: this thread is not the owner.
         EXPECT_FALSE(connection.Acquire(0ms));
     }).Join();
     connection.Release();

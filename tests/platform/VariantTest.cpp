@@ -29,7 +29,7 @@ HRESULT ResultOf(const std::function<void()>& work)
 }
 } // namespace
 
-TEST(Bstr, KeepsNullAndEmptyApart)
+TEST(Bstr, DistinguishesNullFromEmpty)
 {
     const Bstr null, empty(u""), text(u"FT\0x");
     EXPECT_TRUE(null.IsNull());
@@ -39,7 +39,7 @@ TEST(Bstr, KeepsNullAndEmptyApart)
     EXPECT_EQ(null.View(), empty.View());
 }
 
-TEST(Bstr, HoldsNulsAndEndsWithOne)
+TEST(Bstr, CanContainNulsAndEndsWithOne)
 {
     const std::u16string_view text(u"FT\0x", 4);
     Bstr owner(text);
@@ -110,7 +110,7 @@ TEST(Variant, ConvertsToNumbersWithinTheirRange)
         EXPECT_EQ(ResultOf([&] { VariantToByte(value); }), DISP_E_TYPEMISMATCH);
 }
 
-TEST(Variant, WhatHoldsNoTextSaysSo)
+TEST(Variant, ReportsImpossibleConversions)
 {
     const std::uint8_t bytes[] = {1, 2};
     EXPECT_EQ(ResultOf([] { VariantToText(Variant::Blank(VT_NULL)); }), DISP_E_TYPEMISMATCH);
@@ -129,7 +129,7 @@ TEST(Variant, CopiesAreDeep)
     array.Get().array->bytes[0] = 9;
     EXPECT_EQ(VariantToBytes(copy), std::vector<std::uint8_t>({1, 2, 3}));
 
-    // By its bounds, whatever the lowest index is.
+    // The lower bound of an array does not matter.
     array.Get().array->lowerBound = 1;
     EXPECT_EQ(VariantToBytes(array), std::vector<std::uint8_t>({9, 2, 3}));
 
@@ -139,7 +139,7 @@ TEST(Variant, CopiesAreDeep)
     EXPECT_EQ(Variant(nullText).Get().bstr, nullptr);
 }
 
-TEST(Variant, HoldsObjects)
+TEST(Variant, KeepsItsObjectAlive)
 {
     bool lives = false;
     Variant value(MakeObject<Thing>(lives).Get());

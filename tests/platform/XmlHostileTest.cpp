@@ -1,4 +1,4 @@
-// What arrives from outside may be broken or meant to do harm: it gives an error record, or a tree like any other.
+// Documents from outside may be broken or malicious. Loading them must return either an error or a normal tree.
 #include "platform/Xml.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +15,7 @@ Text Repeat(std::u16string_view piece, int count)
     return text;
 }
 
-TEST(XmlHostile, BrokenAndHarmfulTextsAreRefused)
+TEST(XmlHostile, BrokenAndMaliciousDocumentsAreRejected)
 {
     const std::pair<const char*, Text> cases[] = {
         {"empty", u""},
@@ -38,14 +38,14 @@ TEST(XmlHostile, BrokenAndHarmfulTextsAreRefused)
         {"huge attribute", u"<a b='" + Text(10'000'001, u'x') + u"'/>"},
     };
     for (const auto& [name, text] : cases) {
-        const XmlLoad load = LoadXml(text);
+        const XmlLoadResult load = LoadXml(text);
         EXPECT_FALSE(load) << name;
         EXPECT_NE(load.error.code, 0) << name;
         EXPECT_FALSE(load.error.reason.empty()) << name;
     }
 }
 
-TEST(XmlHostile, ErrorsTellTheirPlace)
+TEST(XmlHostile, ErrorsContainTheirPosition)
 {
     const Text before = u"<a>\n" + Repeat(u"<b>\u00E4</b>", 5000);
     const XmlError error = LoadXml(before + u"<c></d>\n</a>").error;
@@ -58,7 +58,7 @@ TEST(XmlHostile, ErrorsTellTheirPlace)
     EXPECT_EQ(error.file, u"");
 }
 
-TEST(XmlHostile, FilesInAnyEncoding)
+TEST(XmlHostile, FilesAreReadInSeveralEncodings)
 {
     using namespace std::string_literals;
     const std::filesystem::path file = std::filesystem::path(getenv("DTM_HOME")) / "a.xml";
@@ -75,7 +75,7 @@ TEST(XmlHostile, FilesInAnyEncoding)
              "\xFE\xFF\0<\0a\0>\0\xE4\0<\0/\0a\0>"s,
              "<\0a\0>\0\xE4\0<\0/\0a\0>\0"s,
          }) {
-        const XmlLoad loaded = load(bytes);
+        const XmlLoadResult loaded = load(bytes);
         ASSERT_TRUE(loaded) << bytes << ToUtf8(loaded.error.reason);
         EXPECT_EQ(loaded.document.Root().InnerText(), u"\u00E4") << bytes;
     }
@@ -97,7 +97,7 @@ TEST(XmlHostile, FilesInAnyEncoding)
     EXPECT_NE(LoadXmlFile("/dev/zero").error.code, 0);
 }
 
-TEST(XmlHostile, DeepTreesAreNoTrouble)
+TEST(XmlHostile, DeepTreesDoNotOverflowTheStack)
 {
     XmlNode top = XmlNode::Element(u"a");
     XmlNode bottom = top;

@@ -42,15 +42,15 @@ std::filesystem::path Lamps()
 class XmlSchemas : public testing::Test
 {
 protected:
-    // What is wrong with a document, "" if nothing is.
+    // Returns the error in a document, or "" if the document is valid.
     std::string Fault(std::u16string_view xml) const
     {
-        const XmlLoad load = LoadXml(xml, cache);
+        const XmlLoadResult load = LoadXml(xml, cache);
         EXPECT_EQ(load.error.code == 0, static_cast<bool>(load));
         return ToUtf8(load.error.reason);
     }
 
-    // The same for what stands inside <Lamps>.
+    // Returns the same for a <Lamps> element with this content.
     std::string LampsFault(const Text& inside) const
     {
         return Fault(u"<Lamps xmlns='x-schema:Lamps.xml' xmlns:r='x-schema:Rooms.xml'>" + inside + u"</Lamps>");
@@ -59,9 +59,9 @@ protected:
     std::shared_ptr<XmlSchemaCache> cache = std::make_shared<XmlSchemaCache>();
 };
 
-TEST_F(XmlSchemas, RefuseWhatTheyDoNotKnow)
+TEST_F(XmlSchemas, RejectInvalidDocuments)
 {
-    EXPECT_TRUE(cache->Add(Lamps())); // It refers to a file that comes later.
+    EXPECT_TRUE(cache->Add(Lamps())); // Refers to a file that is added later.
     EXPECT_TRUE(cache->Add(Rooms()));
     EXPECT_FALSE(cache->Add(Rooms()));
     EXPECT_TRUE(cache->Contains(u"x-schema:Rooms.xml"));
@@ -86,7 +86,7 @@ TEST_F(XmlSchemas, RefuseWhatTheyDoNotKnow)
         {u"<Lamp><r:Room/></Lamp>", R"(The attribute "kind" is missing in "r:Room")"},
         {u"<Lamp><r:Room kind='hall cellar'/></Lamp>", R"("hall cellar" is not a value for the attribute "kind")"},
 
-        // An open model admits what it does not list, but nothing that its schema does not know.
+        // An open model accepts elements that it does not list, unless their own schema does not define them.
         {u"<Lamp/><Note any='1'><Lamp/><o xmlns='urn:o'/></Note>", ""},
         {u"<Lamp/><Note><Room/></Note>", R"(The schema "x-schema:Lamps.xml" does not know "Room")"},
     };
@@ -99,7 +99,7 @@ TEST_F(XmlSchemas, RefuseWhatTheyDoNotKnow)
     EXPECT_EQ(error.source, u" <Lamp volt='5'/></Lamps>");
 }
 
-TEST_F(XmlSchemas, CountWhereTheirNamespaceIsUsed)
+TEST_F(XmlSchemas, ApplyOnlyWhereTheirNamespaceIsUsed)
 {
     cache->Add(Lamps());
     EXPECT_EQ(Fault(u"<a xmlns:n='x-schema:None.xml'><b c='1' xmlns='urn:other'/></a>"), "");
@@ -112,7 +112,7 @@ TEST_F(XmlSchemas, CountWhereTheirNamespaceIsUsed)
     EXPECT_EQ(LampsFault(u"<Lamp/>"), "");
 }
 
-TEST_F(XmlSchemas, FillInDefaults)
+TEST_F(XmlSchemas, AddDefaultValues)
 {
     cache->Add(Lamps());
     cache->Add(Rooms());
@@ -123,7 +123,7 @@ TEST_F(XmlSchemas, FillInDefaults)
     EXPECT_EQ(document.Xml(), xml);
 }
 
-TEST_F(XmlSchemas, TakeAttributesOfNamespacesWithoutSchemaAsTheyAre)
+TEST_F(XmlSchemas, AcceptListedAttributesOfNamespacesWithoutASchema)
 {
     cache->Add(SchemaFile("Open.xml", R"(
         <ElementType name='E' model='closed'><attribute type='o:a' xmlns:o='urn:other'/></ElementType>)"));
@@ -132,7 +132,7 @@ TEST_F(XmlSchemas, TakeAttributesOfNamespacesWithoutSchemaAsTheyAre)
               R"(The attribute "o:b" is not allowed in "E")");
 }
 
-TEST_F(XmlSchemas, FollowEveryOrder)
+TEST_F(XmlSchemas, SupportEveryOrderOfChildElements)
 {
     cache->Add(SchemaFile("Orders.xml", R"(
         <ElementType name='a'/><ElementType name='b'/><ElementType name='c'/>
@@ -167,7 +167,7 @@ TEST_F(XmlSchemas, FollowEveryOrder)
     }
 }
 
-TEST_F(XmlSchemas, KnowTheDataTypes)
+TEST_F(XmlSchemas, CheckDataTypes)
 {
     const struct
     {
@@ -198,7 +198,7 @@ TEST_F(XmlSchemas, KnowTheDataTypes)
     }
 }
 
-TEST_F(XmlSchemas, FailAloneWhenBroken)
+TEST_F(XmlSchemas, AreNotAddedWhenBroken)
 {
     for (const std::string declarations : {
              "<ElementType name='E'>",
@@ -215,11 +215,11 @@ TEST_F(XmlSchemas, FailAloneWhenBroken)
     EXPECT_FALSE(cache->Contains(u"x-schema:Broken.xml"));
     EXPECT_EQ(Fault(u"<E xmlns='x-schema:Broken.xml'/>"), "There is no schema \"x-schema:Broken.xml\"");
 
-    EXPECT_TRUE(cache->Add(SchemaFile("Broken.xml", "<ElementType name='E'/>"))); // Mended.
+    EXPECT_TRUE(cache->Add(SchemaFile("Broken.xml", "<ElementType name='E'/>"))); // The corrected file.
     EXPECT_EQ(Fault(u"<E xmlns='x-schema:Broken.xml'/>"), "");
 }
 
-TEST_F(XmlSchemas, GrowWhileDocumentsAreChecked)
+TEST_F(XmlSchemas, CanBeAddedWhileDocumentsAreValidated)
 {
     cache->Add(Lamps());
     std::thread other([&] {

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-// Each element is known by its id. Both "fdt" and "d" stand for x-schema:D.xml.
+// Each element is identified by its id. The prefixes "fdt" and "d" both stand for x-schema:D.xml.
 constexpr std::u16string_view c_document = uR"(
 <FDT id='1' xmlns='x-schema:F.xml' xmlns:fdt='x-schema:D.xml' xmlns:d='x-schema:D.xml'>
   <Device id='2' fdt:tag='a'>
@@ -24,13 +24,13 @@ constexpr std::u16string_view c_document = uR"(
 XmlDocument Document()
 {
     const XmlDocument document = LoadXml(c_document).document;
-    XmlNode made = document.Root().Append(XmlNode::Element(u"fdt:Made")); // By name alone, so without a URI.
+    XmlNode made = document.Root().Append(XmlNode::Element(u"fdt:Made")); // Created by name, so it has no URI.
     made.SetAttribute(u"id", u"11");
     made.SetAttribute(u"fdt:x", u"1");
     return document;
 }
 
-// "2 5" for elements, "@tag:5" for an attribute of element 5, "document" for the document.
+// Describes nodes: "2 5" for elements, "@tag:5" for an attribute of element 5, "document" for the document.
 std::string Describe(const std::vector<XmlNode>& nodes)
 {
     std::string text;
@@ -62,7 +62,7 @@ void Check(const XmlDocument& document, std::initializer_list<Case> cases)
     }
 }
 
-TEST(XmlSelection, FindsNodesInDocumentOrderEachOnce)
+TEST(XmlSelection, FindsEachNodeOnceInDocumentOrder)
 {
     Check(Document(), {
                           {0, u"", "document"},
@@ -100,7 +100,7 @@ TEST(XmlSelection, FindsNodesInDocumentOrderEachOnce)
                       });
 }
 
-TEST(XmlSelection, TestsNarrowAStep)
+TEST(XmlSelection, PredicatesFilterAStep)
 {
     Check(Document(), {
                           {0, u"//Device/Channel[0]", "3 8"},
@@ -124,7 +124,7 @@ TEST(XmlSelection, TestsNarrowAStep)
                       });
 }
 
-TEST(XmlSelection, UnionsAreMerged)
+TEST(XmlSelection, UnionsContainEachNodeOnce)
 {
     Check(Document(), {
                           {7, u"(Label|Channel|Icon)", "8 10"},
@@ -155,14 +155,14 @@ TEST(XmlSelection, PrefixesMatchAsWrittenUnlessDeclared)
                         {0, u"//fdt:Channel", ""},
                     });
 
-    // Also in what was taken out of the document.
+    // The declared prefixes also apply to nodes that were taken out of the document.
     const XmlNode device = document.SelectOne(u"//Device");
     EXPECT_EQ(Describe(device.Clone().Select(u".//f:Channel")), "3 4 5");
     device.Remove();
     EXPECT_EQ(Describe(device.Select(u".//f:Channel")), "3 4 5");
 }
 
-TEST(XmlSelection, StartsFromAttributesAndFromWhatHangsNowhere)
+TEST(XmlSelection, CanStartFromAttributesAndFromDetachedNodes)
 {
     const XmlDocument document = Document();
     const XmlNode attribute = document.SelectOne(u"//@kind");
@@ -175,7 +175,7 @@ TEST(XmlSelection, StartsFromAttributesAndFromWhatHangsNowhere)
     EXPECT_EQ(Describe(device.Select(u"/Device/Channel")), "3 4");
 }
 
-TEST(XmlSelection, ValuesFromOutsideAreNoPartOfThePath)
+TEST(XmlSelection, ParametersCannotChangeThePath)
 {
     const XmlDocument document = Document();
     EXPECT_EQ(Describe(document.Select(u"//*[@tag={}]", {u"it's"})), "9");

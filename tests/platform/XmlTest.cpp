@@ -11,14 +11,14 @@ using Type = XmlNode::Type;
 
 XmlDocument Load(std::u16string_view text)
 {
-    XmlLoad load = LoadXml(text);
+    XmlLoadResult load = LoadXml(text);
     if (!load) ADD_FAILURE() << ToUtf8(load.error.reason) << " in " << ToUtf8(text);
     return load.document;
 }
 
 std::string Written(const XmlNode& node) { return ToUtf8(node.Xml()); }
 
-TEST(Xml, WritesWhatItLoaded)
+TEST(Xml, WritesDocumentsAsTheyWereLoaded)
 {
     for (const std::string text : {
              "<a/>",
@@ -33,7 +33,7 @@ TEST(Xml, WritesWhatItLoaded)
               "<?xml version=\"1.0\"?><a><b c=\"1\"/></a>");
 }
 
-TEST(Xml, NodesTellWhatTheyAre)
+TEST(Xml, NodesProvideTheirNamesAndValues)
 {
     const XmlDocument document = Load(u"<f:a xmlns:f='u' x='1' f:y='2'>t<b>u</b><!--c--></f:a>");
     const XmlNode a = document.Root();
@@ -69,7 +69,7 @@ TEST(Xml, TreesCanBeChanged)
     a.RemoveAttribute(u"missing");
     EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<b/><c/></a>");
 
-    a.SetAttribute(u"z", std::u16string_view(u"3\0rest", 6)); // As a device fills up its texts.
+    a.SetAttribute(u"z", std::u16string_view(u"3\0rest", 6)); // Devices pad their texts with NULs.
     EXPECT_EQ(a.AttributeValue(u"z"), u"3");
 
     const XmlNode b = a.SelectOne(u"b");
@@ -87,7 +87,7 @@ TEST(Xml, TreesCanBeChanged)
     EXPECT_EQ(Written(b), "<b>u</b>");
 }
 
-TEST(Xml, RefusesWhatNoDocumentCanHold)
+TEST(Xml, RejectsInvalidNamesAndStructures)
 {
     XmlDocument document = Load(u"<a><b/></a>");
     XmlNode a = document.Root();
@@ -107,7 +107,7 @@ TEST(Xml, RefusesWhatNoDocumentCanHold)
     EXPECT_EQ(Written(document), "<b/>");
 }
 
-TEST(Xml, NodesLiveAsLongAsAnyHandle)
+TEST(Xml, NodesLiveAsLongAsAnyReferenceToThem)
 {
     XmlNode inner = Load(u"<a><b><c x='1'/></b></a>").SelectOne(u"//@x").Parent();
     EXPECT_EQ(Written(inner.Document()), "<a><b><c x=\"1\"/></b></a>");
@@ -142,7 +142,7 @@ TEST(Xml, InnerNodesAreWrittenWithTheirNamespaces)
     EXPECT_EQ(Load(document.Xml()).SelectOne(u"//d:B").Uri(), u"d");
 }
 
-TEST(Xml, ElementsMadeByNameGetTheirUriAtTheNextLoad)
+TEST(Xml, ElementsCreatedByNameGetTheirUriAtTheNextLoad)
 {
     const XmlDocument document = Load(u"<F xmlns='f' xmlns:d='d'/>");
     const XmlNode made = document.Root().Append(XmlNode::Element(u"d:X"));
@@ -152,7 +152,7 @@ TEST(Xml, ElementsMadeByNameGetTheirUriAtTheNextLoad)
     EXPECT_EQ(Load(document.Xml()).SelectOne(u"//d:X").Uri(), u"d");
 }
 
-TEST(Xml, EscapedValuesStandAnywhere)
+TEST(Xml, EscapedValuesAreValidInTextAndAttributes)
 {
     const Text value = u"&<>\"' \t\r\n\u00E4]]>";
     const Text escaped = EscapeXml(value + u'\0');
@@ -162,7 +162,7 @@ TEST(Xml, EscapedValuesStandAnywhere)
     EXPECT_EQ(a.InnerText(), value);
 }
 
-TEST(Xml, ThreadsReadOneTree)
+TEST(Xml, SeveralThreadsCanReadOneTree)
 {
     Text text;
     for (int i = 0; i < 100; ++i)
@@ -175,7 +175,8 @@ TEST(Xml, ThreadsReadOneTree)
             for (int round = 0; round < 50; ++round) {
                 const std::vector<XmlNode> found = node.Select(u"//c[@x='1']");
                 ASSERT_EQ(found.size(), 100u);
-                node = found.back().Parent().Parent(); // All that holds the tree, once the others are done.
+                // The last reference to the tree, once the other threads have ended.
+                node = found.back().Parent().Parent();
             }
         });
     }
@@ -184,7 +185,7 @@ TEST(Xml, ThreadsReadOneTree)
         thread.join();
 }
 
-TEST(Xml, ThreadsLetGoOfNodesWhileTheirTreeChanges)
+TEST(Xml, ThreadsCanReleaseNodesWhileTheTreeChanges)
 {
     const XmlDocument document = Load(u"<a><b/></a>");
     const XmlNode a = document.Root();

@@ -1,4 +1,4 @@
-// The control that gives the DTMs at a serial port their addresses.
+// Tests the control that changes the polling addresses of the DTMs at a serial port.
 #include "fdt/DtmNotification.h"
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IAddressSettingUICallback.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-// Has the DTMs that the test names, and does with a new address as that says.
+// The DTM of a serial port. The test sets its list of DTMs and its response to a new address.
 class PortDtm final : public SmallDtm<IAddressSettingAccess>
 {
 public:
@@ -34,7 +34,7 @@ public:
         Text tag;
     };
     std::function<void()> onRegister = [] {};
-    std::function<Answer()> onChange; // While the control waits for the answer.
+    std::function<Answer()> onChange; // Called by ChangeDtmAddress.
     Text calls;
 
     HRESULT Add(std::initializer_list<std::u16string_view> dtm) const
@@ -52,7 +52,7 @@ public:
     void LetGo() { m_list = nullptr; }
 
     HRESULT registration = S_OK;
-    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the DTM.
+    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Released when the DTM is deleted.
 
 private:
     HRESULT RegisterUI(IDispatch* control) override
@@ -91,7 +91,7 @@ struct AddressSetting : LibraryControl
     {
         dtm->onRegister = [this] { dtm->Fill(); };
         ASSERT_EQ(Open(u"Adrovy.so", c_addressSettingControl, dtm), S_OK);
-        list = Find<QTreeWidget>(1); // The first one is the navigation.
+        list = Find<QTreeWidget>(1); // The first tree is the navigation area.
         change = Find<QPushButton>("Change Address of the Selected Device");
     }
     ~AddressSetting() override
@@ -100,7 +100,7 @@ struct AddressSetting : LibraryControl
         if (widget) Close();
     }
 
-    std::vector<std::string> Rows() const // "5 T1"
+    std::vector<std::string> Rows() const // The address and tag of each row: "5 T1"
     {
         std::vector<std::string> rows;
         for (int i = 0; i < list->topLevelItemCount(); ++i)
@@ -114,7 +114,7 @@ struct AddressSetting : LibraryControl
     }
     static void EnterAddress(QDialog& dialog, const char* address)
     {
-        QTest::keyClicks(dialog.findChild<QLineEdit*>(), address); // The old one is selected.
+        QTest::keyClicks(dialog.findChild<QLineEdit*>(), address); // Replaces the old address, which is selected.
         QTest::keyClick(dialog.findChild<QLineEdit*>(), Qt::Key_Return);
     }
     Text TakeCalls() const { return std::exchange(dtm->calls, {}); }
@@ -127,13 +127,13 @@ using Texts = std::vector<std::string>;
 
 } // namespace
 
-TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
+TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
 {
     OpenList();
     EXPECT_TRUE(Find<QLabel>("COM 3"));
     EXPECT_TRUE(list->hasFocus());
     EXPECT_EQ(PlaceOnPage(*list).topLeft(), QPoint(11, 11));
-    Resize(638, 530); // Then the page is as high as it has to be.
+    Resize(638, 530); // At this size, the page has its designed height.
     QTest::qWait(0);
     EXPECT_EQ(PlaceOnPage(*change).topLeft(), QPoint(11, 354));
     EXPECT_GE(change->width(), change->sizeHint().width());
@@ -157,7 +157,7 @@ TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
     });
     EXPECT_EQ(TakeCalls(), u"id-1=63\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM has filled it anew, in its own order.
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM has refilled the list, in its own order.
 
     Select("T2");
     dtm->onChange = [] { return PortDtm::Answer{1, {}}; };
@@ -183,11 +183,11 @@ TEST_F(AddressSetting, GivesTheSelectedDtmItsAddress)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
 }
 
-TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
+TEST_F(AddressSetting, DoesNotChangeTheAddressOfARemovedDtm)
 {
     OpenList();
     Select("T1");
-    ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // As before.
+    ClickAndThen(*change, [&](QDialog& dialog) { EnterAddress(dialog, "5"); }); // The address stays the same.
     Select("T1");
     ClickAndThen(*change, [&](QDialog& dialog) {
         dtm->Clear();
@@ -198,7 +198,7 @@ TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
     EXPECT_EQ(TakeCalls(), u"");
     EXPECT_EQ(Rows(), (Texts{"5 T2"}));
 
-    // The frame closes the window while the DTM is at work.
+    // The frame closes the window while the DTM changes the address.
     dtm->onChange = [&]() -> PortDtm::Answer {
         Close();
         return {0, u"N2"};
@@ -210,13 +210,13 @@ TEST_F(AddressSetting, AsksNothingForADtmThatHasGoneMeanwhile)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }
 
-TEST_F(AddressSetting, MayGoInEachCallWhileItOpens)
+TEST_F(AddressSetting, CanBeClosedDuringAnyDtmCallWhileOpening)
 {
     dtm->onRegister = [this] { dtm->onCall(); };
-    EndInEachCall(u"Adrovy.so", c_addressSettingControl, dtm);
+    CloseInEachCall(u"Adrovy.so", c_addressSettingControl, dtm);
 }
 
-TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)
+TEST_F(AddressSetting, FailsToOpenIfTheDtmRejectsIt)
 {
     dtm->registration = E_FAIL;
     EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, dtm), E_FAIL);
@@ -228,7 +228,7 @@ TEST_F(AddressSetting, DoesNotOpenWhereTheDtmDoesNotTakeIt)
     delete widget;
 }
 
-TEST_F(AddressSetting, LetsItsDtmEndWhileItsWidgetIsStillThere)
+TEST_F(AddressSetting, ReleasesTheDtmBeforeTheWidgetIsDeleted)
 {
     ComPtr<PortDtm> other = MakeObject<PortDtm>();
     const std::weak_ptr<bool> life = other->life;

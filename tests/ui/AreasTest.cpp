@@ -1,4 +1,4 @@
-// The strips around the views of a user interface.
+// Tests the areas around the views of a user interface: status bar, navigation tree, buttons and toolbar.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/IdentificationArea.h"
@@ -16,7 +16,7 @@ namespace {
 
 struct Areas : ControlTest
 {
-    // The number of the shared icon that is shown.
+    // Returns the id of the shared icon that the pixmap shows, or 0.
     static int IconOf(const QPixmap& shown)
     {
         for (int id = 1; id <= 37; ++id)
@@ -24,7 +24,7 @@ struct Areas : ControlTest
         return 0;
     }
 
-    // What stands in the status bar, "icon text [tip]" for each pane that is not empty.
+    // Returns the content of the status bar: "icon text [tooltip]" for each pane that is not empty.
     std::string Status()
     {
         std::string panes;
@@ -33,7 +33,7 @@ struct Areas : ControlTest
         for (const QLabel* part : controller().GetStatusArea()->findChildren<QLabel*>()) {
             if (!part->pixmap().isNull()) icon = IconOf(part->pixmap());
             if (!part->toolTip().isEmpty()) tip = part->toolTip().remove("<span>").remove("</span>");
-            if (part->geometry().width() == 16) continue; // The text of this pane follows.
+            if (part->geometry().width() == 16) continue; // This label is an icon. The text of its pane follows.
             if (icon || !tip.isEmpty() || !part->text().isEmpty())
                 panes += std::to_string(icon) + " " + part->text().toStdString() +
                          (tip.isEmpty() ? "" : "[" + tip.toStdString() + "]") + "; ";
@@ -53,8 +53,8 @@ struct Areas : ControlTest
 
 } // namespace
 
-// Else each window that opens would leave some KB in Qt's cache.
-TEST_F(Areas, LoadThePicturesOfTheirIconsOnce)
+// Otherwise each window that is opened would leave some KB in Qt's cache.
+TEST_F(Areas, LoadTheIconPicturesOnlyOnce)
 {
     const auto load = [] {
         CSharedIcons::AddRef();
@@ -68,7 +68,7 @@ TEST_F(Areas, LoadThePicturesOfTheirIconsOnce)
     EXPECT_EQ(load(), first);
 }
 
-TEST_F(Areas, TheStatusBarFollowsTheDtm)
+TEST_F(Areas, TheStatusBarShowsTheStateOfTheDtm)
 {
     Open(c_twoPages);
     CStatusArea& status = *controller().GetStatusArea();
@@ -99,7 +99,7 @@ TEST_F(Areas, TheTreeShowsTheWorstStateOfEachBranch)
     };
     tree.RefreshIcons();
     EXPECT_EQ(tree.GetMaxState(), 2);
-    EXPECT_EQ(icons(), std::pair(0, 0)); // They are off.
+    EXPECT_EQ(icons(), std::pair(0, 0)); // The icons are switched off.
     tree.ShowIcons(true);
     EXPECT_EQ(icons(), std::pair(30, 30));
     EXPECT_EQ(tree.GetMaxState(), 2);
@@ -117,7 +117,7 @@ TEST_F(Areas, TheTreeShowsTheWorstStateOfEachBranch)
     EXPECT_EQ(tree.FindItem(6), nullptr);
 }
 
-TEST_F(Areas, ButtonsStandBesideALogoAndGrowWithTheirText)
+TEST_F(Areas, ButtonsAreBesideTheLogoAndGrowWithTheirText)
 {
     Open(c_twoPages);
     CActionArea& actions = *controller().GetActionArea();
@@ -126,7 +126,7 @@ TEST_F(Areas, ButtonsStandBesideALogoAndGrowWithTheirText)
     const auto* left = Find<QPushButton>("Left");
     EXPECT_EQ(left->x(), 10);
 
-    QPixmap logo(40, 52); // Twice as high as its place.
+    QPixmap logo(40, 52); // Twice as high as the space for a logo.
     logo.fill(Qt::red);
     const QString file = QString::fromStdString(Settings::Home() / "logo.png");
     ASSERT_TRUE(logo.save(file));

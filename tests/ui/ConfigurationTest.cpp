@@ -1,4 +1,4 @@
-// The control that sets the address of the multiplexer, on the installed DTM.
+// Tests the control that sets the address of the multiplexer, with the installed DTM.
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/IUpdateUI.h"
@@ -12,10 +12,10 @@
 
 using Configuration = InstalledControl;
 
-TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
+TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
 {
     frame->Dtm(u"T1").deviceType = u"Zorvik KX10 Multiplexer";
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
     VARIANT_BOOL result = VARIANT_FALSE;
     access->SetDTMShortAddress(0, &result);
@@ -44,7 +44,7 @@ TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
     frame->Dtm(u"T1").dtm.As<IDtmParameter>()->GetParameters(nullptr, parameters.Out());
     EXPECT_EQ(ValueOf(parameters.View(), u"//@fdt:tag"), u"Zorvik KX10 Multiplexer [5]");
 
-    addresses->addItem("64"); // Which no multiplexer has.
+    addresses->addItem("64"); // Not a valid address.
     addresses->setCurrentText("64");
     Click(*Find<QPushButton>("OK"));
     EXPECT_TRUE(hasAttention());
@@ -56,7 +56,7 @@ TEST_F(Configuration, SetsTheAddressUntilTheDtmIsConnected)
     Click(*Find<QPushButton>("Apply"));
     EXPECT_FALSE(error.isVisible());
 
-    frame->TakeUp(u"T1", DtmStage::CommunicationSet);
+    frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_TRUE(QTest::qWaitFor([&] {
         return !addresses->isEnabled() && !Find<QPushButton>("OK")->isEnabled() &&
                !Find<QPushButton>("Apply")->isEnabled();
@@ -79,7 +79,7 @@ TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
         return Find<QComboBox>()->isEnabled() || Button("OK").isEnabled() || Button("Apply").isEnabled();
     };
     EXPECT_FALSE(canBeUsed());
-    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // Another window has read it.
+    updates->UpdateUI(DtmNotification::ValueReceived, Variant(u"19").Get()); // Another window has read the value.
     EXPECT_FALSE(canBeUsed());
 
     EXPECT_TRUE(QTest::qWaitFor([&] { return Shown<QLabel>("Connected"); }));
@@ -90,10 +90,10 @@ TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
     delete widget;
 }
 
-// Another window has changed it meanwhile; OK must not bring the old one back.
-TEST_F(Configuration, ShowsTheNewAddressWhenItIsSeenAgain)
+// If another window has changed the address in the meantime, OK must not restore the old address.
+TEST_F(Configuration, ShowsTheCurrentAddressWhenShownAgain)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControl, c_configurationFunction);
     const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
     const auto changeBehind = [&](std::int16_t address) {
@@ -107,27 +107,27 @@ TEST_F(Configuration, ShowsTheNewAddressWhenItIsSeenAgain)
     EXPECT_EQ(addresses.currentText(), "12");
     addresses.setCurrentText("5");
     changeBehind(13);
-    EXPECT_EQ(addresses.currentText(), "5"); // The user's choice stays.
+    EXPECT_EQ(addresses.currentText(), "5"); // The user's selection is kept.
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }
 
-TEST_F(Configuration, OpensItsListWithinThePage)
+TEST_F(Configuration, LimitsTheHeightOfTheAddressList)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControl, c_configurationFunction);
     auto& addresses = *Find<QComboBox>();
     addresses.showPopup();
-    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // Of 64.
+    EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // The list has 64 entries.
     Save("open list", addresses.view()->window());
     addresses.hidePopup();
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }
 
-TEST_F(Configuration, KeepsItsAddressUnderTheMouseWheel)
+TEST_F(Configuration, IgnoresTheMouseWheel)
 {
-    frame->TakeUp(u"T1", DtmStage::Configured);
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
     OpenWindow(c_configurationControl, c_configurationFunction);
     auto& addresses = *Find<QComboBox>();
     const QString before = addresses.currentText();
@@ -135,7 +135,7 @@ TEST_F(Configuration, KeepsItsAddressUnderTheMouseWheel)
                      Qt::NoScrollPhase, false);
     QApplication::sendEvent(&addresses, &turn);
     EXPECT_EQ(addresses.currentText(), before);
-    EXPECT_NE(addresses.focusPolicy(), Qt::WheelFocus); // The frame may show a half-typed field beside it.
+    EXPECT_NE(addresses.focusPolicy(), Qt::WheelFocus); // The wheel must not take the focus from another field.
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
     delete widget;
 }

@@ -1,4 +1,4 @@
-// The kinds of controls that the pages of the multiplexer are made of, as a user works with them.
+// Tests the kinds of controls on the pages of the multiplexer by simulating user input.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-struct Kinds : ControlTest
+struct ControlKinds : ControlTest
 {
     void ShowPage(const Text& controls)
     {
@@ -20,12 +20,12 @@ struct Kinds : ControlTest
              controls + u"</GenericView></ApplicationArea></L>");
         model->TakeEvents();
     }
-    // For the control with the tag "a".
+    // Sets the attributes of the control with the tag "a".
     void SetControl(std::u16string_view attributes)
     {
         SetData(u"<V><ControlData tag='a' " + Text(attributes) + u"/></V>");
     }
-    // Without the states of the view, and the numbers of view and control.
+    // Returns the events without the state changes of the view, and without the ids of view and control.
     Text TakeEvents() const
     {
         QString events = ToQt(model->TakeEvents());
@@ -56,9 +56,9 @@ struct Kinds : ControlTest
     }
 };
 
-struct Page : Kinds
+struct ControlPage : ControlKinds
 {
-    Page()
+    ControlPage()
     {
         const QString path = qEnvironmentVariable("DTM_HOME") + "/picture.png";
         QPixmap picture(60, 40);
@@ -86,7 +86,7 @@ struct Page : Kinds
 
 } // namespace
 
-TEST_F(Page, StandsInOneColumn)
+TEST_F(ControlPage, ArrangesItsControlsInOneColumn)
 {
     EXPECT_EQ(Row(*Find<QLabel>("Connection")), QRect(22, 20, 450, 20));
     EXPECT_EQ(Row(List()), QRect(22, 48, 486, 32));
@@ -103,7 +103,7 @@ TEST_F(Page, StandsInOneColumn)
     Save("kinds");
 }
 
-TEST_F(Page, ShowsItsDataAndSendsWhatTheUserDoes)
+TEST_F(ControlPage, ShowsItsDataAndSendsUserInput)
 {
     EXPECT_EQ(List().currentText(), "Command 2");
     EXPECT_EQ(StateOf(List()), u"31");
@@ -148,7 +148,7 @@ TEST_F(Page, ShowsItsDataAndSendsWhatTheUserDoes)
     EXPECT_EQ(TakeEvents(), u"");
 }
 
-TEST_F(Page, IsLockedForWhoMayNotEdit)
+TEST_F(ControlPage, IsLockedForObservers)
 {
     dtm->Notify(DtmNotification::DtmInfo, u"<DTMInfo userLevel='observer'/>");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !List().isEnabled(); }));
@@ -156,14 +156,14 @@ TEST_F(Page, IsLockedForWhoMayNotEdit)
         Click(*part);
     EXPECT_EQ(Boxes(), u"10");
     EXPECT_EQ(TakeEvents(), u"");
-    model->GetUIController()->LoadLayout(model->layout); // New ones are locked from the start.
+    model->GetUIController()->LoadLayout(model->layout); // New controls are locked from the start.
     for (QWidget* part : std::initializer_list<QWidget*>{&List(), static_cast<QWidget*>(&Button("One")), &Picture()})
         EXPECT_FALSE(part->isEnabled());
     Save("locked");
 }
 
-// The answer to an event may be a new page.
-TEST_F(Page, MayBeReplacedWhileOneOfItsControlsIsAtWork)
+// The handler of an event may load a new page.
+TEST_F(ControlPage, CanBeReplacedWhileAControlHandlesInput)
 {
     model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };
     const QPointer<QComboBox> list = &List();
@@ -178,7 +178,7 @@ TEST_F(Page, MayBeReplacedWhileOneOfItsControlsIsAtWork)
                             u"action 7 2\nactive 9\ntext 88=A\nactive 9\n");
 }
 
-TEST_F(Kinds, AListStaysUntilTheUserPicks)
+TEST_F(ControlKinds, AListSendsAnEventOnlyWhenTheUserSelectsAnEntry)
 {
     Text choices;
     for (const char* maker : {"Adrovy", "Beltaro", "Bentix", "Corvane", "Delmor", "Estrin", "Folvane", "Gantor"})
@@ -193,7 +193,7 @@ TEST_F(Kinds, AListStaysUntilTheUserPicks)
     QWheelEvent wheel(place, List().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&List(), &wheel);
     EXPECT_EQ(List().currentText(), "Bentix");
-    EXPECT_FALSE(wheel.isAccepted()); // Then the page moves.
+    EXPECT_FALSE(wheel.isAccepted()); // So the page scrolls instead.
 
     Pick("");
     EXPECT_EQ(TakeEvents(), u"");
@@ -218,7 +218,7 @@ TEST_F(Kinds, AListStaysUntilTheUserPicks)
     EXPECT_EQ(TakeEvents(), u"");
 }
 
-TEST_F(Kinds, CheckBoxesChangeTheBitsOfTheirMasks)
+TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
 {
     ShowPage(u"<FdtBitEnumeratedControl tag='a'><BitEnumerator value='1' label='One' tooltip='The first'/>"
              u"<BitEnumerator value='3' label='Both'/><BitEnumerator value='2147483648' label='Last'/>"
@@ -229,7 +229,7 @@ TEST_F(Kinds, CheckBoxesChangeTheBitsOfTheirMasks)
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=3\nbits a=0\n");
-    EXPECT_EQ(Boxes(), u"100"); // As the user left them.
+    EXPECT_EQ(Boxes(), u"100"); // A click on one box does not change the others.
 
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");
@@ -247,11 +247,11 @@ TEST_F(Kinds, CheckBoxesChangeTheBitsOfTheirMasks)
     EXPECT_EQ(StateOf(Box(0)), u"30 odd");
     SetControl(u"semanticError='x'");
     EXPECT_EQ(StateOf(Box(0)), u"34");
-    EXPECT_EQ(Boxes(), u"100"); // Without a value the old one stays.
+    EXPECT_EQ(Boxes(), u"100"); // Without a value attribute, the old value is kept.
 }
 
-// A click on one box would clear all others in the device as long as their state is not known.
-TEST_F(Kinds, CheckBoxesWaitForTheirValue)
+// If the state of the boxes is not known yet, a click on one box would clear all other bits in the device.
+TEST_F(ControlKinds, CheckBoxesAreDisabledUntilTheirValueIsKnown)
 {
     ShowPage(u"<FdtBitEnumeratedControl tag='a'><BitEnumerator value='1'/></FdtBitEnumeratedControl>");
     const struct
@@ -273,14 +273,14 @@ TEST_F(Kinds, CheckBoxesWaitForTheirValue)
     }
 }
 
-TEST_F(Kinds, CheckBoxesMayBeNamedByTheNumbersOfTheirBits)
+TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbers)
 {
     ShowPage(u"<FdtBitEnumControl tag='a'><Bit value='0'/><Bit value='3' label='Three'/><Bit value='32'/>"
              u"</FdtBitEnumControl><FdtBitEnumControl tag='b' enabled='0'><Bit value='1'/></FdtBitEnumControl>"
              u"<FdtBitEnumControl label='None'/>");
     SetData(u"<V><ControlData tag='a' value='5'/><ControlData tag='b' value='2' enabled='1'/></V>");
     EXPECT_EQ(Boxes(), u"1001");
-    EXPECT_FALSE(Box(2).isEnabled()); // There is no such bit.
+    EXPECT_FALSE(Box(2).isEnabled()); // Bit 32 does not exist.
     EXPECT_FALSE(Box(3).isEnabled());
     Click(Box(1));
     Click(Box(1));
@@ -288,7 +288,7 @@ TEST_F(Kinds, CheckBoxesMayBeNamedByTheNumbersOfTheirBits)
     EXPECT_EQ(Row(*Find<QLabel>("None")).size(), QSize(216, 32));
 }
 
-TEST_F(Kinds, AButtonIsLockedByTheLastWord)
+TEST_F(ControlKinds, AButtonFollowsTheLatestEnabledAttribute)
 {
     ShowPage(u"<FdtButtonControl tag='a' label='P&amp;ID' enabled='0'/>");
     QPushButton& button = *Find<QPushButton>("P&&ID");
@@ -299,8 +299,8 @@ TEST_F(Kinds, AButtonIsLockedByTheLastWord)
     EXPECT_FALSE(button.isEnabled());
 }
 
-// Labels and choices come with the data.
-TEST_F(Kinds, NothingIsCutOff)
+// Labels and choices may arrive with the data, after the page has been laid out.
+TEST_F(ControlKinds, LongTextsAreNotCutOff)
 {
     ShowPage(u"<FdtButtonControl tag='button' groupType='1'/><FdtButtonControl tag='next' groupType='1'/>"
              u"<FdtStaticTextControl tag='text'/><FdtComboBoxControl tag='list' unit='per minute and instrument'/>"

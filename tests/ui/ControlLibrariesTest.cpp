@@ -1,4 +1,4 @@
-// The libraries of the user interfaces, and what all of them do alike.
+// Tests the libraries of the user interfaces, and the behaviour that all user interfaces share.
 #include "fdt/UserInterfaces.h"
 #include "tests/ui/InstalledControl.h"
 #include "tests/ui/LibraryControl.h"
@@ -9,8 +9,8 @@
 using InstalledWindows = InstalledControl;
 using LibraryWindows = LibraryControl;
 
-// Frames and other DTMs know the user interfaces by these names.
-TEST(ControlLibraries, RegisterTheirClassesUnderTheKnownNames)
+// Frames and other DTMs create the user interfaces by these ProgIDs.
+TEST(ControlLibraries, RegisterTheirClassesWithFixedProgIds)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
         {u"Onskor.so", u"Onskor.UICtrl"},
@@ -22,11 +22,11 @@ TEST(ControlLibraries, RegisterTheirClassesUnderTheKnownNames)
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
         const std::optional<GUID> id = ClassRegistry::FindByProgId(progId);
         ASSERT_TRUE(id) << ToUtf8(progId);
-        EXPECT_EQ(ClassRegistry::ProgIdOf(*id), Text(progId) + u".1");
+        EXPECT_EQ(ClassRegistry::GetVersionedProgId(*id), Text(progId) + u".1");
     }
 }
 
-TEST_F(InstalledWindows, LetTheirDtmEndWhileTheirWidgetsAreStillThere)
+TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
 {
     constexpr std::pair<std::u16string_view, int> c_windows[] = {{c_onlineControl, c_onlineFunction},
                                                                  {c_instrumentListControl, c_instrumentListFunction},
@@ -35,15 +35,15 @@ TEST_F(InstalledWindows, LetTheirDtmEndWhileTheirWidgetsAreStillThere)
     for (const auto& [progId, function] : c_windows) {
         SCOPED_TRACE(ToUtf8(progId));
         frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
-        frame->TakeUp(u"T1", DtmStage::Configured);
+        frame->AdvanceDtm(u"T1", DtmStage::Configured);
         const ComPtr<IUnknown> control = OpenWindow(progId, function);
-        frame->LetGo(u"T1");
+        frame->DiscardDtm(u"T1");
         EXPECT_TRUE(CanUnload());
         delete widget;
     }
 }
 
-// DTMs from elsewhere name their files in their own way.
+// The file names of other DTMs may have backslashes and differ in case.
 TEST_F(LibraryWindows, ShowFilesWhosePathsHaveBackslashes)
 {
     QPixmap picture(20, 20);

@@ -1,4 +1,4 @@
-// A user interface around an edit model of the test, on a small DTM that has no texts.
+// A user interface with an edit model that the test controls, and with a small DTM that has no texts.
 //
 //     struct Texts : ControlTest { Texts() { Open(c_twoPages); } };
 //     Enter(*Find<QLineEdit>(), "9");
@@ -33,7 +33,7 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// Has two buttons, notes what it hears, a line for each, and does as the test says.
+// An edit model with two buttons. Records all events and notifications, and calls the functions that the test sets.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -43,16 +43,16 @@ public:
     using CEditModelBase::GetUIController;
     using CEditModelBase::GetUserLevel;
 
-    Text TakeEvents() { return std::exchange(m_events, {}); }   // With view, control and tag of each.
+    Text TakeEvents() { return std::exchange(m_events, {}); }   // One line for each event, with view, control and tag.
     Text TakeUpdates() { return std::exchange(m_updates, {}); } // The codes of the notifications.
 
     Text layout;
     std::function<void()> onCreateUI = [] {};
-    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Not for the activation of a view.
+    std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {}; // Not called when a view is activated.
     std::function<void(std::int32_t, std::u16string_view)> onUpdate = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
-    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Ends with the control.
+    const std::shared_ptr<bool> life = std::make_shared<bool>(); // Released when the control is deleted.
 
     void CreateUI() override
     {
@@ -140,7 +140,7 @@ public:
     using FdtActiveXControl::GetModel;
 };
 
-// One of these in a window of its frame. Several can be open on one DTM.
+// A frame's window with a TestControl. Several windows can be open for the same DTM.
 class ControlWindow : public TestFrame
 {
 public:
@@ -151,7 +151,7 @@ public:
     }
     ~ControlWindow() { Close(); }
 
-    // Before it, a test may tell DTM and model what to do. Afterwards the first view has been activated.
+    // Set up the DTM and the model before this call. When Open returns, the first view is active.
     void Open(std::u16string_view layout)
     {
         model->layout = layout;
@@ -168,7 +168,7 @@ public:
         return answer;
     }
 
-    // As a frame does it.
+    // Closes the control in the same way as a frame.
     void Close()
     {
         if (!control) return;
@@ -183,7 +183,7 @@ public:
         return answer;
     }
 
-    // Control data for the view that is shown.
+    // Updates the active view with this control data.
     void SetData(std::u16string_view xml)
     {
         model->GetUIController()->UpdateView(model->GetUIController()->GetActiveViewId(), xml);
@@ -204,7 +204,7 @@ private:
     const Text m_invokeId = u"window " + NumberToText(++s_count);
 };
 
-// The number of the icon beside a field, a list or whatever, and its tool tip: "31 This value is modified!".
+// Returns the id of the icon beside an input field, and its tooltip: "31 This value is modified!".
 inline Text StateOf(const QWidget& input)
 {
     const QWidget* row = &input;

@@ -1,4 +1,4 @@
-// What stands behind the parameter controls: validators and choices. No window is needed.
+// Tests the validators and choices of the parameter controls. No window is needed.
 #include "platform/Xml.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/controls/ChoiceCollection.h"
@@ -14,7 +14,8 @@ struct ValidatorTest : testing::Test
 {
     ValidatorTest() { factory.SetTextResource(&texts); }
 
-    // The message for this text, if the element around the validator is one with these attributes.
+    // Validates the text. Returns c_good or the error message. `owner` has the attributes of the element around the
+    // validator.
     Text Check(std::u16string_view validator, std::u16string_view text, std::u16string_view owner = {}) const
     {
         const XmlDocument element =
@@ -30,7 +31,7 @@ struct ValidatorTest : testing::Test
 
 } // namespace
 
-TEST_F(ValidatorTest, ChecksNumbersAsTheirElementSays)
+TEST_F(ValidatorTest, ChecksNumbersByTypeRangeAndStep)
 {
     constexpr std::u16string_view steps = u"'numericRange' min='1' max='10' step='3'", whole = u"'numericRange'",
                                   real = u"'numericRange_double' min='0.5' max='1.5'", uint32 = u"valueType='EUInt32'",
@@ -62,7 +63,7 @@ TEST_F(ValidatorTest, ChecksNumbersAsTheirElementSays)
     EXPECT_FALSE(factory.CreateValidator(LoadXml(u"<Control/>").document.Root()));
 }
 
-TEST_F(ValidatorTest, LeavesOtherKindsToTheApplication)
+TEST_F(ValidatorTest, UsesTheCustomFactoryForOtherTypes)
 {
     struct Refuses final : IValidator, ICustomValidatorFactory
     {
@@ -95,7 +96,7 @@ TEST(ChoiceCollection, SelectsByTag)
     EXPECT_EQ(copy.GetSelectedIndex(), 1);
     EXPECT_EQ(copy.SelectByTag(u"B"), -1);
     EXPECT_TRUE(copy.GetSelectedChoice().IsEmpty());
-    EXPECT_EQ(copy, choices); // The selection does not count.
+    EXPECT_EQ(copy, choices); // The comparison ignores the selection.
     copy.SelectIndex(3);
     EXPECT_EQ(copy.GetSelectedIndex(), -1);
     copy.SetSelectedIndex(3);

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(DtmInfo, TellsWhetherTheDtmCanReachItsDevice)
+TEST(DtmInfo, ReportsWhetherTheDtmCanReachItsDevice)
 {
     const struct
     {
@@ -15,7 +15,7 @@ TEST(DtmInfo, TellsWhetherTheDtmCanReachItsDevice)
         SCOPED_TRACE(ToUtf8(state));
         const DtmInfo info = ParseDtmInfo(u"<DTMInfo name='' state='" + Text(state) + u"'/>");
         EXPECT_EQ(info.IsOnline(), isOnline);
-        EXPECT_EQ(info.HasCommunication(), hasCommunication);
+        EXPECT_EQ(info.IsCommunicationSet(), hasCommunication);
     }
     EXPECT_EQ(ParseDtmInfo(u"no document"), DtmInfo());
 }

@@ -1,11 +1,11 @@
-// Stands between a window and its DTM and hands everything on. Only one page gets buttons for the DTM's methods, which
-// no page of the multiplexer has.
+// Forwards all calls of a window to the real DTM, but adds buttons for the DTM's methods to one page. The multiplexer
+// has no page with such buttons.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
 #include "tests/ui/SmallDtm.h"
 
-class DtmWithMethodButtons final : public DtmWithoutLife, public IParameterAccess
+class DtmWithMethodButtons final : public DtmWithoutFrame, public IParameterAccess
 {
 public:
     DtmWithMethodButtons(ComPtr<IUnknown> dtm, std::int32_t page, std::initializer_list<Text> methods)
@@ -23,7 +23,7 @@ public:
         if (id == IParameterAccess::iid) return *object = static_cast<IParameterAccess*>(this), S_OK;
         return m_dtm->QueryInterface(id, object);
     }
-    std::uint32_t AddRef() override { return 2; } // It belongs to the test.
+    std::uint32_t AddRef() override { return 2; } // The test owns this object.
     std::uint32_t Release() override { return 1; }
 
 private:
@@ -59,7 +59,7 @@ private:
         return m_parameters->ManageEditSession(mode, action, text, result);
     }
 
-    // What the window does not ask.
+    // The window does not call the functions below.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
     HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }

@@ -1,10 +1,10 @@
-// User interfaces that go before they have opened. The frame hears of them while they ask their DTM, and may change its
-// mind.
+// Tests user interfaces that are closed while they are still opening. The frame is notified of a new user interface
+// while it calls its DTM, and may close it at that moment.
 #include "tests/ui/LibraryControl.h"
 #include "tests/ui/OnlineControl.h"
 #include "tests/ui/OnlinePages.h"
 
-TEST_F(LibraryControl, MayGoInEachCallWhileItOpens)
+TEST_F(LibraryControl, CanBeClosedDuringAnyDtmCallWhileOpening)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
         {u"Onskor.so", c_onlineControl},
@@ -16,18 +16,18 @@ TEST_F(LibraryControl, MayGoInEachCallWhileItOpens)
     for (const Text check : {u"0", u"1"}) {
         dtm->items[u"IsIdentityCheckNeeded"] = Variant(check);
         for (const auto& [library, progId] : c_controls)
-            EndInEachCall(library, progId, dtm);
+            CloseInEachCall(library, progId, dtm);
     }
 }
 
-// Its data set is not locked for a window that has gone.
-TEST_F(OnlinePages, MayBeClosedWhenTheFrameHearsOfThem)
+// The data set must not stay locked for a window that has been closed.
+TEST_F(OnlinePages, CanBeClosedWhenTheFrameIsNotified)
 {
     GoOnline();
     const ComPtr<IUnknown> control = ClassRegistry::Create(c_onlineControl);
     Embed(control.As<IControlWindow>());
     frame->TakeCalls();
-    frame->Listen([&](const PeerCall& call) {
+    frame->SetListener([&](const PeerCall& call) {
         if (call.method != u"OnFunctionChanged" || !widget) return;
         VARIANT_BOOL isClosed = VARIANT_FALSE;
         EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&isClosed), S_OK);
@@ -38,5 +38,5 @@ TEST_F(OnlinePages, MayBeClosedWhenTheFrameHearsOfThem)
     EXPECT_FALSE(widget);
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"\nLockDataSet"), Count(calls, u"\nUnlockDataSet")) << ToUtf8(calls);
-    frame->Listen([](const PeerCall&) {});
+    frame->SetListener([](const PeerCall&) {});
 }

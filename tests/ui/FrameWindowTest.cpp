@@ -1,4 +1,4 @@
-// The window that ./run opens, on the installed DTM.
+// Tests the window that ./run opens, with the installed DTM.
 #include "peers/window/FrameWindow.h"
 #include "tests/ui/InstalledControl.h"
 #include "ui/framework/NavigationArea.h"
@@ -10,9 +10,9 @@
 
 namespace {
 
-struct PlantFrame : InstalledControl
+struct FrameWindowTest : InstalledControl
 {
-    PlantFrame()
+    FrameWindowTest()
     {
         auto made = std::make_unique<FrameWindow>(*frame.Get());
         made->AddDevice(u"T1", "KX20");
@@ -21,7 +21,7 @@ struct PlantFrame : InstalledControl
         Show();
     }
 
-    // Presses Enter on the device and picks one of its functions. Gives all that it offers.
+    // Presses Enter on the device and selects a function in its menu. Returns all functions in the menu.
     QStringList Pick(const char* function) const
     {
         QStringList offered;
@@ -44,7 +44,7 @@ struct PlantFrame : InstalledControl
 
 } // namespace
 
-TEST_F(PlantFrame, OpensAndClosesUserInterfaces)
+TEST_F(FrameWindowTest, OpensAndClosesUserInterfaces)
 {
     GoOnline();
     EXPECT_EQ(Pick("Online parameters"),
@@ -59,12 +59,12 @@ TEST_F(PlantFrame, OpensAndClosesUserInterfaces)
 
     Pick("Online parameters");
     EXPECT_EQ(tabs.count(), 1);
-    EXPECT_TRUE(plantWindow->CloseControls()); // As at the end of the program.
+    EXPECT_TRUE(plantWindow->CloseControls()); // The program does this before it exits.
     EXPECT_EQ(tabs.count(), 0);
 }
 
-// Also one without a tree. When it closes, the keys go on in the plant.
-TEST_F(PlantFrame, GivesTheKeysToWhatOpens)
+// A user interface without a tree gets the focus, too. When it closes, the device list gets the focus back.
+TEST_F(FrameWindowTest, GivesTheFocusToTheOpenedUserInterface)
 {
     GoOnline();
     const QTabWidget& tabs = *Find<QTabWidget>();
@@ -76,8 +76,8 @@ TEST_F(PlantFrame, GivesTheKeysToWhatOpens)
     EXPECT_TRUE(QTest::qWaitFor([&] { return window->focusWidget() == &devices; }));
 }
 
-// Some open things with one click. The second one of a double click would close the menu there.
-TEST_F(PlantFrame, OpensTheMenuWithADoubleClickOnEveryDesktop)
+// On some desktops, a single click activates an item. The second click of a double click would then close the menu.
+TEST_F(FrameWindowTest, OpensTheMenuWithADoubleClickOnEveryDesktop)
 {
     struct OneClickStyle : QProxyStyle
     {

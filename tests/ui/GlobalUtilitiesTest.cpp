@@ -12,7 +12,7 @@ TEST(GlobalUtilities, ReadAndWriteXml)
     EXPECT_FALSE(CGlobalUtilities::LoadXml(u"<a>"));
     EXPECT_EQ(GetNodeValue(document, u"//@x", u"-"), u"1");
     EXPECT_EQ(GetNodeValue(document, u"//@y", u"-"), u"-");
-    EXPECT_THROW(GetNodeValue(document, u"/a", u"-"), ComError); // It has no value.
+    EXPECT_THROW(GetNodeValue(document, u"/a", u"-"), ComError); // An element has no value.
     EXPECT_THROW(GetNodeValue(XmlNode(), u"/a", u"-"), ComError);
 
     EXPECT_TRUE(SetNodeValue(document, u"//@x", u"2"));
@@ -40,7 +40,7 @@ TEST(GlobalUtilities, ReadAndRoundNumbers)
     EXPECT_EQ(RoundToDecimalPlaces(1.234, 2), 1.23);
 }
 
-TEST(AutoFlag, EndsWithTheInnerOne)
+TEST(AutoFlag, IsClearedWhenAnInnerScopeEnds)
 {
     bool flag = false;
     const CAutoFlag outer(flag);

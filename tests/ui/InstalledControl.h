@@ -1,4 +1,4 @@
-// A user interface of the installed DTM, which may be connected to a simulated multiplexer.
+// A user interface of the installed DTM, which can be connected to a simulated multiplexer.
 #pragma once
 
 #include "platform/Numbers.h"
@@ -10,7 +10,7 @@ class InstalledControl : private QtProgram, public InstalledDtm, public TestFram
 protected:
     InstalledControl() : InstalledDtm(false) {}
 
-    // The control of that name, for a function of the DTM. The frame knows it as "window 1".
+    // Opens the control with this ProgID for a function of the DTM. The frame knows the control as "window 1".
     ComPtr<IUnknown> OpenWindow(std::u16string_view progId, int function)
     {
         const ComPtr<IUnknown> object = ClassRegistry::Create(progId);

@@ -1,4 +1,4 @@
-// What a user does on the pages of the online user interface, and what the multiplexer gets of it.
+// Tests the pages of the online user interface: what the user does, and what the multiplexer receives.
 #include "common/PackedASCII.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/IMethodInteraction.h"
@@ -40,13 +40,13 @@ TEST_F(OnlinePages, ShowAndChangeNumbers)
 
     Click(Button("Close"));
     frame->WaitFor(u"CloseActiveXControlRequest(window 1");
-    EXPECT_FALSE(frame->CloseControl(u"window 1")); // It has done so.
+    EXPECT_FALSE(frame->CloseControl(u"window 1")); // The window has already been closed.
     delete widget;
 }
 
 TEST_F(OnlinePages, ShowThePictureListsAndFlags)
 {
-    plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, 7}, .flags = 5});
+    plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 7}, .flags = 5});
     OpenWith({{WriteScanCommand, {3}}});
     EXPECT_TRUE(Find<CFdtImageControl>());
 
@@ -70,31 +70,31 @@ TEST_F(OnlinePages, ShowThePictureListsAndFlags)
     Save("device data");
 }
 
-TEST_F(OnlinePages, BeginWithTheChecks)
+TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
 {
-    parent->Listen([this](const PeerCall& call) { // The answer to the DTM's first command is kept back.
-        if (call.method == u"TransactionRequest") parent->AnswerWhen(When::Told);
+    parent->SetListener([this](const PeerCall& call) { // Holds back the response to the DTM's first command.
+        if (call.method == u"TransactionRequest") parent->AnswerWhen(When::OnDemand);
     });
     GoOnline();
     OpenWindow(c_onlineControl, c_onlineFunction);
     auto* tree = Find<CNavigationArea>();
     EXPECT_FALSE(tree->isVisible());
     EXPECT_FALSE(Find<QToolButton>()->isVisible());
-    auto* text = Shown<QLabel>(Say(u"ONLINE_CONSISTENCY_LOADING"));
+    auto* text = Shown<QLabel>(Translate(u"ONLINE_CONSISTENCY_LOADING"));
     auto* bar = Find<QProgressBar>();
     ASSERT_TRUE(text);
     EXPECT_EQ(bar->value(), 0);
-    Resize(600, 70 + 400 + 46 + 22); // Around a view of 600 x 400.
+    Resize(600, 70 + 400 + 46 + 22); // Leaves 600 x 400 for the view.
     QTest::qWait(0);
     Save("progress");
     EXPECT_EQ(text->geometry(), QRect(20, 170, 560, 20));
     EXPECT_EQ(bar->geometry(), QRect(20, 190, 560, 20));
 
-    bool hasReturned = false; // To the normal screen, before the end.
+    bool hasReturned = false; // To the normal screen, before the checks have ended.
     const auto follow = [&] { hasReturned |= tree->isVisible() && bar->value() < 100; };
     QObject::connect(bar, &QProgressBar::valueChanged, follow);
-    parent->Listen([](const PeerCall&) {});
-    parent->AnswerWhen(When::Afterwards);
+    parent->SetListener([](const PeerCall&) {});
+    parent->AnswerWhen(When::AfterTheCall);
     EXPECT_TRUE(parent->Answer());
     WaitForTree();
     EXPECT_FALSE(hasReturned);
@@ -107,12 +107,13 @@ TEST_F(OnlinePages, BeginWithTheChecks)
             entries += "  ";
         entries += (*item)->text(0) + "\n";
     }
-    EXPECT_EQ(entries, Say(u"online_par_menu") + "\n  " + Say(u"dev_data_menu") + "\n  " + Say(u"conn_settings_menu") +
-                           "\n    " + Say(u"more_conn_settings_menu") + "\n  " + Say(u"command_48_menu") + "\n  " +
-                           Say(u"hart_port_menu") + "\nRead Event Log\n");
-    EXPECT_EQ(tree->currentItem()->text(0), Say(u"online_par_menu"));
+    EXPECT_EQ(entries, Translate(u"online_par_menu") + "\n  " + Translate(u"dev_data_menu") + "\n  " +
+                           Translate(u"conn_settings_menu") + "\n    " + Translate(u"more_conn_settings_menu") +
+                           "\n  " + Translate(u"command_48_menu") + "\n  " + Translate(u"hart_port_menu") +
+                           "\nRead Event Log\n");
+    EXPECT_EQ(tree->currentItem()->text(0), Translate(u"online_par_menu"));
     EXPECT_TRUE(tree->hasFocus());
-    EXPECT_TRUE(Shown<QLabel>(Say(u"online_par_menu")));
+    EXPECT_TRUE(Shown<QLabel>(Translate(u"online_par_menu")));
 
     const std::vector<QToolButton*> tools = FindAll<QToolButton>();
     ASSERT_EQ(tools.size(), 2u);
@@ -140,25 +141,25 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     EXPECT_FALSE(CanBeChanged(master) || CanBeChanged(busy));
     ExpectSent({{ReadMuxConfiguration}});
     WaitFor(communication);
-    EXPECT_EQ(master.currentText(), Say(u"gender_1_EnumDescr"));
-    EXPECT_EQ(scan.currentText(), Say(u"scanmode_1_EnumDescr"));
-    EXPECT_EQ(Field<QComboBox>(u"searchalgorithm").currentText(), Say(u"searchalgorithm_2_EnumDescr"));
-    EXPECT_EQ(Field<QComboBox>(u"scancommand").currentText(), Say(u"scancommand_3_EnumDescr"));
+    EXPECT_EQ(master.currentText(), Translate(u"gender_1_EnumDescr"));
+    EXPECT_EQ(scan.currentText(), Translate(u"scanmode_1_EnumDescr"));
+    EXPECT_EQ(Field<QComboBox>(u"searchalgorithm").currentText(), Translate(u"searchalgorithm_2_EnumDescr"));
+    EXPECT_EQ(Field<QComboBox>(u"scancommand").currentText(), Translate(u"scancommand_3_EnumDescr"));
     EXPECT_EQ(busy.text(), "3");
     EXPECT_EQ(communication.text(), "2");
     Save("connection settings");
 
     Enter(busy, "4");
-    EXPECT_TRUE(CanBeChanged(busy)); // It is read again, and the user goes on meanwhile.
+    EXPECT_TRUE(CanBeChanged(busy)); // The user can continue while the value is read again.
     ExpectSent({{WriteRetryCounts, "0402"}, {ReadMuxConfiguration}});
 
     Type(busy, "x");
     EXPECT_EQ(busy.text(), "4");
     busy.deselect();
-    QTest::keyClick(&busy, Qt::Key_A, Qt::ControlModifier); // No letter.
+    QTest::keyClick(&busy, Qt::Key_A, Qt::ControlModifier); // Selects the text instead of typing a letter.
     EXPECT_EQ(busy.selectedText(), "4");
-    Type(busy, "9"); // Not valid: it is not sent, and the old value comes back.
-    EXPECT_TRUE(IsToldOnIcon("Numeric value must be within 0 and 5"));
+    Type(busy, "9"); // Invalid, so it is not sent and the old value is restored.
+    EXPECT_TRUE(HasIconWithTooltip("Numeric value must be within 0 and 5"));
     QTest::keyClick(&busy, Qt::Key_Return);
     ExpectSent({{ReadMuxConfiguration}});
     EXPECT_EQ(busy.text(), "4");
@@ -166,9 +167,9 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     master.setFocus();
     QTest::keyClick(&master, Qt::Key_Up);
     ExpectSent({{WriteGender, "00"}, {ReadMuxConfiguration}});
-    EXPECT_EQ(master.currentText(), Say(u"gender_0_EnumDescr"));
+    EXPECT_EQ(master.currentText(), Translate(u"gender_0_EnumDescr"));
 
-    Type(busy, "2"); // Entered by a click elsewhere.
+    Type(busy, "2"); // A click elsewhere enters the value.
     QTest::mousePress(&scan, Qt::LeftButton);
     ExpectSent({{WriteRetryCounts, "0202"}, {ReadMuxConfiguration}});
     EXPECT_TRUE(scan.view()->isVisible());
@@ -184,7 +185,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     }
 }
 
-// After an entry all is read again, and one of these reads is disturbed.
+// After an entry, all values are read again. One of these reads fails.
 TEST_F(OnlinePages, StayUnlockedWhenALaterReadFails)
 {
     OpenWith({{WriteRetryCounts, {1, 2}}});
@@ -220,11 +221,11 @@ TEST_F(OnlinePages, HaveTheirFieldsInOneColumn)
     EXPECT_EQ(PlaceOnPage(Field<QLineEdit>(u"date")), QRect(248, 248, 150, 28));
 
     SelectPage(u"Read Event Log");
-    EXPECT_EQ(PlaceOnPage(Button(Say(u"RELVIEW_RESET"))).topLeft(), QPoint(243, 271));
-    EXPECT_EQ(PlaceOnPage(Button(Say(u"RELVIEW_ACKNOWLEDGE"))), QRect(377, 271, 122, 33));
+    EXPECT_EQ(PlaceOnPage(Button(Translate(u"RELVIEW_RESET"))).topLeft(), QPoint(243, 271));
+    EXPECT_EQ(PlaceOnPage(Button(Translate(u"RELVIEW_ACKNOWLEDGE"))), QRect(377, 271, 122, 33));
 }
 
-TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
+TEST_F(OnlinePages, LetTheUserAppendToAPaddedText)
 {
     const auto packed = [](std::u16string_view tagAndDescriptor) {
         Bytes bytes = EncodeToPackedASCII(tagAndDescriptor);
@@ -267,8 +268,8 @@ TEST_F(OnlinePages, GoOnWithATextWhereItEnds)
     EXPECT_EQ(std::string(sent.begin(), sent.end()), "Tank farm north, cabinet 4      ");
 }
 
-// The user changes his mind while his entry is on its way.
-TEST_F(OnlinePages, WriteTheOldValueAgain)
+// The user restores the old value while the new value is being sent.
+TEST_F(OnlinePages, SendTheOldValueWhenTheUserRestoresIt)
 {
     OpenWith({{WriteGender, {1}}, {WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
@@ -293,7 +294,7 @@ TEST_F(OnlinePages, WriteTheOldValueAgain)
     plant.OnExchange({});
 }
 
-TEST_F(OnlinePages, TakeOnlyADateThatTheMultiplexerCanHave)
+TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
 {
     Bytes tagDescriptorAndDate(21);
     std::ranges::copy(Bytes{7, 3, 124}, tagDescriptorAndDate.end() - 3);
@@ -304,22 +305,22 @@ TEST_F(OnlinePages, TakeOnlyADateThatTheMultiplexerCanHave)
     EXPECT_EQ(date.text(), "7 Mar 2024");
     plant.TakeExchanges();
     Enter(date, "31.12.1899");
-    EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
+    EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     Save("date");
 
-    // It stays in sight while all is read again. The long tag comes after the date.
+    // The error must stay visible while all values are read again. The long tag is read after the date.
     auto& message = Field<QLineEdit>(u"message");
     WaitFor(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
     Enter(message, "PUMP 7");
     EXPECT_TRUE(QTest::qWaitFor([&] { return Field<QLineEdit>(u"long_tag").text().startsWith('A'); }));
-    EXPECT_TRUE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
+    EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     EXPECT_EQ(date.text(), "31 Dec 1899");
 
     Enter(date, "9.3.2024");
     std::ranges::copy(Bytes{9, 3, 124}, tagDescriptorAndDate.end() - 3);
-    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The refused date was never sent.
-    EXPECT_FALSE(IsToldOnIcon(Say(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
+    EXPECT_EQ(WaitForRequest(WriteTagDescriptorDate), tagDescriptorAndDate); // The rejected date was never sent.
+    EXPECT_FALSE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
 
     Enter(date, "31.12.1899");
     SelectPage(u"conn_settings_menu");
@@ -327,7 +328,7 @@ TEST_F(OnlinePages, TakeOnlyADateThatTheMultiplexerCanHave)
     EXPECT_EQ(date.text(), "9 Mar 2024");
 }
 
-TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
+TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
 {
     const std::filesystem::path file = Settings::Home() / "installed/XML/DTMSettings.xml";
     const XmlDocument settings = LoadXmlFile(file).document;
@@ -338,7 +339,7 @@ TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
     const auto count = [this](std::uint8_t messages) {
         Bytes counts(24);
         counts[3] = messages;
-        plant.AnswerAsUsual();
+        plant.ClearAnswers();
         plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
     };
     count(7);
@@ -361,7 +362,7 @@ TEST_F(OnlinePages, ReadAgainWhatChangesByItself)
     EXPECT_EQ(sent, Sent(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu");
-    VARIANT_BOOL isTaken = VARIANT_FALSE; // Behind the read that was on its way.
+    VARIANT_BOOL isTaken = VARIANT_FALSE; // Queued behind the read that is in progress.
     frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
     QTest::qWait(500);
@@ -379,8 +380,8 @@ TEST_F(OnlinePages, ShowTheEventLog)
         return shown == texts;
     };
     SelectPage(u"Read Event Log");
-    auto& reset = Button(Say(u"RELVIEW_RESET"));
-    auto& acknowledge = Button(Say(u"RELVIEW_ACKNOWLEDGE"));
+    auto& reset = Button(Translate(u"RELVIEW_RESET"));
+    auto& acknowledge = Button(Translate(u"RELVIEW_ACKNOWLEDGE"));
     EXPECT_FALSE(reset.isEnabled() || acknowledge.isEnabled());
     ExpectSent({{ReadEventLog, "00"}});
     WaitFor(acknowledge);
@@ -400,7 +401,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 
     plant.SetDuration(ResetDevice, 1);
     Click(reset);
-    SelectPage(u"online_par_menu"); // The answers come all the same.
+    SelectPage(u"online_par_menu"); // The requests are sent although the page is hidden.
     Sent sent;
     const auto hasRead = [&] {
         std::ranges::move(SentCommands(), std::back_inserter(sent));
@@ -412,8 +413,8 @@ TEST_F(OnlinePages, ShowTheEventLog)
     WaitFor(reset);
 }
 
-// So many requests wait that it takes no more.
-TEST_F(OnlinePages, AreReadWhenTheDtmHasRoomAgain)
+// At first, the DTM's request queue accepts no more requests.
+TEST_F(OnlinePages, AreReadWhenTheRequestQueueHasRoomAgain)
 {
     OpenWith({{WriteRetryCounts, {3, 2}}});
     const auto setRoom = [&](std::int32_t requests) {
@@ -441,14 +442,14 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
         methods->StartMethod(Bstr(c_onlineControl).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
         EXPECT_EQ(isStarted, VARIANT_TRUE);
     };
-    start(); // Its first page comes after the checks.
-    Click(Button(Say(u"METHOD_LABEL_OK")));
+    start(); // The first page of the method appears after the checks.
+    Click(Button(Translate(u"METHOD_LABEL_OK")));
     WaitForTree();
 
     SelectPage(u"conn_settings_menu");
     const auto& retries = Field<QLineEdit>(u"busyretrycount");
     start();
-    auto& ok = Button(Say(u"METHOD_LABEL_OK"));
+    auto& ok = Button(Translate(u"METHOD_LABEL_OK"));
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     plant.TakeExchanges();
     Click(ok);
@@ -456,15 +457,15 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     EXPECT_EQ(SentCommands().front(), (SentCommand{WriteMuxMode, "01"}));
 
     start();
-    Button(Say(u"METHOD_LABEL_OK"));
+    Button(Translate(u"METHOD_LABEL_OK"));
     plant.TakeExchanges();
     delete widget;
-    VARIANT_BOOL isTaken = VARIANT_FALSE; // What waits behind the method has its turn.
+    VARIANT_BOOL isTaken = VARIANT_FALSE; // A request behind the method must be executed.
     frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
     ExpectSent({{ReadEventLog, "00"}});
 }
 
-TEST_F(OnlinePages, ForgetHalfAValueWhenAMethodTakesTheWindow)
+TEST_F(OnlinePages, DiscardAnUnfinishedEntryWhenAMethodStarts)
 {
     OpenWith({{WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
@@ -475,7 +476,7 @@ TEST_F(OnlinePages, ForgetHalfAValueWhenAMethodTakesTheWindow)
     VARIANT_BOOL isStarted = VARIANT_FALSE;
     frame->Dtm(u"T1").dtm.As<IMethodInteraction>()->StartMethod(Bstr(c_onlineControl).Get(),
                                                                 Bstr(u"write_mux_mode").Get(), &isStarted);
-    Click(Button(Say(u"METHOD_LABEL_CANCEL")));
+    Click(Button(Translate(u"METHOD_LABEL_CANCEL")));
     ExpectSent({{ReadMuxConfiguration}});
     WaitFor(retries);
     EXPECT_EQ(retries.text(), "3");
@@ -502,19 +503,20 @@ struct OnlineMethods : OnlinePages
     ComPtr<IDtmActiveXControl> control;
 };
 
-TEST_F(OnlineMethods, TakeTheWindowUntilTheyHaveEnded)
+TEST_F(OnlineMethods, OccupyTheWindowUntilTheyEnd)
 {
-    const QString ok = Say(u"METHOD_LABEL_OK"), cancel = Say(u"METHOD_LABEL_CANCEL");
+    const QString ok = Translate(u"METHOD_LABEL_OK"), cancel = Translate(u"METHOD_LABEL_CANCEL");
     auto* tree = Find<CNavigationArea>();
-    const auto& close = Button(Say(u"BUTTON_CLOSE"));
-    auto& start = Button(Say(u"write_mux_mode_Label"));
+    const auto& close = Button(Translate(u"BUTTON_CLOSE"));
+    auto& start = Button(Translate(u"write_mux_mode_Label"));
     Click(start);
     EXPECT_TRUE(Button(ok).hasFocus());
     QTest::qWait(0);
     Save("method");
     EXPECT_FALSE(tree->isVisible() || Find<QToolButton>()->isVisible() || close.isEnabled());
-    const auto* title = Shown<QLabel>(Say(u"write_mux_mode_Label"));
-    const auto* text = Shown<QLabel>(Say(u"write_mux_mode_Help") + "\n\n" + Say(u"METHOD_START_SCREEN_NOTE"));
+    const auto* title = Shown<QLabel>(Translate(u"write_mux_mode_Label"));
+    const auto* text =
+        Shown<QLabel>(Translate(u"write_mux_mode_Help") + "\n\n" + Translate(u"METHOD_START_SCREEN_NOTE"));
     ASSERT_TRUE(title && text);
     EXPECT_EQ(PlaceOnPage(*title).topLeft(), QPoint(22, 20));
     EXPECT_EQ(PlaceOnPage(*text), QRect(22, 48, 400, 100));
@@ -531,7 +533,7 @@ TEST_F(OnlineMethods, TakeTheWindowUntilTheyHaveEnded)
     VARIANT_BOOL canClose = VARIANT_TRUE;
     EXPECT_EQ(control->PrepareToRelease(&canClose), S_OK);
     EXPECT_EQ(canClose, VARIANT_FALSE);
-    EXPECT_NE(ToQt(frame->WaitFor(u"UserDialog(T1").arguments[1]).indexOf(Say(u"ONLINEUI_CANNOT_CLOSE_UI")), -1);
+    EXPECT_NE(ToQt(frame->WaitFor(u"UserDialog(T1").arguments[1]).indexOf(Translate(u"ONLINEUI_CANNOT_CLOSE_UI")), -1);
     parent->AbortConnection();
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
     EXPECT_TRUE(Button(ok).isEnabled());
@@ -539,15 +541,15 @@ TEST_F(OnlineMethods, TakeTheWindowUntilTheyHaveEnded)
     EXPECT_TRUE(QTest::qWaitFor([&] { return start.isVisible(); }));
 }
 
-TEST_F(OnlineMethods, TakeNoInvalidEntry)
+TEST_F(OnlineMethods, RejectInvalidEntries)
 {
-    const QString ok = Say(u"METHOD_LABEL_OK"), cancel = Say(u"METHOD_LABEL_CANCEL");
-    Click(Button(Say(u"rebuild_loop_Label")));
+    const QString ok = Translate(u"METHOD_LABEL_OK"), cancel = Translate(u"METHOD_LABEL_CANCEL");
+    Click(Button(Translate(u"rebuild_loop_Label")));
     Click(Button(ok));
     ASSERT_TRUE(QTest::qWaitFor([&] { return Shown<QLineEdit>(); }));
     QTest::qWait(0);
     Save("input");
-    auto* number = Shown<QLineEdit>(); // The only one.
+    auto* number = Shown<QLineEdit>(); // The only visible field.
     EXPECT_EQ(PlaceOnPage(*number).topLeft(), QPoint(248, 76));
     EXPECT_TRUE(number->hasFocus());
     EXPECT_EQ(number->selectedText(), "1");
@@ -557,13 +559,13 @@ TEST_F(OnlineMethods, TakeNoInvalidEntry)
     QTest::keyClick(number, Qt::Key_Delete);
     Click(Button(ok));
     EXPECT_TRUE(number->hasFocus());
-    EXPECT_TRUE(QToolTip::text().contains(Say(u"UI_TEXT_22")));
+    EXPECT_TRUE(QToolTip::text().contains(Translate(u"UI_TEXT_22")));
     EXPECT_EQ(SentCommands(), Sent{});
     QTest::keyClicks(number, "3");
     Click(Button(ok));
     ExpectSent({{RebuildLoop, "0200"}});
 
-    // The page counts down. A click on its button may take longer than one of its texts.
+    // The page shows a countdown. A click on its button must work even if the text changes between press and release.
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLineEdit>(); }));
     auto& button = Button(cancel);
     Save("delay");
@@ -579,9 +581,9 @@ TEST_F(OnlineMethods, TakeNoInvalidEntry)
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
 }
 
-TEST_F(OnlinePages, LockEverythingWithTheWrongMultiplexer)
+TEST_F(OnlinePages, LockAllFieldsForTheWrongMultiplexer)
 {
-    plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
+    plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();
     frame->TakeCalls();
     OpenWindow(c_onlineControl, c_onlineFunction);
@@ -593,7 +595,7 @@ TEST_F(OnlinePages, LockEverythingWithTheWrongMultiplexer)
     EXPECT_FALSE(CanBeChanged(Field<QComboBox>(u"gender")) || CanBeChanged(Field<QLineEdit>(u"busyretrycount")));
 }
 
-TEST_F(OnlinePages, OutlastManyViews)
+TEST_F(OnlinePages, LimitTheNumberOfCachedViews)
 {
     const auto control = OpenWith({}).As<IUpdateUI>();
     auto* tree = Find<CNavigationArea>();
@@ -602,13 +604,13 @@ TEST_F(OnlinePages, OutlastManyViews)
             if ((*item)->text(0) != "Read Event Log") tree->setCurrentItem(*item);
     EXPECT_LT(FindAll<CApplicationViewBase>().size(), 12u);
     SelectPage(u"Read Event Log");
-    WaitFor(Button(Say(u"RELVIEW_ACKNOWLEDGE")));
+    WaitFor(Button(Translate(u"RELVIEW_ACKNOWLEDGE")));
 
     frame->TakeCalls();
     control->UpdateUI(DtmNotification::ConsistencyUploadStarts, Variant(u"").Get());
-    EXPECT_TRUE(Shown<QLabel>(Say(u"ONLINE_CONSISTENCY_START")));
+    EXPECT_TRUE(Shown<QLabel>(Translate(u"ONLINE_CONSISTENCY_START")));
     control->UpdateUI(DtmNotification::ConsistencyUploadHasEnded, Variant(u"error").Get());
     EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
     EXPECT_TRUE(tree->isVisible());
-    EXPECT_TRUE(Shown<QPushButton>(Say(u"RELVIEW_ACKNOWLEDGE")));
+    EXPECT_TRUE(Shown<QPushButton>(Translate(u"RELVIEW_ACKNOWLEDGE")));
 }

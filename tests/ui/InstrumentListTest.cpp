@@ -1,4 +1,4 @@
-// The list of the instruments behind the multiplexer.
+// Tests the list of the instruments that are connected to the multiplexer.
 #include "fdt/DtmNotification.h"
 #include "fdt/ITavrelAccess.h"
 #include "fdt/UserInterfaces.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Texts of the rows, from top to bottom: "5 TEST1234 Brelm".
+// Returns the texts of the rows from top to bottom, such as "5 TEST1234 Brelm".
 std::vector<std::string> RowsOf(const QTreeWidget& list, int columns = 3)
 {
     std::vector<std::string> rows;
@@ -28,7 +28,7 @@ std::vector<std::string> RowsOf(const QTreeWidget& list, int columns = 3)
 
 struct InstrumentList : InstalledControl
 {
-    InstrumentList() { clock.emplace(); } // Nobody waits for the multiplexer.
+    InstrumentList() { clock.emplace(); } // Simulated time, so no test waits for the multiplexer.
 
     void OpenList()
     {
@@ -38,7 +38,7 @@ struct InstrumentList : InstalledControl
         Resize(639, 423);
         OpenWindow(c_instrumentListControl, c_instrumentListFunction);
         EXPECT_EQ(widget->sizeHint(), window->size());
-        list = Find<QTreeWidget>(1); // The first one is the navigation.
+        list = Find<QTreeWidget>(1); // The first tree is the navigation area.
         refresh = Find<QPushButton>("Refresh");
     }
 
@@ -46,7 +46,7 @@ struct InstrumentList : InstalledControl
     QPushButton* refresh = nullptr;
 };
 
-// Has three instruments, and refuses to look for them again if the test wants it.
+// A DTM with three instruments. The test decides whether it accepts a refresh.
 class InstrumentDtm final : public SmallDtm<ITavrelAccess>
 {
 public:
@@ -54,14 +54,14 @@ public:
                        u"<Instrument Channel='10' TAG='B' Manufacturer='m0'/>"
                        u"<Instrument Channel='1' TAG='a' Manufacturer='M2'/></InstrumentList>";
     bool hasDialogs = true;
-    bool takesRefresh = true;
+    bool acceptsRefresh = true;
     int cancelled = 0;
 
 private:
     HRESULT OpenOnlineHelp(BSTR) override { return S_OK; }
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* answer) override { return Answer(hasDialogs, answer); }
     HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(instruments, list); }
-    HRESULT RefreshInstrumentList(VARIANT_BOOL* answer) override { return Answer(takesRefresh, answer); }
+    HRESULT RefreshInstrumentList(VARIANT_BOOL* answer) override { return Answer(acceptsRefresh, answer); }
     HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* answer) override
     {
         ++cancelled;
@@ -92,7 +92,7 @@ struct SmallInstrumentList : LibraryControl
 
 } // namespace
 
-TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
+TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
 {
     OpenList();
     EXPECT_EQ(RowsOf(*list), std::vector<std::string>());
@@ -115,11 +115,11 @@ TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
     EXPECT_TRUE(refresh->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
-    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // Also the only one.
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // Works although there is only one row.
     Save("instrument list");
 
     ClickAndThen(*refresh, [&](QDialog& dialog) {
-        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true); // Since it has pressed Refresh.
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true); // The key is still held down.
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
         QTest::keyClick(&dialog, Qt::Key_Escape);
@@ -131,17 +131,17 @@ TEST_F(InstrumentList, IsRefreshedAndKeptAfterACancel)
     delete widget;
 }
 
-TEST_F(InstrumentList, EndsItsDialogWithTheCommunication)
+TEST_F(InstrumentList, ClosesItsDialogWhenTheCommunicationEnds)
 {
     OpenList();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    parent->AnswerWhen(When::Told);
+    parent->AnswerWhen(When::OnDemand);
     ASSERT_TRUE(child->Exchange(u"t1", HartCommand::ReadMeasurements));
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
     ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isTaken); });
     EXPECT_EQ(isTaken, VARIANT_TRUE);
-    parent->AnswerWhen(When::Afterwards);
+    parent->AnswerWhen(When::AfterTheCall);
     parent->Answer();
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&isTaken);
@@ -150,7 +150,7 @@ TEST_F(InstrumentList, EndsItsDialogWithTheCommunication)
     delete widget;
 }
 
-TEST_F(InstrumentList, IsClosedUnderItsDialog)
+TEST_F(InstrumentList, CanBeClosedWhileItsDialogIsOpen)
 {
     OpenList();
     const QPointer<QWidget> page = list;
@@ -158,12 +158,12 @@ TEST_F(InstrumentList, IsClosedUnderItsDialog)
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         open = &dialog;
         EXPECT_TRUE(frame->CloseControl(u"window 1"));
-        EXPECT_FALSE(dialog.isVisible()); // Also if the frame deletes the window later.
+        EXPECT_FALSE(dialog.isVisible()); // Does not wait until the frame deletes the window.
         delete widget;
     });
     EXPECT_FALSE(open);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
 TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
@@ -183,7 +183,7 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     };
     EXPECT_EQ(RowsOf(*list, 1), (Rows{"2", "10", "1"}));
 
-    // Qt says "descending" for the arrow that points up.
+    // With Qt::DescendingOrder, the arrow points up.
     const struct
     {
         Column click;
@@ -204,7 +204,7 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
 
     dtm->Notify(DtmNotification::NewInstrumentList, dtm->instruments);
     EXPECT_TRUE(QTest::qWaitFor([&] { return RowsOf(*list, 1) == Rows{"2", "10", "1"}; }));
-    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The new list has the order of the DTM.
+    EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The new list is in the order of the DTM.
 
     Text many =
         u"<InstrumentList><Instrument Channel='none' Manufacturer='Somebody with quite a long name, and Sons'/>";
@@ -226,9 +226,9 @@ TEST_F(SmallInstrumentList, IsSortedByTheColumnThatWasClicked)
     Close();
 }
 
-TEST_F(SmallInstrumentList, CanBeRefreshedAgainAfterARefusal)
+TEST_F(SmallInstrumentList, CanBeRefreshedAgainAfterARejectedRefresh)
 {
-    dtm->takesRefresh = false;
+    dtm->acceptsRefresh = false;
     OpenList();
     ClickAndThen(*refresh, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.findChild<QProgressBar*>()->value(), 99);
@@ -246,8 +246,8 @@ TEST_F(SmallInstrumentList, CanBeRefreshedAgainAfterARefusal)
     Close();
 }
 
-// A list that comes after a cancel is not shown, but ends the refresh.
-TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogWhereTheFrameAllowsNone)
+// A list that arrives after a cancel is not shown, but ends the refresh.
+TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogIfDialogsAreDisabled)
 {
     dtm->hasDialogs = false;
     OpenList();
@@ -272,7 +272,7 @@ TEST_F(SmallInstrumentList, IsRefreshedWithoutADialogWhereTheFrameAllowsNone)
     Close();
 }
 
-TEST_F(SmallInstrumentList, IsNeverRefreshedByAnObserver)
+TEST_F(SmallInstrumentList, CannotBeRefreshedByAnObserver)
 {
     dtm->info = u"<DTMInfo state='Online' userLevel='observer'/>";
     OpenList();
@@ -294,12 +294,12 @@ TEST_F(SmallInstrumentList, CanBeRefreshedWhileTheDtmCanReachItsDevice)
     hear(DtmNotification::ValueReceived, u"19");
     hear(DtmNotification::InstrumentListProgress, u"5");
     EXPECT_FALSE(refresh->isEnabled());
-    hear(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // It connects again.
+    hear(DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"); // The DTM reconnects.
     EXPECT_TRUE(refresh->isEnabled());
     Close();
 }
 
-TEST_F(SmallInstrumentList, LeavesNothingBehindWhenTheFrameDeletesIt)
+TEST_F(SmallInstrumentList, UnregistersAndCancelsWhenTheFrameDeletesIt)
 {
     OpenList();
     ClickAndThen(*refresh, [&](QDialog&) { delete widget; });
@@ -307,7 +307,7 @@ TEST_F(SmallInstrumentList, LeavesNothingBehindWhenTheFrameDeletesIt)
     EXPECT_EQ(dtm->cancelled, 1);
 }
 
-TEST_F(SmallInstrumentList, FailsLikeTheConfigurationForACallThatIsNoDocument)
+TEST_F(SmallInstrumentList, FailsToOpenIfTheFunctionCallIsNotXml)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
         {u"Pimbra.so", c_instrumentListControl}, {u"Quenlo.so", c_configurationControl}};
@@ -316,6 +316,6 @@ TEST_F(SmallInstrumentList, FailsLikeTheConfigurationForACallThatIsNoDocument)
         const auto opened = ClassRegistry::Create(progId).As<IDtmActiveXControl>();
         VARIANT_BOOL isOpen = VARIANT_FALSE;
         EXPECT_EQ(opened->Init(nullptr, Bstr(u"51").Get(), dtm.Get(), &isOpen), E_FAIL);
-        EXPECT_EQ(opened->Init(nullptr, Bstr(u"<FDT/>").Get(), dtm.Get(), &isOpen), S_OK); // Which is no call, either.
+        EXPECT_EQ(opened->Init(nullptr, Bstr(u"<FDT/>").Get(), dtm.Get(), &isOpen), S_OK); // Valid XML, but no call.
     }
 }

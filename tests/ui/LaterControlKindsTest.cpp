@@ -1,4 +1,4 @@
-// Options and addresses, which only some user interfaces know, behind tabs.
+// Tests the controls for options and IP addresses, which only some user interfaces support, on pages with tabs.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/views/IApplicationView.h"
@@ -23,12 +23,12 @@ constexpr std::u16string_view c_pages = uR"(<L><NavigationArea><Entry assignedAp
     <FdtIPAddressControl tag="hidden" label="Hidden" visible="0" controlId="4"/></GenericView>
 </TabbedContainer></ApplicationArea></L>)";
 
-struct LaterKinds : ControlTest
+struct LaterControlKinds : ControlTest
 {
-    LaterKinds() : ControlTest(c_laterRevision) { Open(c_pages); }
+    LaterControlKinds() : ControlTest(c_instrumentListRevision) { Open(c_pages); }
 
     QRadioButton& Option(int index) const { return *Find<QRadioButton>(index); }
-    QLineEdit& Number(int index) const { return *Find<QLineEdit>(index + 1); } // The name comes first.
+    QLineEdit& Number(int index) const { return *Find<QLineEdit>(index + 1); } // The first field is the name.
     Text Selected() const
     {
         Text options;
@@ -54,7 +54,7 @@ struct LaterKinds : ControlTest
 
 } // namespace
 
-TEST_F(LaterKinds, AreEnteredByMouseAndKeyboard)
+TEST_F(LaterControlKinds, AcceptInputByMouseAndKeyboard)
 {
     EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
     EXPECT_EQ(Selected(), u"100");
@@ -91,20 +91,20 @@ TEST_F(LaterKinds, AreEnteredByMouseAndKeyboard)
     PressKey(Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=10.0.0.5\n");
 
-    Type(Number(0), "11"); // The focus leaves from another number.
+    Type(Number(0), "11"); // Leaves the address from its second number.
     PressKey(Qt::Key_Tab);
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(model->TakeEvents(), u"text 22 3 ip=11.0.0.5\n");
 }
 
-TEST_F(LaterKinds, OptionsShowWhatTheDeviceHas)
+TEST_F(LaterControlKinds, OptionsShowTheDeviceValue)
 {
     const struct
     {
         std::u16string_view data, selected, state;
     } cases[] = {
         {u"value='2' modified='1'", u"001", u"31"},
-        {u"value='7' refreshing='1'", u"000", u"34"}, // None of them.
+        {u"value='7' refreshing='1'", u"000", u"34"}, // No option has this value.
         {u"available='0'", u"100", u"29"},
         {u"value='1' semanticError='odd'", u"010", u"30 odd"},
     };
@@ -132,7 +132,7 @@ TEST_F(LaterKinds, OptionsShowWhatTheDeviceHas)
     Save("locked options");
 }
 
-TEST_F(LaterKinds, AnAddressTakesNothingElse)
+TEST_F(LaterControlKinds, AnAddressFieldAcceptsOnlyAddresses)
 {
     ShowNetwork();
     model->TakeEvents();
@@ -143,7 +143,7 @@ TEST_F(LaterKinds, AnAddressTakesNothingElse)
     Press("a.999");
     PressKey(Qt::Key_Right);
     PressKey(Qt::Key_Delete);
-    setAddress(u"value='1.2.3.4'"); // Leaves alone what is being typed.
+    setAddress(u"value='1.2.3.4'"); // Must not overwrite what the user is typing.
     window->setEnabled(false);      // The frame is busy for a moment.
     setAddress(u"value='1.2.3.4'");
     window->setEnabled(true);
@@ -181,13 +181,13 @@ TEST_F(LaterKinds, AnAddressTakesNothingElse)
     setAddress(u"value='1.2.3.4'");
     Number(3).setFocus(Qt::TabFocusReason);
     Press("5");
-    setAddress(u"value='9.9.9.9'"); // Another host has changed it, and he takes back what he typed.
+    setAddress(u"value='9.9.9.9'"); // Another host has changed the address, and the user undoes the entry.
     Press("\b4");
     Find<QTabBar>()->setFocus();
     EXPECT_EQ(Address(), u"9.9.9.9");
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // One that cannot be read is not overwritten in passing.
+    // An address that cannot be parsed must not be overwritten just because the focus moves through the field.
     for (const char16_t* address : {u"256.1.1.1", u"1.2.3", u"", u"1.2.3.x"}) {
         setAddress(u"value='" + Text(address) + u"'");
         EXPECT_EQ(Address(), u"0.0.0.0");

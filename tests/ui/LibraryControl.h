@@ -1,4 +1,4 @@
-// A user interface as its library delivers it, on a small DTM of the test.
+// A user interface that is created from its library, with a small DTM of the test.
 #pragma once
 
 #include "platform/ClassRegistry.h"
@@ -30,10 +30,10 @@ protected:
         control = nullptr;
     }
 
-    // Opens it again and again. Each time the frame closes or deletes it in the next call of the DTM, until it has
-    // opened without that call.
+    // Opens the control repeatedly. Each time, the frame closes or deletes it one DTM call later, until the control
+    // needs fewer calls than that to open.
     template <typename Dtm>
-    void EndInEachCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
+    void CloseInEachCall(std::u16string_view library, std::u16string_view progId, const ComPtr<Dtm>& dtm)
     {
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
         for (const bool isClosed : {true, false})

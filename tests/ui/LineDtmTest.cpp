@@ -1,4 +1,4 @@
-// The DTM of a line with its two user interfaces: About and the polling addresses.
+// Tests the DTM of a HART line and its two user interfaces: About and the polling addresses.
 #include "peers/communication/LineDtm.h"
 
 #include "fdt/IFdtEvents.h"
@@ -19,16 +19,16 @@
 
 namespace {
 
-class LineTest : public WindowTest, public TestFrame
+class LineDtmTest : public WindowTest, public TestFrame
 {
 protected:
-    LineTest()
+    LineDtmTest()
     {
         for (const char16_t* library :
              {u"Adrovy.so", u"Beltaro.so", u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"})
             RegisterLibrary(library, LIBRARY_FOLDER);
         frame->Add({.systemTag = u"Line", .dtm = line->Identity(), .deviceType = u"HART line"});
-        frame->TakeUp(u"Line", DtmStage::Configured);
+        frame->AdvanceDtm(u"Line", DtmStage::Configured);
     }
 
     bool IsAboutOffered() const
@@ -63,7 +63,7 @@ private:
 
 } // namespace
 
-TEST_F(LineTest, TellsAboutItself)
+TEST_F(LineDtmTest, ShowsItsAboutPage)
 {
     EXPECT_TRUE(IsAboutOffered());
     const auto control = ClassRegistry::Create(c_aboutControl);
@@ -84,7 +84,7 @@ TEST_F(LineTest, TellsAboutItself)
     EXPECT_EQ(Place(page), QRect(0, 0, 200, 50));
     EXPECT_EQ(Place(close).topLeft(), QPoint(100, 70));
     QSignalSpy clicks(&close, &QPushButton::clicked);
-    for (const bool isTold : {true, false}) // X11 does not always tell that a key is held.
+    for (const bool isTold : {true, false}) // X11 does not always report that a key is held down.
         for (const auto type : {QEvent::KeyRelease, QEvent::KeyPress}) {
             QKeyEvent held(type, Qt::Key_Return, Qt::NoModifier, {}, isTold);
             held.setTimestamp(7);
@@ -96,7 +96,7 @@ TEST_F(LineTest, TellsAboutItself)
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
 }
 
-TEST_F(LineTest, OffersItsPageAgainWhenTheFrameHasDeletedIt)
+TEST_F(LineDtmTest, OffersTheAboutPageAgainAfterTheFrameDeletedIt)
 {
     const auto control = ClassRegistry::Create(c_aboutControl);
     Embed(control.As<IControlWindow>());
@@ -107,7 +107,7 @@ TEST_F(LineTest, OffersItsPageAgainWhenTheFrameHasDeletedIt)
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
 }
 
-TEST_F(LineTest, AnAboutPageFollowsNoLinks)
+TEST_F(LineDtmTest, TheAboutPageDoesNotFollowLinks)
 {
     const std::filesystem::path file = Settings::Home() / "About.html";
     std::ofstream(file) << "<h1><a href='About.html#other'>All of this is a link</a></h1>";
@@ -128,11 +128,11 @@ TEST_F(LineTest, AnAboutPageFollowsNoLinks)
     delete widget;
 }
 
-TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
+TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
-    frame->Add({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // Cannot be started.
+    frame->Add({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // This DTM cannot be started.
     frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     frame->Add({.systemTag = u"elsewhere"});
     const auto access = ComPtr<IUnknown>(line->Identity()).As<IAddressSettingAccess>();
@@ -151,17 +151,17 @@ TEST_F(LineTest, GivesAddressesToTheDtmsBelowIt)
     EXPECT_EQ(change(u"elsewhere", 7).first, 1);
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
     frame->Add({.systemTag = u"LT-2", .dtm = other->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
-    EXPECT_EQ(change(u"LT-2", 7).first, 2); // Taken.
+    EXPECT_EQ(change(u"LT-2", 7).first, 2); // Another device has this address.
     access->ShowMessage(Bstr(u"Not changed.").Get());
     EXPECT_NE(frame->WaitFor(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
     EXPECT_EQ(other->address, u"0");
-    EXPECT_EQ(change(u"LT-1", 7).first, 0); // By itself.
-    child->newAddress = ChildDtm::NewAddress::Refused;
+    EXPECT_EQ(change(u"LT-1", 7).first, 0); // The device has this address itself.
+    child->newAddress = ChildDtm::NewAddress::Rejected;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
-    EXPECT_EQ(frame->LentDtms(), 0);
+    EXPECT_EQ(frame->CountLentDtms(), 0);
 }
 
-TEST_F(LineTest, ShowsTheAddressesInAWindow)
+TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
@@ -177,7 +177,7 @@ TEST_F(LineTest, ShowsTheAddressesInAWindow)
     QTreeWidgetItem* row = Find<QTreeWidget>(1)->topLevelItem(0);
     ASSERT_TRUE(row);
     EXPECT_EQ(row->text(0), "5");
-    EXPECT_TRUE(row->isSelected()); // The keyboard is here.
+    EXPECT_TRUE(row->isSelected()); // The list has the focus.
     ClickAndThen(*Find<QPushButton>("Change Address"), [&](QDialog& dialog) {
         Save("new address", &dialog);
         Enter(*dialog.findChild<QLineEdit*>(), "7");
@@ -186,7 +186,7 @@ TEST_F(LineTest, ShowsTheAddressesInAWindow)
     EXPECT_EQ(row->text(0), "7");
     Save("line");
 
-    child->address = u"9"; // By another user interface.
+    child->address = u"9"; // Changed by another user interface.
     ComPtr<IUnknown>(line->Identity()).As<IFdtEvents>()->OnChildParameterChanged(Bstr(u"LT-1").Get());
     row = Find<QTreeWidget>(1)->topLevelItem(0);
     ASSERT_TRUE(row);

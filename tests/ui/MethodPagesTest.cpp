@@ -1,4 +1,4 @@
-// The pages of the multiplexer's methods in the online user interface. The frame starts them.
+// Tests the pages of the multiplexer's methods in the online user interface. The frame starts the methods.
 #include "fdt/DtmNotification.h"
 #include "fdt/IMethodInteraction.h"
 #include "fdt/IUpdateUI.h"
@@ -20,12 +20,12 @@ struct MethodPages : OnlinePages
                                                                     &isStarted);
         ASSERT_EQ(isStarted, VARIANT_TRUE);
     }
-    QPushButton& Ok() { return Button(Say(u"METHOD_LABEL_OK")); }
+    QPushButton& Ok() { return Button(Translate(u"METHOD_LABEL_OK")); }
 };
 
 } // namespace
 
-TEST_F(MethodPages, TellAsOftenAsTheUserTriesWhatIsWrong)
+TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
 {
     OpenWith({});
     Start(u"rebuild_loop");
@@ -36,14 +36,14 @@ TEST_F(MethodPages, TellAsOftenAsTheUserTriesWhatIsWrong)
     for (int i = 0; i < 3; ++i) {
         Click(Ok());
         EXPECT_TRUE(channel->hasFocus());
-        EXPECT_TRUE(QToolTip::text().contains(Say(u"UI_TEXT_22")));
+        EXPECT_TRUE(QToolTip::text().contains(Translate(u"UI_TEXT_22")));
     }
-    Click(Button(Say(u"METHOD_LABEL_CANCEL")));
+    Click(Button(Translate(u"METHOD_LABEL_CANCEL")));
     WaitForTree();
 }
 
-// The first page may come late, while the user fills in another one.
-TEST_F(MethodPages, TakeNoKeyOfWhoTypesElsewhere)
+// The first page of a method may appear late, while the user is typing on another page.
+TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
     OpenWith({});
     SelectPage(u"dev_data_menu");
@@ -57,16 +57,16 @@ TEST_F(MethodPages, TakeNoKeyOfWhoTypesElsewhere)
     EXPECT_TRUE(ok.isEnabled());
     QTest::keyClick(window->focusWidget(), Qt::Key_Tab);
     EXPECT_TRUE(ok.hasFocus());
-    Click(Button(Say(u"METHOD_LABEL_CANCEL")));
+    Click(Button(Translate(u"METHOD_LABEL_CANCEL")));
     WaitForTree();
 }
 
-// As long as they are: the last pages carry a note, too.
-TEST_F(MethodPages, CutOffNoText)
+// Even the longest texts must fit. The last pages also show a note.
+TEST_F(MethodPages, ShowTheirWholeText)
 {
     const auto control = OpenWith({}).As<IUpdateUI>();
     const auto show = [&](std::u16string_view key, std::u16string_view note) {
-        const Text text = FromQt(Say(key) + "\n\n" + Say(note));
+        const Text text = FromQt(Translate(key) + "\n\n" + Translate(note));
         control->UpdateUI(DtmNotification::MethodPage, Variant(uR"(<MethodPage><UILayoutDescription><ApplicationArea>
               <GenericView layoutManager="SingleColumnLayout" viewId="1"><FdtCaptionControl controlId="1" label="Title"/>
                 <FdtStaticTextControl controlId="2" label="" tag="static_control">
@@ -91,9 +91,9 @@ TEST_F(MethodPages, CutOffNoText)
     control->UpdateUI(DtmNotification::MethodHasEnded, Variant(u"").Get());
 }
 
-TEST_F(MethodPages, UnlockTheWindowIfTheRightMultiplexerComesMeanwhile)
+TEST_F(MethodPages, UnlockTheWindowWhenTheRightMultiplexerIsConnected)
 {
-    plant.SetIdentity({.maker = 1, .type = 2, .id = {5, 6, 7}});
+    plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();
     OpenWindow(c_onlineControl, c_onlineFunction);
     WaitForTree();
@@ -103,6 +103,6 @@ TEST_F(MethodPages, UnlockTheWindowIfTheRightMultiplexerComesMeanwhile)
 
     plant.SetModel(Multiplexer::Model::KX20);
     Start(u"write_mux_mode");
-    Click(Ok()); // It connects.
+    Click(Ok()); // The method connects the DTM.
     EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(Field<QLineEdit>(u"busyretrycount")); }));
 }

@@ -1,5 +1,5 @@
-// The online user interface as a frame gets it: a library, found by its name. Its DTM has one page, and notes what it
-// is asked.
+// The online user interface, created by its ProgID from its library, as a frame does it. Its DTM has one page and
+// records all requests.
 //
 //     struct Dates : OnlineControl { Dates() { dtm->controls = u"<FdtDatePickerControl tag='90'/>"; Open(); } };
 //     Enter(Field<QLineEdit>(u"date"), "9.3.2024");
@@ -26,20 +26,20 @@ public:
             items[check] = Variant(u"0");
     }
 
-    Text page = u"Line";                                // Its name.
+    Text page = u"Line";                                // The name of the page.
     Text controls = u"<FdtTextControl tag='19'/>";      // A field for busyretrycount.
-    std::map<Text, Text> values{{u"19", u"value='3'"}}; // Attributes of the control data, by their tags.
-    Text validator;                                     // Of all values.
-    Text lock;                                          // An attribute of what has been entered.
-    Text error;                                         // The answer to the next value.
+    std::map<Text, Text> values{{u"19", u"value='3'"}}; // The attributes of the control data, by tag.
+    Text validator;                                     // Added to all values.
+    Text lock;                                          // Added to the attributes of an entered value.
+    Text error;                                         // The error text for the next entry.
     std::vector<Text> entries;
-    std::vector<EditRequestKind> editRequests;      // All that it got.
-    std::optional<EditRequestKind> acceptedRequest; // The only kind that it does not refuse, beside reads.
-    Text response;                                  // The last page of a method that came back.
+    std::vector<EditRequestKind> editRequests;      // All received requests.
+    std::optional<EditRequestKind> acceptedRequest; // The only accepted kind, apart from reads.
+    Text response;                                  // The last response to a method page.
 
     std::uint32_t eventLogType = 0;
-    Text logRequests; // The events that were acknowledged.
-    bool takesLogRequests = true;
+    Text logRequests; // The arguments of ReadEventLog.
+    bool acceptsLogRequests = true;
 
 private:
     HRESULT GetLayoutDescription(BSTR, std::int32_t, BSTR* layout) override
@@ -95,12 +95,12 @@ private:
     HRESULT ReadEventLog(std::uint8_t number, VARIANT_BOOL* result) override
     {
         logRequests += NumberToText(number) + u" ";
-        return Answer(takesLogRequests, result);
+        return Answer(acceptsLogRequests, result);
     }
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
     HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(u"<InstrumentList/>", list); }
 
-    // What the user interface does not ask here.
+    // The user interface does not call the functions below in these tests.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT QueueParameterRequest(std::int32_t, BSTR, std::int32_t, BSTR, BSTR) override { return E_NOTIMPL; }
     HRESULT FlushEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -123,7 +123,7 @@ class OnlineControl : public WindowTest, public TestFrame
 protected:
     OnlineControl()
     {
-        CSharedIcons::AddRef(); // Those of the library are its own.
+        CSharedIcons::AddRef(); // The library has icons of its own.
         EXPECT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
     }
     ~OnlineControl() override
@@ -166,7 +166,7 @@ protected:
                    LoadFunction(std::filesystem::path(LIBRARY_FOLDER) / "Onskor.so", "DllCanUnloadNow"))() == S_OK;
     }
 
-    // At the end all of them have been heard.
+    // Returns when the user interface has received all notifications.
     void Notify(std::initializer_list<std::pair<std::int32_t, Text>> notifications)
     {
         for (const auto& [code, text] : notifications)
@@ -180,6 +180,6 @@ protected:
     ComPtr<IUnknown> object;
 
 private:
-    // Hears everything after the user interface.
+    // Receives each notification after the user interface.
     const ComPtr<FrameControl> witness = MakeObject<FrameControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

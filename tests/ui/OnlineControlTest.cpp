@@ -1,4 +1,4 @@
-// The online user interface, and the controls that only it has.
+// Tests the online user interface and the controls that only this user interface has.
 #include "tests/ui/OnlineControl.h"
 #include "fdt/DtmNotification.h"
 #include "platform/Clock.h"
@@ -25,7 +25,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->values[u"19"] = u"value='6'";
     Notify({{DtmNotification::ValueReceived, u"19"}});
-    EXPECT_EQ(edit.text(), "5"); // With the reason, until something else is entered.
+    EXPECT_EQ(edit.text(), "5"); // A rejected value stays until another value is entered.
     EXPECT_TRUE(std::ranges::any_of(FindAll<QLabel>(), hasTip));
     dtm->error.clear();
     Enter(edit, "7");
@@ -38,7 +38,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     Enter(edit, "5");
     for (const char16_t* state : {u"Configured", u"Online"})
         Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='" + Text(state) + u"'/>"}});
-    EXPECT_EQ(edit.text(), "6"); // It may be another multiplexer now.
+    EXPECT_EQ(edit.text(), "6"); // The DTM may be connected to another multiplexer now.
 
     Click(Button("##BUTTON_CLOSE"));
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
@@ -46,7 +46,7 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     EXPECT_TRUE(QTest::qWaitFor(CanUnload));
 }
 
-TEST_F(OnlineControl, TakesOnlyNumbersOfTheRightKind)
+TEST_F(OnlineControl, AcceptsOnlyNumbersOfTheRightType)
 {
     const struct
     {
@@ -61,7 +61,7 @@ TEST_F(OnlineControl, TakesOnlyNumbersOfTheRightKind)
         {u"EFloat", u"%3.1f", "1234.56", "123.5"},
         {u"EFloat", u"%u", "1234.56e39", "1234.56e3"},
         {u"EDouble", u"", "1e999", "1e99"},
-        {u"", u"", "1-e", ""}, // Not known: nothing can be wrong.
+        {u"", u"", "1-e", ""}, // A field with an unknown type accepts nothing.
     };
     dtm->controls.clear();
     dtm->values.clear();
@@ -79,7 +79,7 @@ TEST_F(OnlineControl, TakesOnlyNumbersOfTheRightKind)
     }
 }
 
-TEST_F(OnlineControl, SeesANumberAsItWillBe)
+TEST_F(OnlineControl, ChecksTheNumberThatEachKeyWouldProduce)
 {
     dtm->controls =
         u"<FdtNumericControl tag='19' label='Busy retries'><Location x='90' y='90'/>"
@@ -91,7 +91,7 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     EXPECT_EQ(edit.text(), "42");
     edit.setFocus();
     edit.setSelection(0, 1);
-    QTest::keyClicks(&edit, "25"); // 252, after 22.
+    QTest::keyClicks(&edit, "25"); // First 22, then 252.
     EXPECT_EQ(edit.text(), "252");
     edit.setCursorPosition(0);
     QTest::keyClicks(&edit, "1");
@@ -101,7 +101,7 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(dtm->values[u"19"], u"value='152'");
 
-    auto& locked = Field<QLineEdit>(u"commretrycount"); // By its layout.
+    auto& locked = Field<QLineEdit>(u"commretrycount"); // The layout locks it.
     Type(locked, "8");
     EXPECT_EQ(locked.text(), "7");
     dtm->values = {{u"19", u""}};
@@ -110,8 +110,8 @@ TEST_F(OnlineControl, SeesANumberAsItWillBe)
     Save("numbers");
 }
 
-// The multiplexer goes while the user is at the button, and he types on.
-TEST_F(OnlineControl, GivesALockedButtonItsFocusBack)
+// The multiplexer is disconnected while a button has the focus, and the user continues to type.
+TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
     dtm->controls = u"<FdtButtonControl tag='self_test_method' label='Self test'/>";
     Open();
@@ -121,21 +121,21 @@ TEST_F(OnlineControl, GivesALockedButtonItsFocusBack)
     EXPECT_FALSE(button.isEnabled());
     QTest::keyClicks(window->focusWidget(), "a");
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
-    QTest::keyClicks(window->focusWidget(), " b"); // The blank belongs to what he types, and presses nothing.
+    QTest::keyClicks(window->focusWidget(), " b"); // The space is part of the text and must not press a button.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
     QTest::qWait(1100);
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
 
-// A date, and a field behind it.
+// The online user interface with a date field and a text field behind it.
 struct OnlineDate : OnlineControl
 {
     OnlineDate()
     {
         dtm->controls = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
         SetData(u"value='2024-03-07'");
-        dtm->lock = u" enabled='1'"; // Only from then on, for the multiplexer has to be asked first.
+        dtm->lock = u" enabled='1'"; // Not set before: it would lock a value that has not been read.
         Open();
     }
     void SetData(std::u16string_view attributes) { dtm->values[u"90"] = attributes; }
@@ -156,7 +156,7 @@ private:
     int m_updates = 100;
 };
 
-TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
+TEST_F(OnlineDate, IsSentWhenTheUserHasEnteredIt)
 {
     EXPECT_EQ(PlaceOnPage(Date()), QRect(248, 20, 150, 28));
     EXPECT_EQ(Date().text(), "7 Mar 2024");
@@ -171,7 +171,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
     Update(u"value='2024-03-09' enabled='1'");
     EXPECT_EQ(Date().text(), "9 Mar 2024");
 
-    // One that is refused stays, and is sent again.
+    // A rejected date stays in the field and can be sent again.
     dtm->error = u"busy";
     Press(Qt::Key_Up);
     Press(Qt::Key_Tab);
@@ -183,7 +183,7 @@ TEST_F(OnlineDate, IsSentWhenTheUserHasChosen)
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2024-03-10"});
 
-    // New data do not take its place before another one has been entered.
+    // New data does not replace a rejected date until the user enters another date.
     Update(u"value='2024-03-09' enabled='1'");
     EXPECT_EQ(Date().text(), "10 Mar 2024");
     dtm->error.clear();
@@ -229,7 +229,7 @@ struct OnlineTypedDate : TypedDate, OnlineDate
 
 } // namespace
 
-TEST_P(OnlineTypedDate, ArrivesAsItWasTyped)
+TEST_P(OnlineTypedDate, IsParsedInTheFormatsOfItsLocale)
 {
     QLineEdit& date = Date();
     const auto type = [&](const char* typed) { QTest::keyClicks(&date, typed); };
@@ -267,14 +267,14 @@ INSTANTIATE_TEST_SUITE_P(, OnlineTypedDate,
                                          TypedTexts{"ja_JP", {"2025/12/24", "25.12.24"}}),
                          [](const auto& test) { return std::string(test.param.locale); });
 
-TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
+TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
 {
     Date().setFocus();
     QTest::keyClicks(&Date(), "24 D");
     QWidget other;
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
-    Update(u"value='2024-03-07' enabled='1'"); // It has been read again.
+    Update(u"value='2024-03-07' enabled='1'"); // The date has been read again.
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2");
@@ -289,31 +289,31 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsWhole)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2026-12-24"});
 }
 
-TEST_F(OnlineDate, IsTypedPartByPart)
+TEST_F(OnlineDate, CanBeTypedPartByPart)
 {
     const std::map<char, Qt::Key> named{
         {'<', Qt::Key_Backspace}, {'_', Qt::Key_Delete}, {'>', Qt::Key_Right}, {'^', Qt::Key_Up}};
     const std::pair<const char*, std::u16string_view> cases[] = {
-        {"24", u"2024-03-24"},            // The other parts stay.
-        {"24122025", u"2025-12-24"},      // A full part leads to the next,
-        {"4. 12. 69", u"2069-12-04"},     // as a separator does,
-        {"24. 12. 70", u"1970-12-24"},    // but both together no further,
-        {"31>12", u"2024-12-31"},         // nor with an arrow.
-        {"4Dec2025", u"2025-12-04"},      // No digit belongs to a name.
-        {".12", u"2024-12-07"},           // The day stays.
-        {">^>^", u"2025-04-07"},          // The arrows count.
-        {">>2025\r2026", u"2026-03-07"},  // Enter leaves the year selected,
-        {">>20252026", u"2026-03-07"},    // and so does its last digit.
-        {">5.6.2025", u"2025-06-05"},     // A whole date, wherever he begins,
-        {">>5 Jun 2025", u"2025-06-05"},  // whatever stands between its parts,
-        {"1.1*_5.6.2025", u"2025-06-05"}, // and in place of all that is there.
-        {"29<4.12", u"2024-12-24"},       // One character back,
-        {"2411<<<3.5", u"2024-05-23"},    // and some more.
-        {"_<24", u"2024-03-24"},          // Nothing to take back.
-        {"31.2.", u"2024-03-07"},         // There is no such day,
-        {"4 J", u"2024-03-07"},           // this is no month yet,
-        {"24.12.20255", u"2024-03-07"},   // no year,
-        {"2012-11-10", u"2024-03-07"},    // and no way to write a date here.
+        {"24", u"2024-03-24"},            // Changes only the day.
+        {"24122025", u"2025-12-24"},      // A complete part moves on to the next part.
+        {"4. 12. 69", u"2069-12-04"},     // So does a separator.
+        {"24. 12. 70", u"1970-12-24"},    // A separator after a complete part is ignored.
+        {"31>12", u"2024-12-31"},         // So is an arrow key.
+        {"4Dec2025", u"2025-12-04"},      // A digit ends the name of a month.
+        {".12", u"2024-12-07"},           // Leaves the day unchanged.
+        {">^>^", u"2025-04-07"},          // The arrow keys change month and year.
+        {">>2025\r2026", u"2026-03-07"},  // Enter leaves the year selected.
+        {">>20252026", u"2026-03-07"},    // So does the last digit of the year.
+        {">5.6.2025", u"2025-06-05"},     // A whole date can be typed in any part.
+        {">>5 Jun 2025", u"2025-06-05"},  // Its parts may be separated by spaces.
+        {"1.1*_5.6.2025", u"2025-06-05"}, // It can replace a deleted date.
+        {"29<4.12", u"2024-12-24"},       // Backspace deletes one character.
+        {"2411<<<3.5", u"2024-05-23"},    // Backspace continues in the previous part.
+        {"_<24", u"2024-03-24"},          // There is nothing to delete.
+        {"31.2.", u"2024-03-07"},         // This day does not exist.
+        {"4 J", u"2024-03-07"},           // Not yet the name of a month.
+        {"24.12.20255", u"2024-03-07"},   // Not a year.
+        {"2012-11-10", u"2024-03-07"},    // Not a format for typing.
     };
     for (const auto& [keys, date] : cases) {
         Update(u"value='2024-03-07' enabled='1'");
@@ -331,8 +331,8 @@ TEST_F(OnlineDate, IsTypedPartByPart)
     }
 }
 
-// Keyboards of some countries have digits of their own, and others type through a window of the system.
-TEST_F(OnlineDate, IsTypedInAnyScript)
+// Some keyboards have other digits, and some languages are typed through an input method.
+TEST_F(OnlineDate, AcceptsDigitsOfOtherScripts)
 {
     for (const char16_t* typed : {u"24", u"\u0662\u0664", u"\uff12\uff14"}) {
         Update(u"value='2024-03-07' enabled='1'");
@@ -346,7 +346,7 @@ TEST_F(OnlineDate, IsTypedInAnyScript)
     }
 }
 
-TEST_F(OnlineDate, GoesOnWhereTheMouseWas)
+TEST_F(OnlineDate, ChangesThePartThatWasClicked)
 {
     Update(u"value='2024-03-07' enabled='1'");
     const auto widthOf = [&](const char* text) { return Date().fontMetrics().horizontalAdvance(text); };
@@ -354,7 +354,7 @@ TEST_F(OnlineDate, GoesOnWhereTheMouseWas)
         {widthOf("7"), u"2024-03-12"},
         {widthOf("7 M"), u"2024-12-12"},
         {widthOf("7 Mar 20"), u"2012-12-12"},
-        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // Beside it: the day.
+        {widthOf("7 Mar 2024 and more"), u"2012-12-12"}, // Beside the text: the day.
     };
     for (const auto& [x, date] : cases) {
         QTest::mouseClick(&Date(), Qt::LeftButton, {}, {x, 14});
@@ -364,8 +364,8 @@ TEST_F(OnlineDate, GoesOnWhereTheMouseWas)
     }
 }
 
-// He corrects himself before the first date has been read back, or while another value comes.
-TEST_F(OnlineDate, CanBeTheOldOneAgain)
+// The user types the old date again before the new date has been read back, or after the new date has been rejected.
+TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
 {
     Update(u"value='2024-03-07' enabled='1'");
     Date().setFocus();
@@ -382,19 +382,20 @@ TEST_F(OnlineDate, CanBeTheOldOneAgain)
     EXPECT_EQ(StateOf(Date()), u"34");
 }
 
-TEST_F(OnlineDate, IsNotSentWhenItWasTakenBack)
+TEST_F(OnlineDate, IsNotSentAfterTheUserUndoesTheEntry)
 {
     Date().setFocus();
     QTest::keyClicks(&Date(), "9");
-    Update(u"value='2024-03-20' enabled='1'"); // Another host has changed it.
+    Update(u"value='2024-03-20' enabled='1'"); // Another host has changed the date.
     Press(Qt::Key_Backspace);
     Press(Qt::Key_Tab);
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
     EXPECT_EQ(Date().text(), "20 Mar 2024");
 }
 
-// Then another one is shown, which he may mean. He may also only pass by, or press a wrong key and take it back.
-TEST_F(OnlineDate, IsSentWhenTheDeviceHasNone)
+// If the device has no date, the field shows the current date, and the user may want to send that date. It must not be
+// sent if the user only moves through the field, or presses a wrong key and undoes it.
+TEST_F(OnlineDate, TheCurrentDateIsSentOnlyIfTheUserEntersIt)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
     const std::function<void()> ways[] = {
@@ -402,7 +403,7 @@ TEST_F(OnlineDate, IsSentWhenTheDeviceHasNone)
         [&] { QTest::keyClicks(&Date(), "7\b"); },
         [&] { QTest::keyClicks(&Date(), "."); },
         [&] { Press(Qt::Key_Up), Press(Qt::Key_Down); },
-        [&] { Date().selectAll(), Date().del(); }, // From its menu.
+        [&] { Date().selectAll(), Date().del(); }, // With the context menu.
     };
     for (const char16_t* none : {u"value='2155-255-255' enabled='1'", u"value='1900-00-00' enabled='1'"}) {
         Update(none);
@@ -426,7 +427,7 @@ TEST_F(OnlineDate, IsSentWhenTheDeviceHasNone)
     }
 }
 
-TEST_F(OnlineDate, CanBeCopied)
+TEST_F(OnlineDate, CanBeCopiedAndPasted)
 {
     Update(u"value='2024-03-07' enabled='1'");
     Date().setFocus();
@@ -441,7 +442,7 @@ TEST_F(OnlineDate, CanBeCopied)
     }
 }
 
-TEST_F(OnlineDate, HasAnArrowThatIsSeenOnADarkGround)
+TEST_F(OnlineDate, HasAnArrowThatIsVisibleOnADarkBackground)
 {
     Update(u"value='2024-03-07' enabled='1'");
     QApplication::setPalette(QColor(0x303030));
@@ -450,7 +451,7 @@ TEST_F(OnlineDate, HasAnArrowThatIsSeenOnADarkGround)
     EXPECT_GT(arrow.pixelColor(arrow.rect().center()).lightness(), 100);
 }
 
-TEST_F(OnlineDate, ComesFromACalendar)
+TEST_F(OnlineDate, CanBeSelectedInACalendar)
 {
     const auto pressInCalendar = [&](std::initializer_list<Qt::Key> keys) {
         Click(*Date().findChild<QToolButton*>());
@@ -487,7 +488,7 @@ TEST_F(OnlineDate, ComesFromACalendar)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 
-TEST_F(OnlineDate, ShowsWhatTheDeviceHas)
+TEST_F(OnlineDate, ShowsTheDeviceValue)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
     const struct
@@ -498,7 +499,7 @@ TEST_F(OnlineDate, ShowsWhatTheDeviceHas)
         bool isEnabled = true;
     } cases[] = {
         {u"value='1899-12-31' modified='1'", "31 Dec 1899", u"31"},
-        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // There is no such day.
+        {u"value='2023-02-29' semanticError='odd'", "31 Dec 1899", u"30 odd"}, // This day does not exist.
         {u"value='03/07/2024' enabled='0'", "2 Mar 2009", u"34", false},
         {u"value='2024-03-07' enabled='maybe' available='0' modified='1'", "7 Mar 2024", u"29", false},
         {u"value='' enabled='true' refreshing='1'", "2 Mar 2009", u"34"},
@@ -514,11 +515,11 @@ TEST_F(OnlineDate, ShowsWhatTheDeviceHas)
     QWheelEvent wheel(place, Date().mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&Date(), &wheel);
     EXPECT_EQ(Date().text(), "2 Mar 2009");
-    EXPECT_FALSE(wheel.isAccepted()); // Then the page moves.
+    EXPECT_FALSE(wheel.isAccepted()); // So the page scrolls instead.
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }
 
-TEST_F(OnlineControl, PlacesAndLocksAsTheLayoutSays)
+TEST_F(OnlineControl, PlacesAndLocksControlsAsTheLayoutSays)
 {
     dtm->controls = u"<FdtStaticControl label='Device'/><FdtDatePickerControl tag='90' enabled='0'>"
                     u"<OverwriteSize controlWidth='180' controlHeight='30'/></FdtDatePickerControl><FdtBarControl/>";
@@ -533,7 +534,7 @@ TEST_F(OnlineControl, PlacesAndLocksAsTheLayoutSays)
     const QImage bar = page->grab(QRect(22, 20, 400, 20)).toImage();
     EXPECT_EQ(bar.pixelColor(0, 0), QColor(32, 151, 64));
     EXPECT_EQ(bar.pixelColor(399, 19), QColor(139, 199, 89));
-    const auto hasText = [&](int from, int to) { // Where not all rows are alike.
+    const auto hasText = [&](int from, int to) { // Text has columns with several colours.
         for (int x = from; x < to; ++x)
             for (int y = 0; y < bar.height(); ++y)
                 if (bar.pixel(x, y) != bar.pixel(x, 0)) return true;
@@ -543,7 +544,7 @@ TEST_F(OnlineControl, PlacesAndLocksAsTheLayoutSays)
     EXPECT_TRUE(hasText(10, 14));
 }
 
-TEST(OnlineControlWithoutQt, IsRefused)
+TEST(OnlineControlWithoutQt, CannotBeCreated)
 {
     const ApartmentScope apartment;
     ASSERT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);

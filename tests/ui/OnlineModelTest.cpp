@@ -1,4 +1,4 @@
-// What the online user interface does with the answers and notifications of its DTM.
+// Tests how the online user interface handles the responses and notifications of its DTM.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/OnlineControl.h"
 #include "ui/framework/NavigationArea.h"
@@ -6,7 +6,7 @@
 #include <QCheckBox>
 #include <QPushButton>
 
-// The page of a method whose fields have the tags of parameters.
+// Returns the page of a method. Its fields have the same tags as parameters.
 static Text MethodPage(const Text& value)
 {
     return u"<MethodPage><UILayoutDescription><ApplicationArea><GenericView viewId='1'>"
@@ -17,7 +17,7 @@ static Text MethodPage(const Text& value)
            u"'/><Value tag='90' value=''/></Response></MethodPage>";
 }
 
-TEST_F(OnlineControl, AsksForNothingAfterARefusal)
+TEST_F(OnlineControl, RequestsNothingAfterARejectedEntry)
 {
     Open();
     auto& edit = Field<QLineEdit>(u"busyretrycount");
@@ -33,18 +33,18 @@ TEST_F(OnlineControl, AsksForNothingAfterARefusal)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
     dtm->error.clear();
-    Enter(edit, "7"); // The window has stayed open, and the user goes on.
+    Enter(edit, "7"); // The window has stayed open, and the user continues.
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::PostEditAction,
                                               EditRequestKind::PreEditActions, EditRequestKind::ReadParameter}));
 }
 
-TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
+TEST_F(OnlineControl, KeepsAMethodPageUntilTheMethodEnds)
 {
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
     Click(Button("Go"));
-    // The right multiplexer is there, so it can begin.
+    // The right multiplexer is connected, so the method can start.
     Notify({{DtmNotification::IdentityCheckStarts, u""},
             {DtmNotification::IdentityCheckHasEnded, u"1"},
             {DtmNotification::MethodPage, MethodPage(u"7")}});
@@ -69,7 +69,7 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
               Text::npos);
     EXPECT_FALSE(Button("OK").isEnabled());
 
-    auto* search = new QLineEdit(window.get()); // Of the frame.
+    auto* search = new QLineEdit(window.get()); // A field of the frame.
     search->show();
     search->setFocus();
     Notify({{DtmNotification::MethodHasEnded, u""}});
@@ -81,7 +81,7 @@ TEST_F(OnlineControl, LeavesThePageOfAMethodToTheUser)
     EXPECT_TRUE(search->hasFocus());
 }
 
-TEST_F(OnlineControl, ForgetsWhatWasTypedWhenAMethodEndsByItself)
+TEST_F(OnlineControl, DiscardsUnfinishedEntriesWhenAMethodEnds)
 {
     dtm->controls += u"<FdtButtonControl tag='go' label='Go'/>";
     Open();
@@ -90,21 +90,21 @@ TEST_F(OnlineControl, ForgetsWhatWasTypedWhenAMethodEndsByItself)
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
-    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with that number is another one.
+    EXPECT_EQ(dtm->entries, std::vector<Text>{}); // The parameter with this tag is a different value.
 }
 
-TEST_F(OnlineControl, OutlastsAPageOfAMethodWithoutAView)
+TEST_F(OnlineControl, ToleratesAMethodPageWithoutAView)
 {
     Open();
     Type(Field<QLineEdit>(u"busyretrycount"), "8");
-    dtm->controls = u"<"; // It cannot describe the view either.
+    dtm->controls = u"<"; // The DTM cannot describe the view either.
     Notify({{DtmNotification::MethodPage, u"<MethodPage><UILayoutDescription/></MethodPage>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
-TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
+TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 {
     dtm->acceptedRequest = EditRequestKind::PreEditActions;
     Open();
@@ -115,10 +115,10 @@ TEST_F(OnlineControl, ShowsWhatBelongsToAnEdit)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // It does not begin once more.
+    // The edit action does not start again.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropReads, EditRequestKind::ReadParameter}));
 
-    // Now one begins when the view comes back after a check.
+    // Another edit action starts when the view is shown again after a check.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -132,17 +132,17 @@ TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
     Open();
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='GoingOnline'/>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
-    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='CommunicationSet'/>"}}); // It could not.
+    Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='CommunicationSet'/>"}}); // Connecting has failed.
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 
-    // After a check the page stays for the upload, but not if none comes.
+    // After a check, the progress page stays open for the upload. It is closed if no upload starts.
     dtm->items[u"IsConsistencyUploadNeeded"] = Variant(u"1");
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
 }
 
-TEST_F(OnlineControl, IsReadWhenTheDtmHasConnected)
+TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
 {
     const auto isRead = [this] {
         return std::ranges::count(std::exchange(dtm->editRequests, {}), EditRequestKind::ReadParameter) > 0;
@@ -154,7 +154,7 @@ TEST_F(OnlineControl, IsReadWhenTheDtmHasConnected)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     EXPECT_TRUE(isRead());
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
-    EXPECT_FALSE(isRead()); // Nothing is new.
+    EXPECT_FALSE(isRead()); // The state has not changed.
 
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
     auto* tree = Find<CNavigationArea>();
@@ -163,7 +163,7 @@ TEST_F(OnlineControl, IsReadWhenTheDtmHasConnected)
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
-    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Before that the DTM refuses to read the log.
+    dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Until this check, the DTM refuses to read the log.
     dtm->acceptedRequest = EditRequestKind::Begin;
     dtm->info = u"<DTMInfo state='Online'/>";
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
@@ -173,8 +173,8 @@ TEST_F(OnlineControl, IsReadWhenTheDtmHasConnected)
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 
-// Old values count as not available. They are read again after each entry.
-TEST_F(OnlineControl, KeepsItsMarksUntilTheNextOnesCome)
+// The DTM reports old values as not available. After each entry, all values are read again.
+TEST_F(OnlineControl, KeepsCheckMarksUntilTheValueIsReadAgain)
 {
     dtm->controls +=
         u"<FdtBitEnumeratedControl tag='94'><BitEnumerator value='4' label='Busy'/></FdtBitEnumeratedControl>";
@@ -189,7 +189,7 @@ TEST_F(OnlineControl, KeepsItsMarksUntilTheNextOnesCome)
     dtm->values[u"94"] = u"value='4' available='0'";
     Enter(Field<QLineEdit>(u"busyretrycount"), "7");
     EXPECT_TRUE(box.isChecked());
-    Notify({{DtmNotification::ValueReceived, u"94"}}); // It could not be read.
+    Notify({{DtmNotification::ValueReceived, u"94"}}); // The value could not be read.
     EXPECT_FALSE(box.isChecked());
 }
 
@@ -215,7 +215,7 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
              u"<EventLog logEventNumber='5' numberOfEvents='2' time='1' loopNumber='3' logText='Pump'/>"}});
     EXPECT_EQ(fields(), "2|5|1|3|Pump|");
     Click(Button("Acknowledge"));
-    // An answer that cannot be used ends the waiting, too.
+    // An invalid response also ends the wait.
     for (const char16_t* answer : {u"", u"<EventLog logEventNumber='256' numberOfEvents='9'/>", u"<EventLog/>"}) {
         EXPECT_FALSE(Button("Clear All").isEnabled());
         Notify({{DtmNotification::EventLogRead, answer}});
@@ -225,8 +225,9 @@ TEST_F(OnlineControl, HasAnEventLogWithThreeButtons)
     }
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
-    // Nobody waits for a request that was refused. The page is the user interface's own, so the DTM cannot reload it.
-    dtm->takesLogRequests = false;
+    // The user interface does not wait for a rejected request. The page belongs to the user interface, so the DTM
+    // cannot reload it.
+    dtm->acceptsLogRequests = false;
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");
     EXPECT_TRUE(Button("Clear All").isEnabled());

@@ -1,4 +1,4 @@
-// The online user interface on the installed DTM, which is connected to a simulated multiplexer.
+// The online user interface of the installed DTM, which is connected to a simulated multiplexer.
 //
 //     OpenWith({{WriteRetryCounts, {1, 2}}});
 //     SelectPage(u"conn_settings_menu");
@@ -23,7 +23,7 @@ struct OnlinePages : InstalledControl
 {
     using Setting = std::pair<std::uint8_t, Bytes>; // A command and its data.
 
-    // The multiplexer has these settings when the window opens.
+    // Writes the settings to the multiplexer, connects the DTM and opens the window.
     ComPtr<IUnknown> OpenWith(std::initializer_list<Setting> settings)
     {
         for (const auto& [command, data] : settings)
@@ -33,7 +33,7 @@ struct OnlinePages : InstalledControl
         WaitForTree();
         return control;
     }
-    // The checks have ended.
+    // Waits until the checks have ended.
     void WaitForTree()
     {
         ASSERT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
@@ -45,7 +45,7 @@ struct OnlinePages : InstalledControl
         delete widget;
     }
 
-    static QString Say(std::u16string_view key)
+    static QString Translate(std::u16string_view key)
     {
         static const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
         const XmlNode text = texts.SelectOne(u"//text[@key={}]/locale[@code='en']", {key});
@@ -54,13 +54,13 @@ struct OnlinePages : InstalledControl
     void SelectPage(std::u16string_view key) const
     {
         auto* tree = Find<CNavigationArea>();
-        QTreeWidgetItem* page = tree->findItems(Say(key), Qt::MatchRecursive | Qt::MatchExactly).value(0);
+        QTreeWidgetItem* page = tree->findItems(Translate(key), Qt::MatchRecursive | Qt::MatchExactly).value(0);
         ASSERT_TRUE(page) << ToUtf8(key);
         tree->setCurrentItem(page);
     }
 
-    // Waits until all that was expected has been sent, and nothing else. A read may come twice: who asks for a value
-    // while the DTM still stores its last answer has it read again.
+    // Waits until the expected commands have been sent, and no others. A read may be sent twice: if a value is
+    // requested while the DTM still stores its last response, the DTM reads the value again.
     void ExpectSent(const Sent& expected, const std::source_location& caller = std::source_location::current())
     {
         const testing::ScopedTrace trace(caller.file_name(), static_cast<int>(caller.line()), "ExpectSent");
@@ -76,7 +76,7 @@ struct OnlinePages : InstalledControl
         EXPECT_EQ(sent, expected);
     }
 
-    // What the next command of this kind carries.
+    // Waits for the next command with this number and returns its data.
     Bytes WaitForRequest(std::uint8_t command)
     {
         std::optional<Bytes> request;
@@ -88,12 +88,12 @@ struct OnlinePages : InstalledControl
         return request.value_or(Bytes());
     }
 
-    bool IsToldOnIcon(const QString& text) const
+    bool HasIconWithTooltip(const QString& text) const
     {
         return std::ranges::any_of(FindAll<QLabel>(),
                                    [&](const QLabel* icon) { return icon->toolTip().contains(text.toHtmlEscaped()); });
     }
-    // As the user reads it.
+    // Returns the text that the user sees on a button or beside a field.
     static std::string NameOf(const QWidget& input)
     {
         const auto* button = qobject_cast<const QPushButton*>(&input);
@@ -104,7 +104,7 @@ struct OnlinePages : InstalledControl
         const auto* field = qobject_cast<const QLineEdit*>(&input);
         return field ? !field->isReadOnly() : input.isEnabled();
     }
-    // Its value has come.
+    // Waits until the value has been read, so that the user can change it.
     static void WaitFor(const QWidget& input)
     {
         EXPECT_TRUE(QTest::qWaitFor([&] { return CanBeChanged(input); })) << NameOf(input);

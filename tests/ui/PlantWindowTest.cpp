@@ -1,4 +1,4 @@
-// The whole program as its user meets it: the window on the simulated plant, and everything that opens in it.
+// Tests the whole program as a user sees it: the window with the simulated plant, and everything that opens in it.
 #include "peers/workbench/PlantWindow.h"
 
 #include "tests/ui/WindowTest.h"
@@ -17,15 +17,15 @@
 
 namespace {
 
-class PlantTest : public testing::Test, private QtProgram
+class PlantWindowTest : public testing::Test, private QtProgram
 {
 protected:
-    PlantTest()
+    PlantWindowTest()
     {
-        FrameWindow::SetLook();
+        FrameWindow::SetAppearance();
         plant.Show();
     }
-    ~PlantTest() override
+    ~PlantWindowTest() override
     {
         QTimer::singleShot(0, &window, leave);
         QApplication::exec(); // Until the devices are disconnected.
@@ -40,11 +40,11 @@ protected:
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
 
-    // Opens the menu of a device and clicks on an entry. Answers all that can be chosen there.
+    // Opens the menu of a device and clicks on an entry. Returns all enabled entries of the menu.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // A menu takes no click before the mouse has moved, so Qt has to know where it was.
+        // A menu ignores clicks until the mouse has moved, so Qt must know the previous position of the mouse.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -74,7 +74,7 @@ protected:
         return **std::ranges::find_if(all, &QWidget::isVisible);
     }
 
-    // Every text is there, and whole.
+    // Checks that no text is missing or cut off.
     static void CheckTexts(const QWidget& page)
     {
         const auto check = [](const QWidget& widget, const QString& text, QSize needed) {
@@ -95,7 +95,7 @@ protected:
                 check(*list, list->itemText(i), {});
     }
 
-    // The help window shows the section of that heading.
+    // Checks that the help window shows the section with this heading, then closes the window.
     void CheckHelp(const QString& heading) const
     {
         const auto visibleText = [&] {
@@ -110,8 +110,8 @@ protected:
         QApplication::activeWindow()->close();
     }
 
-    // Its only page, or all that its tree has.
-    void LookAround(const QWidget& page) const
+    // Checks the texts on all pages in the tree, or on the only page.
+    void CheckAllPages(const QWidget& page) const
     {
         constexpr int c_untilItHasValues = 800;
         QTest::qWait(c_untilItHasValues);
@@ -128,8 +128,8 @@ protected:
             }
     }
 
-    // As a user who looks at each function once: it opens, has its help, does its work and closes.
-    void Visit(
+    // Opens a function, checks its pages and its help, calls `work` and closes the function.
+    void CheckFunction(
         const char* device, const QString& function, const char* helpHeading, const char* close,
         const std::function<void(QWidget& page)>& work = [](QWidget&) {})
     {
@@ -143,7 +143,7 @@ protected:
                 if (each->text() == text) return each;
             return static_cast<QAbstractButton*>(nullptr);
         };
-        LookAround(page);
+        CheckAllPages(page);
         if (helpHeading) {
             ASSERT_TRUE(button("Help"));
             QTest::mouseClick(button("Help"), Qt::LeftButton);
@@ -159,25 +159,25 @@ protected:
     const QtLoop loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
-    std::function<void()> leave = [this] { window.close(); }; // As the user does at the end.
+    std::function<void()> leave = [this] { window.close(); }; // By default, the user closes the window.
 };
 
 } // namespace
 
-// The one of the tests is too small for the usual size.
-TEST_F(PlantTest, FitsOnTheScreen)
+// The screen of the tests is too small for the usual size of the window.
+TEST_F(PlantWindowTest, FitsOnTheScreen)
 {
     EXPECT_TRUE(Wait([&] { return window.screen()->availableGeometry().contains(window.frameGeometry()); }));
 }
 
-TEST_F(PlantTest, EndsBeforeItIsConnected) {}
+TEST_F(PlantWindowTest, CanBeClosedBeforeItIsConnected) {}
 
-TEST_F(PlantTest, EndsWhileItLooksForInstruments)
+TEST_F(PlantWindowTest, CanBeClosedWhileItSearchesForInstruments)
 {
-    ASSERT_TRUE(Wait([&] { return Value("KX20").startsWith("looking"); }));
+    ASSERT_TRUE(Wait([&] { return Value("KX20").startsWith("search"); }));
 }
 
-TEST_F(PlantTest, RunsTheMethodsOfTheMultiplexer)
+TEST_F(PlantWindowTest, RunsTheMethodsOfTheMultiplexer)
 {
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
     const QStringList offered = Choose("KX20", "Self test");
@@ -190,17 +190,17 @@ TEST_F(PlantTest, RunsTheMethodsOfTheMultiplexer)
         return std::ranges::any_of(tabs.currentWidget()->findChildren<QAbstractButton*>(),
                                    [](const auto* button) { return button->isVisible() && button->text() == "OK"; });
     }));
-    leave = [this] { plant.Close(); }; // While the method waits for its user.
+    leave = [this] { plant.Close(); }; // While the method waits for the user.
 }
 
-TEST_F(PlantTest, ChangesItsPanesByKey)
+TEST_F(PlantWindowTest, SwitchesBetweenItsPanesWithF6)
 {
     QTreeWidget& plantTree = *window.findChild<QTreeWidget*>();
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
     Choose("KX20", "Online parameters");
     const auto isInPage = [&] { return qobject_cast<QTreeWidget*>(window.focusWidget()) && !plantTree.hasFocus(); };
     ASSERT_TRUE(Wait(isInPage));
-    window.activateWindow(); // Offscreen, a menu leaves nothing active.
+    window.activateWindow(); // Without a screen, no window is active after a menu.
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     const QWidget* before = window.focusWidget();
     QTest::keyClick(window.focusWidget(), Qt::Key_F6);
@@ -217,27 +217,27 @@ TEST_F(PlantTest, ChangesItsPanesByKey)
     leave = [this] { plant.Close(); };
 }
 
-TEST_F(PlantTest, OpensAllThatItsDevicesOffer)
+TEST_F(PlantWindowTest, OpensAllFunctionsOfItsDevices)
 {
     ASSERT_TRUE(Wait([&] { return Value("PT-101").endsWith("bar"); }));
-    Visit("KX20", "Online parameters", "Online parameters", "Close");
-    Visit("KX20", "Instrument List", "Instrument list", "Close");
-    Visit("HART line", "About", nullptr, "Close");
-    Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close",
-          [](QWidget& page) { EXPECT_FALSE(VisibleList(page).isEnabled()); });
+    CheckFunction("KX20", "Online parameters", "Online parameters", "Close");
+    CheckFunction("KX20", "Instrument List", "Instrument list", "Close");
+    CheckFunction("HART line", "About", nullptr, "Close");
+    CheckFunction("HART line", "Polling addresses", "Addresses at a serial port", "Close",
+                  [](QWidget& page) { EXPECT_FALSE(VisibleList(page).isEnabled()); });
 
     Choose("KX20", "Disconnect");
     ASSERT_TRUE(Wait([&] { return Value("KX20") == "disconnected"; }));
-    Visit("KX20", "Configuration", "Address of the multiplexer", "OK", [this](QWidget& page) {
+    CheckFunction("KX20", "Configuration", "Address of the multiplexer", "OK", [this](QWidget& page) {
         page.findChild<QComboBox*>()->setCurrentText("5");
         const QSize size = window.size();
-        window.resize(1, 1); // As small as it can be: all buttons are still there.
+        window.resize(1, 1); // All buttons must fit into the smallest window.
         QTest::qWait(0);
         for (const auto* button : page.findChildren<QPushButton*>())
             EXPECT_TRUE(page.rect().contains(QRect(button->mapTo(&page, QPoint()), button->size())));
         window.resize(size);
     });
-    Visit("HART line", "Polling addresses", "Addresses at a serial port", "Close", [](QWidget& page) {
+    CheckFunction("HART line", "Polling addresses", "Addresses at a serial port", "Close", [](QWidget& page) {
         const QTreeWidget& list = VisibleList(page);
         ASSERT_TRUE(list.topLevelItem(0)->text(0) == "5");
         EXPECT_EQ(list.topLevelItem(0)->text(3), "Zorvik");

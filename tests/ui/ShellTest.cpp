@@ -1,5 +1,5 @@
-// The shell of a user interface: its life between frame and DTM, its keyboard, and what may happen in the middle of an
-// event.
+// Tests the shell of a user interface: its lifetime between frame and DTM, its keyboard handling, and what may happen
+// while an event is handled.
 #include "fdt/DtmNotification.h"
 #include "fdt/IControlRegistration.h"
 #include "fdt/IDTMInfoAccess.h"
@@ -18,7 +18,7 @@
 
 using Shell = ControlTest;
 
-// Runs a dialog of the user interface, and `meanwhile` when it is open.
+// Runs a dialog of the user interface, and calls `meanwhile` when the dialog is open.
 static int RunDialog(CUIController& controller, std::function<void(QDialog&)> meanwhile)
 {
     QDialog dialog;
@@ -26,7 +26,7 @@ static int RunDialog(CUIController& controller, std::function<void(QDialog&)> me
     return controller.RunModal(dialog);
 }
 
-TEST_F(Shell, TabGoesRoundThroughTreePageAndButtons)
+TEST_F(Shell, TabCyclesThroughTreePageAndButtons)
 {
     Open(c_twoPages);
     const std::vector<QWidget*> ring{Find<CNavigationArea>(), Find<QLineEdit>(0), Find<QLineEdit>(1),
@@ -45,8 +45,9 @@ TEST_F(Shell, TabGoesRoundThroughTreePageAndButtons)
     EXPECT_EQ(QApplication::focusWidget(), ring[1]);
 }
 
-// Enter presses a dialog's default button. One of ours never becomes it: it might restart the multiplexer.
-TEST_F(Shell, KeepsItsEnterInADialogAndTakesNoOther)
+// Enter presses the default button of a dialog. A button of the user interface must never become the default button,
+// because it might restart the multiplexer.
+TEST_F(Shell, HandlesEnterOnlyInItsOwnControls)
 {
     window = std::make_unique<QDialog>();
     Resize(800, 600);
@@ -56,7 +57,7 @@ TEST_F(Shell, KeepsItsEnterInADialogAndTakesNoOther)
     QPushButton ok("OK", window.get());
     int pressed = 0;
     QObject::connect(&ok, &QPushButton::clicked, [&] { ++pressed; });
-    Show(); // Now it looks for a default button.
+    Show(); // Now the dialog chooses its default button.
 
     const struct
     {
@@ -69,7 +70,7 @@ TEST_F(Shell, KeepsItsEnterInADialogAndTakesNoOther)
         {Find<CNavigationArea>(), "", u"", 0},
         {Find<QLineEdit>(), "9", u"text 5 7 19=9\n", 0},
         {Find<QPushButton>("Close"), "", u"action 101 2\n", 0},
-        {&search, "", u"", 1}, // Also after one of ours had the focus.
+        {&search, "", u"", 1}, // Also after another button had the focus.
     };
     model->TakeEvents();
     for (const auto& step : steps) {
@@ -85,8 +86,8 @@ TEST_F(Shell, KeepsItsEnterInADialogAndTakesNoOther)
     EXPECT_FALSE(window->isVisible());
 }
 
-// He still holds the key that has opened the page: of a method, perhaps, which has the multiplexer restart.
-TEST_F(Shell, LetsNoHeldEnterPressAButton)
+// The user may still hold the key that has opened the page, and a button on the page may restart the multiplexer.
+TEST_F(Shell, IgnoresAHeldEnterKeyOnButtons)
 {
     Open(c_twoPages);
     model->TakeEvents();
@@ -96,7 +97,7 @@ TEST_F(Shell, LetsNoHeldEnterPressAButton)
         QApplication::sendEvent(Find<QPushButton>("Close"), &event);
     };
     send(QEvent::KeyPress, 10, true);
-    send(QEvent::KeyRelease, 50, false); // So it comes from X11 now and then.
+    send(QEvent::KeyRelease, 50, false); // X11 sometimes sends a repeated key like this.
     send(QEvent::KeyPress, 50, false);
     EXPECT_EQ(model->TakeEvents(), u"");
     send(QEvent::KeyRelease, 90, false);
@@ -104,8 +105,8 @@ TEST_F(Shell, LetsNoHeldEnterPressAButton)
     EXPECT_EQ(model->TakeEvents(), u"action 101 2\n");
 }
 
-// The second user interface has no queue: it hears the DTM at once, after the first one.
-TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
+// The second user interface has no queue. It receives each notification at once, after the first user interface.
+TEST_F(Shell, QueuesNotificationsDuringAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
@@ -116,7 +117,7 @@ TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            model->GetUIController()->ActivateView(6); // An event in the event, which ends first.
+            model->GetUIController()->ActivateView(6); // A nested event, which ends first.
             QCoreApplication::processEvents();
             dialog.accept();
         });
@@ -130,8 +131,8 @@ TEST_F(Shell, LetsNotificationsWaitForTheEndOfAnEvent)
     EXPECT_EQ(heard, u"2 3 4 5 ");
 }
 
-// The dialog ends, the handler goes on to its end, and then nothing is left.
-TEST_F(Shell, MayLoseItsWindowUnderADialog)
+// The dialog closes, the handler runs to its end, and then everything is deleted.
+TEST_F(Shell, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
     const QPointer<QPushButton> button = Find<QPushButton>("Close");
@@ -140,7 +141,7 @@ TEST_F(Shell, MayLoseItsWindowUnderADialog)
         EXPECT_EQ(RunDialog(*model->GetUIController(), [&](QDialog&) { window.reset(); }), 0);
         EXPECT_EQ(RunDialog(*model->GetUIController(), [](QDialog&) { ADD_FAILURE(); }), 0);
         QCoreApplication::processEvents();
-        EXPECT_TRUE(button); // Its click is still at work.
+        EXPECT_TRUE(button); // Its click is still being handled.
         CActionEvent late(7);
         EXPECT_FALSE(model->GetUIController()->FireEvent(late));
         hasEnded = true;
@@ -152,15 +153,15 @@ TEST_F(Shell, MayLoseItsWindowUnderADialog)
     EXPECT_TRUE(QTest::qWaitFor([&] { return life.expired() && !dtm->HasControls() && !dtm->IsLocked() && !button; }));
 }
 
-// The frame has closed it in good order, and nobody has it any more but the field whose event is at work.
-TEST_F(Shell, MayBeClosedWhileAFieldIsAtWork)
+// The frame has closed the control properly. Only the field whose event is being handled still needs the control.
+TEST_F(Shell, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
     const std::weak_ptr<bool> life = model->life;
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Then only the event holds it.
+        // Now only the event holds the control.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
@@ -169,8 +170,8 @@ TEST_F(Shell, MayBeClosedWhileAFieldIsAtWork)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// The value that is sent on the way to the other page brings the user back.
-TEST_F(Shell, ShowsTheViewThatIsActive)
+// Activating the other page sends the value. The handler of that event activates the first page again.
+TEST_F(Shell, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
@@ -182,8 +183,8 @@ TEST_F(Shell, ShowsTheViewThatIsActive)
     EXPECT_FALSE(controller.GetView(6)->GetWindow()->isVisible());
 }
 
-// Typed, not entered, and the view goes: nothing is written.
-TEST_F(Shell, HearsNothingFromAViewThatGoes)
+// A value that has been typed but not entered is not written if its view is removed.
+TEST_F(Shell, ReceivesNoEventsFromARemovedView)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
@@ -193,7 +194,7 @@ TEST_F(Shell, HearsNothingFromAViewThatGoes)
     controller.RemoveView(5);
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // The handler removes the view of the field whose event it answers.
+    // The handler removes the view of the field that has sent the event.
     controller.LoadLayout(c_twoPages);
     auto* next = Find<QLineEdit>();
     model->onEvent = [&](CUIEventBase& event) {
@@ -212,7 +213,7 @@ TEST_F(Shell, HearsNothingFromAViewThatGoes)
     const QPointer<QLineEdit> last = Find<QLineEdit>();
     Type(*last, "9");
     Close();
-    EXPECT_FALSE(last); // At once: the program may end now.
+    EXPECT_FALSE(last); // Deleted at once, because the program may exit now.
 }
 
 namespace {
@@ -237,7 +238,7 @@ private:
 
 } // namespace
 
-TEST_F(Shell, KeepsItsCustomControlsWhenAnotherOneGoes)
+TEST_F(Shell, KeepsItsCustomControlsWhenAnotherShellCloses)
 {
     constexpr std::u16string_view page =
         u"<L><ApplicationArea><GenericView viewId='9'><Special/></GenericView></ApplicationArea></L>";
@@ -258,7 +259,7 @@ TEST_F(Shell, KeepsItsCustomControlsWhenAnotherOneGoes)
     EXPECT_TRUE(Find<QLabel>("first"));
 }
 
-TEST_F(Shell, TakesItsRegistrationBackIfItCannotStart)
+TEST_F(Shell, UnregistersIfItCannotStart)
 {
     model->onCreateUI = [] { throw ComError(E_INVALIDARG); };
     Embed(As<IControlWindow>());
@@ -270,7 +271,7 @@ TEST_F(Shell, TakesItsRegistrationBackIfItCannotStart)
 
 namespace {
 
-// Serves its controls as DTMs of other makers do.
+// Has the interfaces that DTMs of other vendors provide for their controls.
 class OtherDtm final : public SmallDtm<IControlRegistration, IDTMInfoAccess>
 {
 public:
@@ -294,7 +295,7 @@ private:
 
 } // namespace
 
-TEST_F(Shell, IsServedByDtmsOfOtherMakers)
+TEST_F(Shell, SupportsDtmsOfOtherVendors)
 {
     const ComPtr<OtherDtm> other = MakeObject<OtherDtm>();
     Embed(As<IControlWindow>());
@@ -314,14 +315,14 @@ TEST_F(Shell, IsServedByDtmsOfOtherMakers)
     EXPECT_EQ(other->calls, u"register Test.Control w\nunregister w and unlock\n");
 }
 
-TEST_F(Shell, StartsAndEndsAsTheFrameAndTheDtmWant)
+TEST_F(Shell, OpensWithoutALockAndClosesOnlyIfTheModelAgrees)
 {
-    EXPECT_EQ(Init(), VARIANT_FALSE); // It has no window yet.
+    EXPECT_EQ(Init(), VARIANT_FALSE); // The control has no window yet.
     EXPECT_FALSE(dtm->HasControls());
     dtm->acceptsControls = false;
     Open(c_twoPages);
     EXPECT_TRUE(dtm->HasControls());
-    EXPECT_FALSE(model->GetUIController()->IsEditable()); // The data set belongs to somebody else.
+    EXPECT_FALSE(model->GetUIController()->IsEditable()); // The data set could not be locked.
     EXPECT_EQ(model->GetFunctionId(), 3u);
 
     model->canClose = false;
@@ -331,10 +332,10 @@ TEST_F(Shell, StartsAndEndsAsTheFrameAndTheDtmWant)
     EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE);
     EXPECT_FALSE(dtm->HasControls());
     model->canClose = false;
-    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // It is closed already.
+    EXPECT_EQ(PrepareToRelease(), VARIANT_TRUE); // The control is already closed.
 }
 
-TEST_F(Shell, GivesTheViewTheRoomAndTheStatusBarTheLast)
+TEST_F(Shell, ShrinksTheStatusBarLast)
 {
     Open(c_twoPages);
     const auto heights = [&] {
@@ -358,7 +359,7 @@ TEST_F(Shell, GivesTheViewTheRoomAndTheStatusBarTheLast)
     Resize(1600, 600);
     EXPECT_NEAR(Find<CNavigationArea>()->width(), 400, 5);
 
-    // The user drags the bar; a double click leaves it there.
+    // The user drags the splitter. A double click does not move it.
     QWidget* bar = Find<CFdtSplitterWindow>()->handle(1);
     const QPoint inside(1, 100);
     QTest::mousePress(bar, Qt::LeftButton, {}, inside);
@@ -378,13 +379,13 @@ TEST_F(Shell, GivesTheViewTheRoomAndTheStatusBarTheLast)
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CFdtSplitterWindow>()->height() == 508; }));
 }
 
-TEST_F(Shell, AsksForAViewThatIsMissing)
+TEST_F(Shell, RequestsAMissingView)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
     model->TakeEvents();
     controller.ActivateView(7);
-    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // Nobody has it: the old one stays.
+    EXPECT_EQ(model->TakeEvents(), u"request 7\n"); // No view has been created, so the old view stays.
     EXPECT_EQ(controller.GetActiveViewId(), 5);
     EXPECT_TRUE(controller.GetView(5)->GetWindow()->isVisible());
 
@@ -402,7 +403,7 @@ TEST_F(Shell, AsksForAViewThatIsMissing)
     EXPECT_EQ(model->TakeEvents(), u"active 7\n");
 }
 
-TEST_F(Shell, TellsWhatTheDtmTells)
+TEST_F(Shell, FollowsTheDtmInformation)
 {
     Open(c_twoPages);
     CUIController& controller = *model->GetUIController();
@@ -422,7 +423,7 @@ TEST_F(Shell, TellsWhatTheDtmTells)
     EXPECT_FALSE(controller.IsPrivateDialogEnabled());
 }
 
-// It must not reach Qt, and the user must not take the value for written.
+// An exception must not reach Qt, and the user must see that the value was not written.
 TEST_F(Shell, TurnsAFailedEventIntoAnError)
 {
     Open(c_twoPages);
@@ -432,14 +433,14 @@ TEST_F(Shell, TurnsAFailedEventIntoAnError)
     EXPECT_EQ(event.GetErrorText(), u"no answer");
 }
 
-TEST_F(Shell, OpensWithTheKeyboardInTheViewIfThereIsNoTree)
+TEST_F(Shell, FocusesTheViewIfThereIsNoTree)
 {
     model->onCreateUI = [&] { model->GetUIController()->HideNavigationTree(true); };
     Open(c_twoPages);
     EXPECT_EQ(QApplication::focusWidget(), Find<QLineEdit>());
 }
 
-TEST_F(Shell, MayLoseItsWindowWhileItOpens)
+TEST_F(Shell, SurvivesTheLossOfItsWindowWhileOpening)
 {
     model->onCreateUI = [&] { window.reset(); };
     Embed(As<IControlWindow>());
@@ -447,7 +448,7 @@ TEST_F(Shell, MayLoseItsWindowWhileItOpens)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasControls(); }));
 }
 
-TEST_F(Shell, MayLoseItsWindowBeforeItIsBuilt)
+TEST_F(Shell, SurvivesTheLossOfItsWindowBeforeItIsBuilt)
 {
     struct AskingDtm final : SmallDtm<>
     {

@@ -1,5 +1,5 @@
-// A DTM with nothing but open user interfaces: it registers them and notifies them from a thread of its own, as every
-// DTM does, and answers their questions as the test says. Interfaces that a test adds are served by its own class:
+// A DTM that only serves user interfaces. It registers them, notifies them from a thread of its own as every DTM does,
+// and returns what the test has set. If a test needs more interfaces, it implements them in a class of its own:
 //
 //     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
 #pragma once
@@ -14,8 +14,8 @@
 #include <map>
 #include <vector>
 
-// No frame leads it: user interfaces ask only its other interfaces.
-struct DtmWithoutLife : IDtm
+// The IDtm of a DTM that is not controlled by a frame. User interfaces only call its other interfaces.
+struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT InitNew(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -31,21 +31,21 @@ struct DtmWithoutLife : IDtm
     HRESULT PrivateDialogEnabled(VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
 
 protected:
-    ~DtmWithoutLife() = default;
+    ~DtmWithoutFrame() = default;
 };
 
 template <typename... Others>
-class SmallDtm : public ComObject<DtmWithoutLife, IDTMBaseServices, Others...>
+class SmallDtm : public ComObject<DtmWithoutFrame, IDTMBaseServices, Others...>
 {
 public:
     SmallDtm() { m_controls.Initialize(m_container, m_notification); }
 
     Text info = u"<DTMInfo state='Online' dataSetState='default' name='KX20' userLevel='maintenance'/>";
-    std::map<Text, Text> texts;    // By their keys.
-    std::map<Text, Variant> items; // By their names.
+    std::map<Text, Text> texts;    // By key.
+    std::map<Text, Variant> items; // By name.
     bool acceptsControls = true;
     std::vector<Text> closeRequests;
-    std::function<void()> onCall = [] {}; // In each call that answers something.
+    std::function<void()> onCall = [] {}; // Called whenever the DTM returns a value.
 
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }
     bool HasControls() const { return m_controls.HasOpenControls(); }
@@ -94,7 +94,7 @@ private:
                                    VARIANT_BOOL* result) override
     {
         m_controls.RegisterActiveXControl(View(progId), View(invokeId), control);
-        onCall(); // The frame hears of the new control before the data set is locked for it.
+        onCall(); // The frame is notified of the new control before the data set is locked for it.
         m_isLocked = acceptsControls && lockDataSet == VARIANT_TRUE;
         return Answer(acceptsControls, result);
     }
@@ -104,7 +104,7 @@ private:
         return Answer(m_controls.UnregisterActiveXControl(View(invokeId)), result);
     }
 
-    // What no user interface asks.
+    // No user interface calls the functions below.
     HRESULT LockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT UnlockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetVersionInfo(BSTR*) override { return E_NOTIMPL; }

@@ -1,4 +1,4 @@
-// Several pages behind tabs.
+// Tests a view with several pages behind tabs.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
@@ -18,7 +18,7 @@ constexpr std::u16string_view c_tabs = uR"(<L>
 
 struct OpenTabs : ControlTest
 {
-    OpenTabs() : ControlTest(c_laterRevision) { Open(c_tabs); }
+    OpenTabs() : ControlTest(c_instrumentListRevision) { Open(c_tabs); }
 };
 struct TabbedView : OpenTabs
 {
@@ -32,17 +32,17 @@ struct TabbedView : OpenTabs
 
 } // namespace
 
-TEST_F(TabbedView, TakesTheUserFromPageToPage)
+TEST_F(TabbedView, SwitchesBetweenPages)
 {
     EXPECT_EQ(model->TakeEvents(), u"active 21\nactive 20\n");
-    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Shown with one.
+    EXPECT_EQ(tabs.tabText(0), "P&&ID"); // Shown with one ampersand.
     EXPECT_EQ(tabs.tabText(2), "GenericView");
     const QWidget& page = *name.parentWidget()->parentWidget()->parentWidget()->parentWidget();
     EXPECT_EQ(Place(page).top(), Place(tabs).bottom() + 1 + 5);
     EXPECT_TRUE(name.isVisible());
     EXPECT_FALSE(ip.isVisible());
 
-    // What was typed is sent, then the other page is active and has the keyboard.
+    // The typed text is sent. Then the other page is active and has the focus.
     Type(name, "P");
     ClickTab(1);
     EXPECT_EQ(model->TakeEvents(), u"text 21 1 name=P\nactive 22\n");
@@ -54,7 +54,7 @@ TEST_F(TabbedView, TakesTheUserFromPageToPage)
     ClickTab(1);
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    ClickTab(2); // There is nothing to edit.
+    ClickTab(2); // This page has no fields.
     EXPECT_EQ(QApplication::focusWidget(), &tabs);
     QTest::keyClick(&tabs, Qt::Key_Left);
     QTest::keyClick(&tabs, Qt::Key_Left);
@@ -68,7 +68,7 @@ TEST_F(TabbedView, TakesTheUserFromPageToPage)
     Save("tabs");
 }
 
-TEST_F(TabbedView, IsPartOfTheWayOfTheKeyboard)
+TEST_F(TabbedView, IsPartOfTheTabOrder)
 {
     const std::vector<QWidget*> way{Find<CNavigationArea>(), &tabs, &name, Find<QPushButton>("Help")};
     for (std::size_t i = 0; i + 1 < way.size(); ++i) {
@@ -80,7 +80,7 @@ TEST_F(TabbedView, IsPartOfTheWayOfTheKeyboard)
     }
 }
 
-TEST_F(TabbedView, TellsValuesToItsPageAndRightsToAll)
+TEST_F(TabbedView, UpdatesTheActivePageAndLocksAllPages)
 {
     SetData(u"<V><ControlData tag='name' value='1'/><ControlData tag='ip' value='2'/></V>");
     EXPECT_EQ(name.text(), "1");
@@ -94,11 +94,11 @@ TEST_F(TabbedView, TellsValuesToItsPageAndRightsToAll)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // With the page that it had.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // It shows the same page as before.
 }
 
-// The value that is sent on the way to the other page takes the whole view away.
-TEST_F(TabbedView, MayGoWhileItsTabIsClicked)
+// Activating the other page sends the value. The handler of that event removes the whole view.
+TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
 {
     model->onEvent = [&](CUIEventBase&) {
         model->GetUIController()->RemoveView(20);
@@ -108,7 +108,7 @@ TEST_F(TabbedView, MayGoWhileItsTabIsClicked)
     model->TakeEvents();
     Type(name, "P");
     ClickTab(1);
-    EXPECT_TRUE(bar); // Its click is still at work.
+    EXPECT_TRUE(bar); // Its click is still being handled.
     EXPECT_TRUE(model->TakeEvents().ends_with(u"name=P\n"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !bar; }));
 }
@@ -130,8 +130,8 @@ TEST(TabbedControl, HasItsPagesBesideItsTabs)
     EXPECT_EQ(CTabbedControl::GetPageRect(QTabBar::RoundedNorth, {300, 0}, {60, 40}), QRect());
 }
 
-using EarlierView = ControlTest;
-TEST_F(EarlierView, HasNoTabs)
+using EarlierRevision = ControlTest;
+TEST_F(EarlierRevision, HasNoTabs)
 {
     Open(c_tabs);
     EXPECT_FALSE(model->GetUIController()->GetView(20));

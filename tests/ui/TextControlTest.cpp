@@ -1,4 +1,4 @@
-// The road of a value between a field, the edit model and the DTM, and the state that the field shows meanwhile.
+// Tests how a value gets from a field to the edit model and the DTM and back, and which state the field shows.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -12,7 +12,7 @@
 
 using TextControl = ControlTest;
 
-TEST_F(TextControl, StandsInItsRow)
+TEST_F(TextControl, PlacesFieldUnitAndIconInOneRow)
 {
     Open(c_twoPages);
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
@@ -27,7 +27,7 @@ TEST_F(TextControl, StandsInItsRow)
     Save("text");
 }
 
-TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
+TEST_F(TextControl, SendsChangedTextAndShowsTheResult)
 {
     Open(c_twoPages);
     SetData(u"<V><ControlData tag='19' value='3'/></V>");
@@ -75,8 +75,8 @@ TEST_F(TextControl, SendsWhatTheUserHasChangedAndShowsTheAnswer)
     EXPECT_EQ(edit.text(), "5");
 }
 
-// After each entry all values of a page are read anew, and the user is in the next field already.
-TEST_F(TextControl, LetsTheUserFinish)
+// After each entry, all values of a page are read again, while the user is already typing in the next field.
+TEST_F(TextControl, KeepsAnUnfinishedEntryWhenNewDataArrives)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -96,17 +96,17 @@ TEST_F(TextControl, LetsTheUserFinish)
     EXPECT_EQ(edit.cursorPosition(), 1);
     QTest::keyClicks(&edit, "5");
     model->GetUIController()->SetUserLevel(u"observer");
-    EXPECT_EQ(edit.text(), "700"); // Not entered, and not allowed any more.
+    EXPECT_EQ(edit.text(), "700"); // The entry was not finished, and observers cannot edit.
 
     model->GetUIController()->SetUserLevel(u"maintenance");
     Type(edit, "9");
-    SetData(u"<V><ControlData tag='19' visible='0'/></V>"); // It is taken from under his hands.
+    SetData(u"<V><ControlData tag='19' visible='0'/></V>"); // The field disappears while the user is typing.
     setValue(u"700");
     EXPECT_EQ(edit.text(), "700");
 }
 
-// A message of another device, or a number that the user looks up elsewhere.
-TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
+// The user may have to read a message of another device, or look up a number elsewhere.
+TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -136,15 +136,15 @@ TEST_F(TextControl, WaitsWhileTheUserIsInAnotherWindow)
     QTest::keyClick(&edit, Qt::Key_Tab);
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=150\n");
 
-    edit.setFocus(Qt::TabFocusReason); // Selects all, and what he types takes its place.
+    edit.setFocus(Qt::TabFocusReason); // Selects the whole text, so that typing replaces it.
     window->setEnabled(false);
     window->setEnabled(true);
     QTest::keyClicks(&edit, "7\r");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
-// The frame disables only this part of its window, and the user goes on in another one.
-TEST_F(TextControl, IsFinishedWhenTheUserHasLeftMeanwhile)
+// The frame disables only this part of its window, and the user continues in another part.
+TEST_F(TextControl, SendsTheEntryWhenTheFocusHasMovedElsewhere)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -158,7 +158,7 @@ TEST_F(TextControl, IsFinishedWhenTheUserHasLeftMeanwhile)
     Type(edit, "1");
     model->TakeEvents();
     beBusy();
-    edit.setFocus(); // By the frame.
+    edit.setFocus(); // The frame restores the focus.
     QTest::qWait(0);
     EXPECT_EQ(model->TakeEvents(), u"");
     beBusy();
@@ -167,8 +167,8 @@ TEST_F(TextControl, IsFinishedWhenTheUserHasLeftMeanwhile)
     EXPECT_TRUE(search.hasFocus());
 }
 
-// What is typed next would end up in a field that nobody sees.
-TEST_F(TextControl, IsFinishedWhenAnotherPageHasComeMeanwhile)
+// Otherwise the next keys would be typed into a field that is not visible.
+TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
 {
     Open(c_twoPages);
     Type(*Find<QLineEdit>(), "1");
@@ -181,7 +181,7 @@ TEST_F(TextControl, IsFinishedWhenAnotherPageHasComeMeanwhile)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
 }
 
-// Some desktops become dark in the evening.
+// Some desktops switch to dark colours in the evening.
 TEST_F(TextControl, ShowsALockedValueInTheColoursOfTheFrame)
 {
     Open(c_twoPages);
@@ -194,8 +194,8 @@ TEST_F(TextControl, ShowsALockedValueInTheColoursOfTheFrame)
     }
 }
 
-// He has begun before the value was read.
-TEST_F(TextControl, TakesNoRestOfAWord)
+// The user has started to type before the value was read.
+TEST_F(TextControl, IgnoresTheRestOfATextThatWasStartedWhileLocked)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -205,13 +205,13 @@ TEST_F(TextControl, TakesNoRestOfAWord)
     SetData(u"<V><ControlData tag='19' value='600' enabled='1'/></V>");
     QTest::keyClicks(&edit, "34\r");
     EXPECT_EQ(edit.text(), "600");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // After a pause.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !edit.isReadOnly(); })); // Unlocked after a pause.
     Enter(edit, "1234");
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1234\n");
 }
 
-// "05" comes back as "5", and he goes on behind it.
-TEST_F(TextControl, StaysWhereTheUserIs)
+// The device returns "05" as "5", and the user continues to type at the end.
+TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -225,7 +225,7 @@ TEST_F(TextControl, StaysWhereTheUserIs)
     window->setEnabled(true);
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClicks(&edit, "61\r");
-    EXPECT_EQ(model->TakeEvents(), u"active 5\ntext 5 7 19=05  \ntext 5 7 19=61  \n"); // With the device's blanks.
+    EXPECT_EQ(model->TakeEvents(), u"active 5\ntext 5 7 19=05  \ntext 5 7 19=61  \n"); // Padded with spaces.
 
     edit.selectAll();
     setValue(u"");
@@ -234,8 +234,9 @@ TEST_F(TextControl, StaysWhereTheUserIs)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
-// A frame leads the user to its own window and back. So does a method, and that forgets what he has typed.
-TEST_F(TextControl, GoesOnWhereTheUserWas)
+// A frame may move the focus to its own window and back. The page of a method does so, too, but discards what was
+// typed.
+TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -248,8 +249,8 @@ TEST_F(TextControl, GoesOnWhereTheUserWas)
     EXPECT_EQ(edit.text(), "162");
 }
 
-// Meanwhile others have changed the value.
-TEST_F(TextControl, EntersNothingThatWasTakenBack)
+// Another host has changed the value in the meantime.
+TEST_F(TextControl, DoesNotSendAnUndoneEntry)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -271,13 +272,13 @@ TEST_F(TextControl, EntersNothingThatWasTakenBack)
     Type(edit, "9");
     setValue(u"700");
     QTest::keyClicks(&edit, "00\r");
-    Enter(edit, "800"); // He has changed his mind.
+    Enter(edit, "800"); // The user changes the value again.
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=900\ntext 5 7 19=800\n");
 }
 
-struct ListOfTwo : TextControl
+struct TwoEntryList : TextControl
 {
-    ListOfTwo()
+    TwoEntryList()
     {
         Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
              u"<FdtComboBoxControl tag='a'><ChoiceCollection><Choice tag='0' caption='Off'/>"
@@ -290,8 +291,8 @@ struct ListOfTwo : TextControl
     void IsRead() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
 };
 
-// He searches by letters, and what they lead to on the way does not count.
-TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
+// The user searches by typing letters. Entries that are only selected on the way are not sent.
+TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
 {
     auto& list = *Find<QComboBox>();
     QApplication::setKeyboardInputInterval(60000);
@@ -309,14 +310,14 @@ TEST_F(ListOfTwo, TakesTheEntryThatWasMeant)
         };
         for (const char key : std::string_view(keys)) {
             key == '^' ? QTest::keyClick(&list, Qt::Key_Shift) : QTest::keyClick(&list, key);
-            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // A value comes meanwhile.
-            if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The list's own, which stays.
+            if (key == 'f') SetData(u"<V><ControlData tag='b'/></V>");           // Another value arrives.
+            if (key == 'x') SetData(u"<V><ControlData tag='a' value='1'/></V>"); // The value of the list stays.
         }
         EXPECT_EQ(entered, entries) << keys;
     }
 }
 
-TEST_F(ListOfTwo, GoesToTheNextEntryWithALetter)
+TEST_F(TwoEntryList, SelectsTheNextEntryByLetterAfterAPause)
 {
     auto& list = *Find<QComboBox>();
     list.setFocus();
@@ -325,11 +326,11 @@ TEST_F(ListOfTwo, GoesToTheNextEntryWithALetter)
     QTest::keyClicks(&list, "O");
     EXPECT_EQ(model->TakeEvents(), u"");
     EXPECT_TRUE(QTest::qWaitFor([&] { return model->TakeEvents().ends_with(u" a=1 at 1\n"); }));
-    EXPECT_GE(pause.elapsed(), 1000); // Who looks for each key means "Off" all the same.
+    EXPECT_GE(pause.elapsed(), 1000); // Leaves enough time to type "Off" slowly.
 }
 
-// Not what it had when he began.
-TEST_F(ListOfTwo, ShowsWhatTheDeviceHasToWhoGivesUp)
+// The current value of the device, not the value from before the entry.
+TEST_F(TwoEntryList, RestoresTheDeviceValueWhenTheEntryIsAbandoned)
 {
     auto& list = *Find<QComboBox>();
     list.setFocus();
@@ -339,7 +340,7 @@ TEST_F(ListOfTwo, ShowsWhatTheDeviceHasToWhoGivesUp)
     EXPECT_EQ(list.currentText(), "On");
 }
 
-TEST_F(ListOfTwo, FindsItsLastEntryAlsoWhereNoneIsSelected)
+TEST_F(TwoEntryList, FindsTheLastEntryIfNoneIsSelected)
 {
     SetData(u"<V><ControlData tag='a'/></V>");
     auto& list = *Find<QComboBox>();
@@ -348,14 +349,14 @@ TEST_F(ListOfTwo, FindsItsLastEntryAlsoWhereNoneIsSelected)
     EXPECT_TRUE(model->TakeEvents().ends_with(u" a=1 at 1\n"));
 }
 
-// The wheel turns the page. It must not lead away from a value that is half typed, for that would enter it.
-TEST_F(ListOfTwo, IsNotReachedByTheWheel)
+// The wheel scrolls the page. It must not take the focus from an unfinished entry, because that would enter the value.
+TEST_F(TwoEntryList, DoesNotGetTheFocusByMouseWheel)
 {
     for (const QWidget* each : FindAll<QWidget>())
         EXPECT_NE(each->focusPolicy(), Qt::WheelFocus) << each->metaObject()->className();
 }
 
-TEST_F(TextControl, TakesCellsOfATable)
+TEST_F(TextControl, AcceptsPastedTableCells)
 {
     Open(c_twoPages);
     QLineEdit& edit = *Find<QLineEdit>();
@@ -366,12 +367,12 @@ TEST_F(TextControl, TakesCellsOfATable)
     QTest::keyClick(&edit, Qt::Key_Return);
     edit.home(false);
     edit.paste();
-    QTest::keyClicks(&edit, "5\r"); // Behind it.
+    QTest::keyClicks(&edit, "5\r"); // After the pasted text.
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// It would stand there, and not go to the device: the user is elsewhere.
-TEST_F(TextControl, TakesNoTextThatIsDraggedThere)
+// The text would stay in the field and never be sent to the device, because the focus is elsewhere.
+TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
     const QLineEdit& edit = *Find<QLineEdit>();
@@ -394,8 +395,8 @@ TEST_F(TextControl, HasALabelForScreenReaders)
     EXPECT_EQ(relations[0].first->text(QAccessible::Name), "In & out");
 }
 
-// The DTM says what may be edited, the layout has the last word.
-TEST_F(TextControl, TakesNoKeysFromWhoMayNotEdit)
+// The DTM decides which fields can be edited, but a field that the layout locks stays locked.
+TEST_F(TextControl, IsLockedByDataLayoutAndUserLevel)
 {
     Open(u"<L><ApplicationArea><GenericView viewId='5' layoutManager='SingleColumnLayout'>"
          u"<FdtTextControl tag='a'/><FdtTextControl tag='b' enabled='0'/></GenericView></ApplicationArea></L>");
@@ -421,9 +422,9 @@ TEST_F(TextControl, TakesNoKeysFromWhoMayNotEdit)
 
 namespace {
 
-struct CheckedText : TextControl
+struct ValidatedText : TextControl
 {
-    CheckedText()
+    ValidatedText()
     {
         Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
              u"<GenericView viewId='5'><FdtTextControl controlId='1' tag='a' stringLength='3'>"
@@ -434,7 +435,7 @@ struct CheckedText : TextControl
 
 } // namespace
 
-TEST_F(CheckedText, IsCheckedWhileItIsTyped)
+TEST_F(ValidatedText, IsCheckedWhileItIsTyped)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     constexpr std::u16string_view message = u"30 Numeric value must be within 0 and 5";
@@ -446,14 +447,14 @@ TEST_F(CheckedText, IsCheckedWhileItIsTyped)
     EXPECT_EQ(StateOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"state of 5\ntext 5 1 a=5\n");
 
-    // Data bring their own validator, or none.
+    // New data replaces the validator, or removes it.
     SetData(u"<V><ControlData tag='a' value='9'><Validator type='numericRange' max='8'/></ControlData></V>");
     EXPECT_TRUE(StateOf(edit).ends_with(u" and 8"));
     SetData(u"<V><ControlData tag='a'/></V>");
     EXPECT_EQ(StateOf(edit), u"34");
 }
 
-TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
+TEST_F(ValidatedText, LimitsTypedTextButNotTheDeviceValue)
 {
     QLineEdit& edit = *Find<QLineEdit>();
     Enter(edit, "1234");
@@ -468,7 +469,7 @@ TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
     edit.setCursorPosition(2);
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClicks(&edit, "xy");
-    EXPECT_EQ(edit.text(), "acde"); // Still more than the limit.
+    EXPECT_EQ(edit.text(), "acde"); // Still longer than the limit.
     QTest::keyClick(&edit, Qt::Key_Backspace);
     QTest::keyClick(&edit, Qt::Key_Delete);
     QTest::keyClicks(&edit, "xyz");
@@ -478,7 +479,7 @@ TEST_F(CheckedText, LimitsWhatIsTypedAndNotWhatTheDeviceHas)
 
     SetData(u"<V><ControlData tag='a' value='abcde' stringLength='2'/></V>");
     EXPECT_EQ(edit.text(), "ab");
-    // What cannot be read ends the update, and what came before it stays.
+    // An attribute that cannot be parsed ends the update. The attributes before it have already been applied.
     SetData(u"<V><ControlData tag='a' value='c' stringLength='two' modified='1' visible='0'/></V>");
     EXPECT_EQ(edit.text(), "c");
     EXPECT_EQ(StateOf(edit), u"34");

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-// Asked first if a DTM has it.
+// If a DTM has this interface, its texts have priority.
 struct OtherTexts final : ComObject<IDTMInfoAccess>
 {
     HRESULT GetTranslatedText(BSTR key, BSTR* text) override
@@ -14,7 +14,7 @@ struct OtherTexts final : ComObject<IDTMInfoAccess>
     HRESULT GetDtmStatus(BSTR*) override { return E_NOTIMPL; }
 };
 
-TEST(TextProvider, AsksTheDtmAndKnowsItsOwnTexts)
+TEST(TextProvider, PrefersTheTextsOfTheDtm)
 {
     const ApartmentScope apartment;
     CTextProvider texts;
@@ -33,7 +33,7 @@ TEST(TextProvider, AsksTheDtmAndKnowsItsOwnTexts)
     {
         int id;
         const char16_t* text;
-    } constexpr c_cases[] = {{0, u""}, // An answer like any other.
+    } constexpr c_cases[] = {{0, u""}, // An empty text is valid.
                              {7, u"Verbindung"},
                              {1, u"Disconnected"},
                              {30, u"This value is modified!"},

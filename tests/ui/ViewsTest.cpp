@@ -1,4 +1,4 @@
-// Layout descriptions: the entries and pages that they make, and where the controls stand.
+// Tests layout descriptions: the entries and pages that they create, and the positions of the controls.
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/NavigationArea.h"
 #include "ui/framework/UIController.h"
@@ -31,7 +31,7 @@ Text Page(int id, std::u16string_view controls = {})
 
 } // namespace
 
-TEST_F(Views, ComeAgainWithTheLayout)
+TEST_F(Views, AreReplacedByANewLayout)
 {
     Open(c_twoPages);
     Controller().ActivateView(6);
@@ -40,16 +40,16 @@ TEST_F(Views, ComeAgainWithTheLayout)
     Load(u"<NavigationArea><Entry label='A'/><Entry label='B' tag='b' assignedApplicationViewId='6x'/></NavigationArea>"
          u"<ApplicationArea>" +
          Page(6) + Page(6, u"<FdtTextControl tag='new'/>") + u"</ApplicationArea>");
-    EXPECT_EQ(Selected(), u"B"); // The entry of the same view, which is activated anew.
+    EXPECT_EQ(Selected(), u"B"); // The entry of the same view, which is activated again.
     EXPECT_EQ(model->TakeEvents(), u"active 6\n");
     EXPECT_EQ(Controller().GetView(6)->GetControlsXml(),
               u"<ListOfControls id=\"6\"><Control tag=\"new\"/></ListOfControls>");
-    EXPECT_TRUE(Controller().GetView(5)); // Not in the new layout: it stays.
+    EXPECT_TRUE(Controller().GetView(5)); // A view that is not in the new layout is kept.
     EXPECT_EQ(Find<CNavigationArea>()->FindEntryByTag(u"b")->viewId, 6);
     EXPECT_EQ(Find<CNavigationArea>()->FindEntryByTag(u"")->viewId, 0);
 
     Load(u"<ApplicationArea>" + Page(7) + u"</ApplicationArea>");
-    EXPECT_EQ(Selected(), u"B"); // Without entries the old ones stay.
+    EXPECT_EQ(Selected(), u"B"); // A layout without entries keeps the old entries.
     Controller().LoadLayout(u"<L><NavigationArea>");
     EXPECT_EQ(model->TakeEvents(), u"");
     Load(u"<NavigationArea hide='true'><Entry label='C' assignedApplicationViewId='5'/></NavigationArea>");
@@ -60,7 +60,7 @@ TEST_F(Views, ComeAgainWithTheLayout)
     EXPECT_TRUE(Controller().IsNavigationTreeHidden());
 }
 
-TEST_F(Views, StayWhereTheyAreWhenTheNavigationIsHidden)
+TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationIsHidden)
 {
     Text fields;
     for (int tag = 0; tag < 50; ++tag)
@@ -77,8 +77,8 @@ TEST_F(Views, StayWhereTheyAreWhenTheNavigationIsHidden)
     EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
-// The user picks an entry whose view is missing, and the answer is a whole new layout.
-TEST_F(Views, MayComeAgainWhileAnEntryIsPicked)
+// The user selects an entry whose view is missing, and the application then loads a whole new layout.
+TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
 {
     constexpr std::u16string_view entries = u"<NavigationArea><Entry label='A' assignedApplicationViewId='1'/><Entry "
                                             u"label='B' assignedApplicationViewId='2'/>"
@@ -94,7 +94,7 @@ TEST_F(Views, MayComeAgainWhileAnEntryIsPicked)
     EXPECT_EQ(Controller().GetActiveViewId(), 1);
 }
 
-TEST_F(Views, KeepTheFirstOfTwoControlsWithOneId)
+TEST_F(Views, KeepTheFirstOfTwoControlsWithTheSameId)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>" +
          Page(1, u"text<FdtTextControl tag='a' controlId='9'/><FdtTextControl tag='b' controlId='9x'/><Unknown/>"
@@ -109,8 +109,8 @@ TEST_F(Views, KeepTheFirstOfTwoControlsWithOneId)
     EXPECT_EQ(Find<QLineEdit>(0)->text(), "");
 }
 
-// The pages before it stay.
-TEST_F(Views, EndAtANumberThatCannotBeRead)
+// The pages before the invalid number are created.
+TEST_F(Views, AreNotCreatedIfANumberIsInvalid)
 {
     Open(c_twoPages);
     const std::size_t fields = FindAll<QLineEdit>().size();
@@ -135,7 +135,7 @@ TEST_F(Views, EndAtANumberThatCannotBeRead)
     EXPECT_EQ(FindAll<QLineEdit>().size(), fields);
 }
 
-TEST_F(Views, FitTheirLabelsIfTheLayoutWantsIt)
+TEST_F(Views, FitTheLabelWidthIfTheLayoutRequestsIt)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>"
          u"<GenericView viewId='1' autoSizeLables='true'><FdtTextControl label='Mode'/>"
@@ -151,8 +151,8 @@ TEST_F(Views, FitTheirLabelsIfTheLayoutWantsIt)
     EXPECT_EQ(FindAll<QLineEdit>()[2]->x(), 226);
 }
 
-// Long labels and units get the room that they need, and what follows moves down.
-TEST_F(Views, CutNothingOff)
+// Long labels and units get the space that they need, and the controls below them move down.
+TEST_F(Views, ShowLongLabelsAndUnitsCompletely)
 {
     constexpr std::u16string_view label = u"Delayed responses for the secondary host, maximum of all that can come";
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>" +
@@ -176,7 +176,7 @@ TEST_F(Views, CutNothingOff)
     EXPECT_GE(page.width(), place(2).right());
 }
 
-TEST_F(Views, TellAndHelp)
+TEST_F(Views, ShowTooltipsAndRequestHelp)
 {
     Open(u"<L><NavigationArea><Entry assignedApplicationViewId='1'/></NavigationArea><ApplicationArea>"
          u"<GenericView viewId='1' helpContextId='77'><FdtTextControl tag='a' enabled='0'/></GenericView>"
@@ -215,7 +215,7 @@ struct Target final : IApplicationViewLayout
     QSize content;
 };
 
-// Lays the items out, and gives their places.
+// Arranges the items and returns their positions.
 std::vector<QPoint> LayOut(std::u16string_view name, Target& target, std::vector<Item> items)
 {
     const std::unique_ptr<ILayoutManager> manager = CLayoutManagerFactory::CreateLayoutManager(name, target);

@@ -1,5 +1,5 @@
-// Tests of windows as a user sees them. Qt draws into memory, so no screen is needed; with PICTURES=folder the tests
-// save what they show there.
+// Base classes for tests that use a window like a user. Qt draws into memory, so no screen is needed. If the
+// environment variable PICTURES names a folder, the tests save pictures of their windows there.
 #pragma once
 
 #include "DtmSpecific/ParameterTable.h"
@@ -28,7 +28,7 @@
 #include <stdexcept>
 #include <vector>
 
-// Qt comes before the apartment and goes after it: the last objects still have windows.
+// Qt must start before the apartment and end after it, because the last objects of the apartment still have windows.
 class QtProgram
 {
 public:
@@ -45,13 +45,13 @@ private:
 class WindowTest : public testing::Test, private QtProgram
 {
 protected:
-    WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); } // Where the icons are.
+    WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); } // The folder of the icons.
 
     const ApartmentScope apartment;
     const QtLoop loop;
 };
 
-// A parameter of the multiplexer by its name. One that does not exist does not compile.
+// A parameter of the multiplexer, by its name. A name that does not exist causes a compiler error.
 struct ParameterName
 {
     consteval ParameterName(const char16_t* name) : text(name), id(MuxTables::ParameterId(name)) {}
@@ -60,13 +60,13 @@ struct ParameterName
     std::uint32_t id;
 };
 
-// The window of a frame with one user interface in it, and what a user does there.
+// The window of a frame with one user interface in it, and functions for what a user does there.
 class TestFrame
 {
 public:
     TestFrame() { Resize(800, 600); }
 
-    // Gives the user interface its place.
+    // Creates the widget of the user interface in this window.
     void Embed(const ComPtr<IControlWindow>& control)
     {
         QWidget* made = nullptr;
@@ -85,7 +85,7 @@ public:
         EXPECT_TRUE(QTest::qWaitForWindowActive(window.get()));
     }
 
-    // Widgets of a kind, in the order in which they were made. Classes of ours count, too, which Qt does not know.
+    // Returns all widgets of a class, in the order of their creation. The class does not need the macro Q_OBJECT.
     template <typename T>
     std::vector<T*> FindAll() const
     {
@@ -100,7 +100,7 @@ public:
         const std::vector<T*> found = FindAll<T>();
         return index < std::ssize(found) ? found[static_cast<std::size_t>(index)] : nullptr;
     }
-    // A button or a label by its text.
+    // Returns the button or label with this text, or null.
     template <typename T>
     T* Find(const char* text) const
     {
@@ -109,7 +109,7 @@ public:
         return nullptr;
     }
 
-    // What is on the screen, with that text or with any.
+    // Returns the first visible widget with this text, or with any text if it is empty.
     template <typename T>
     T* Shown(const QString& text = {}) const
     {
@@ -118,8 +118,8 @@ public:
         return nullptr;
     }
 
-    // Where the value of a parameter is entered, and a button, as soon as they are on the screen. A test that waits for
-    // them in vain ends there, and tells what it has missed.
+    // Field returns the widget in which the user enters the value of a parameter. Button returns a button. Both wait
+    // until the widget is visible. If it does not appear, they throw an exception with its name, which ends the test.
     template <typename T>
     T& Field(ParameterName parameter) const
     {
@@ -134,7 +134,7 @@ public:
         return Await<QPushButton>("button " + text.toStdString(), [&] { return Shown<QPushButton>(text); });
     }
 
-    // Where it lies in the window, and on the page that it is part of.
+    // Return the position and size of a widget in the window, or on its page.
     QRect Place(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
     static QRect PlaceOnPage(const QWidget& part)
     {
@@ -144,7 +144,7 @@ public:
         return {part.mapTo(page, QPoint()), part.size()};
     }
 
-    // Types over what stands there.
+    // Replaces the text, but does not press Enter.
     static void Type(QLineEdit& edit, const char* text)
     {
         edit.setFocus();
@@ -158,7 +158,7 @@ public:
     }
     static void Click(QWidget& button) { QTest::mouseClick(&button, Qt::LeftButton); }
 
-    // The click opens a dialog, which `meanwhile` closes, or which closes soon after it.
+    // Clicks on a button that opens a dialog. The dialog must be closed by `meanwhile`, or close by itself soon after.
     void ClickAndThen(QWidget& button, const std::function<void(QDialog&)>& meanwhile) const
     {
         QTimer timer;
@@ -176,13 +176,13 @@ public:
 
     void Save(const char* name, QWidget* dialog = nullptr) const
     {
-        QTest::qWait(20); // Until all has its place.
+        QTest::qWait(20); // Until the layout is complete.
         if (const char* folder = std::getenv("PICTURES"))
             (dialog ? dialog : window.get())->grab().save(QString(folder) + "/" + name + ".png");
     }
 
     std::unique_ptr<QWidget> window = std::make_unique<QWidget>();
-    QPointer<QWidget> widget; // Of the user interface.
+    QPointer<QWidget> widget; // The widget of the user interface.
 
 private:
     template <typename T>

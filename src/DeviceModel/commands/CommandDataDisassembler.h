@@ -6,12 +6,12 @@
 
 #include <functional>
 
-// What becomes of a value that an answer does not hold whole. A bit string is a list as long as it happens to be: what
-// it leaves out is 0 in any case.
+// Defines how to handle values that are incomplete or missing in a response. Does not apply to bit strings: devices may
+// send fewer bits, so the missing bytes always count as zero.
 enum class MissingBytes
 {
     CountAsZero,
-    KeepTheValue
+    KeepOldValue
 };
 
 using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
@@ -19,14 +19,15 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // The handler, if there is one, hears of each parameter that has been read.
-    CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead, bool swapsEnumerations)
-        : CCommandDataBase(parameters, swapsEnumerations),
+    // `onParameterRead` is called for each parameter in a response, even if the parameter keeps its old value because
+    // of missing bytes. It may be empty.
+    CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead, bool swapsEnumerationBytes)
+        : CCommandDataBase(parameters, swapsEnumerationBytes),
           m_onParameterRead(std::move(onParameterRead))
     {
     }
 
-    // Bytes behind the last value are ignored.
+    // `data` is a hexadecimal string. Bytes after the last value are ignored.
     void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missing) const;
 
 private:

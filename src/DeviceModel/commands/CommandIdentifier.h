@@ -1,4 +1,4 @@
-// Names one transaction of one command.
+// Identifies one transaction of a command.
 #pragma once
 
 #include <cstdint>
@@ -8,5 +8,7 @@ struct CCommandIdentifier
 {
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
-    std::map<std::uint32_t, std::uint32_t> indexValues{}; // Values that parameters get before the command is sent.
+
+    // Index values that must be stored in parameters before the command is sent. The keys are parameter ids.
+    std::map<std::uint32_t, std::uint32_t> indexValues{};
 };

@@ -1,4 +1,5 @@
-// Reads a command and its transaction from <CommandIdentifier commandNumber='' commandTransaction=''/>.
+// Parses the numbers of a command and its transaction from the XML element <CommandIdentifier commandNumber=''
+// commandTransaction=''/>.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,7 +9,7 @@
 class CCommandIdentifierHelper
 {
 public:
-    void ParseCommandIdentifier(std::u16string_view xml); // Throws if the text names no command.
+    void ParseCommandIdentifier(std::u16string_view xml); // Throws if one of the numbers is missing.
 
     std::uint32_t GetCommandNumber() const { return m_command; }
     std::uint32_t GetCommandTransaction() const { return m_transaction; }

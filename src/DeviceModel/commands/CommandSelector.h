@@ -1,5 +1,5 @@
-// Knows which command reads and which one writes a parameter. It is filled at the start; from then on any thread may
-// ask.
+// Finds the command that reads or writes a parameter. All commands must be registered at startup. After that, the other
+// functions are thread-safe.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -17,17 +17,17 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // Of several commands for the same purpose the first one counts.
+    // If several commands are registered for the same parameter and purpose, only the first one is used.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
-    // Without a command it logs and throws CBaseException.
+    // Writes a log entry and throws CBaseException if there is no such command.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
     bool HasReadCommand(std::uint32_t parameter) const { return m_readers.contains(parameter); }
 
 private:
-    using Commands = std::map<std::uint32_t, CCommandIdentifier>; // By parameter.
+    using Commands = std::map<std::uint32_t, CCommandIdentifier>; // The key is the parameter id.
 
     ICommonServices& m_services;
     Commands m_readers;

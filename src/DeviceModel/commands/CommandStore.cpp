@@ -3,8 +3,9 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// In the name lookup the numbers of commands lie above the ids of parameters.
-static std::uint32_t LookupId(std::uint32_t command)
+// Returns the id of a command in the name lookup. The lookup also contains parameters, so commands have higher ids than
+// parameters.
+static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;
     return command < base - 1 ? base + command : command;
@@ -16,7 +17,7 @@ void CCommandStore::AddCommand(std::unique_ptr<CCommand> command, std::uint32_t 
     if (!isNew) return;
     INameLookup& lookup = m_services.GetNameLookup();
     const Text& name = place->second->GetName();
-    if (!lookup.HasName(name)) lookup.RegisterName(LookupId(number), name);
+    if (!lookup.HasName(name)) lookup.RegisterName(GetNameLookupId(number), name);
 }
 
 CCommand* CCommandStore::GetCommand(std::uint32_t number) const

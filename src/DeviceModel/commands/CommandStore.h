@@ -1,4 +1,5 @@
-// All commands that the description of a device defines. It is filled at the start; from then on any thread may ask.
+// The commands from the device description. All commands must be added at startup. After that, GetCommand is
+// thread-safe.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"
@@ -10,8 +11,8 @@ class CCommandStore
 public:
     explicit CCommandStore(ICommonServices& services) : m_services(services) {}
 
-    void AddCommand(std::unique_ptr<CCommand> command, std::uint32_t number); // The first one of a number stays.
-    CCommand* GetCommand(std::uint32_t number) const;                         // Null if there is none.
+    void AddCommand(std::unique_ptr<CCommand> command, std::uint32_t number); // No-op if the number is already in use.
+    CCommand* GetCommand(std::uint32_t number) const;                         // Returns null if the command is unknown.
     void RemoveCommand(std::uint32_t number);
 
 private:

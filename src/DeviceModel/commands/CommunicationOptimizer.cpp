@@ -29,7 +29,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
         if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_marks.insert(item.parameter).second;
-        // Which member it brings depends on values that may have changed.
+        // Always read indexed parameters: the index may have changed, so the command may return another parameter.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
     }
     return isNeeded;
@@ -43,13 +43,13 @@ void CCommunicationOptimizer::Clear()
 
 void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
 {
-    const std::set<std::uint32_t> together = GetReadTogether(parameter);
+    const std::set<std::uint32_t> together = GetParametersOfReadCommand(parameter);
     const std::lock_guard lock(m_mutex);
     for (const std::uint32_t each : together)
         m_marks.erase(each);
 }
 
-std::set<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_t parameter) const
+std::set<std::uint32_t> CCommunicationOptimizer::GetParametersOfReadCommand(std::uint32_t parameter) const
 {
     std::set<std::uint32_t> together;
     const CTransaction* const read = FindReadTransaction(parameter);

@@ -15,18 +15,18 @@
 #include <algorithm>
 
 CCommunicationService::CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
-                                             bool swapsEnumerations)
+                                             bool swapsEnumerationBytes)
     : m_parameters(parameters),
       m_dtm(dtm),
       m_services(services),
       m_selector(services),
       m_assembler(
-          services, parameters, [this](std::uint32_t id) { NotifyParameterRead(id); }, swapsEnumerations),
+          services, parameters, [this](std::uint32_t id) { NotifyParameterRead(id); }, swapsEnumerationBytes),
       m_optimizer(m_selector, m_assembler)
 {
 }
 
-IVirtualMemory& CCommunicationService::Store() const { return *m_parameters.GetActiveVirtualMemory(); }
+IVirtualMemory& CCommunicationService::GetActiveStore() const { return *m_parameters.GetActiveVirtualMemory(); }
 
 // Reading and writing
 
@@ -37,7 +37,7 @@ bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) cons
            (handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite);
 }
 
-// A few parameters have a name only.
+// Some parameters have a name, but no label.
 static Text GetDisplayName(const CParameterBase& parameter)
 {
     return parameter.GetLabel().empty() ? parameter.GetName() : GetLanguageText(parameter.GetLabel());
@@ -50,32 +50,33 @@ static Text DescribeFailure(const IVirtualMemory& store, std::uint32_t parameter
     return Format(GetLanguageText(errorKey), GetDisplayName(*store.GetParameter(parameter)));
 }
 
-void CCommunicationService::Attempt(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
-                                    std::u16string_view errorKey, const std::function<void()>& work)
+void CCommunicationService::RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter,
+                                               std::u16string_view caption, std::u16string_view errorKey,
+                                               const std::function<void()>& work)
 try {
     work();
 } catch (...) {
-    const Text message = DescribeFailure(Store(), parameter, errorKey);
+    const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
     m_dtm.GetNotification().SignalError(message);
-    m_optimizer.Clear(); // Nothing is on its way any more.
+    m_optimizer.Clear(); // Otherwise the parameters that were not received would not be requested again.
     RethrowException(here);
 }
 
 void CCommunicationService::ReadParameter(std::uint32_t parameter)
 {
-    Attempt(u"CCommunicationService::ReadParameter", parameter, u"Error reading parameter",
-            u"COMMUNICATION_SERVICE_ERROR_READING_PARAM", [&] {
-                if (CanBeRead(Store().GetPrimitiveParameter(parameter)))
-                    ExecuteReadCommand(GetCommandIdentifierForParameterRead(parameter));
-                NotifyParameterRead(parameter);
-            });
+    RunAndReportErrors(u"CCommunicationService::ReadParameter", parameter, u"Error reading parameter",
+                       u"COMMUNICATION_SERVICE_ERROR_READING_PARAM", [&] {
+                           if (CanBeRead(GetActiveStore().GetPrimitiveParameter(parameter)))
+                               ExecuteReadCommand(GetCommandIdentifierForParameterRead(parameter));
+                           NotifyParameterRead(parameter);
+                       });
 }
 
 void CCommunicationService::WriteParameter(std::uint32_t parameter, bool readRelated)
 {
-    Attempt(u"CCommunicationService::WriteParameter", parameter, {}, u"ERROR_WRITING_PARAM", [&] {
-        if (!Store().GetPrimitiveParameter(parameter).CanBeWritten()) return;
+    RunAndReportErrors(u"CCommunicationService::WriteParameter", parameter, {}, u"ERROR_WRITING_PARAM", [&] {
+        if (!GetActiveStore().GetPrimitiveParameter(parameter).CanBeWritten()) return;
         ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(parameter));
         if (readRelated) ReadRelatedParameters(parameter);
     });
@@ -94,18 +95,18 @@ void CCommunicationService::HandleCommunicationRequest(const ParameterRequest& r
     }
 }
 
-// What is read along with a parameter
+// Related parameters
 
 void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 {
     std::set<std::uint32_t> units;
     for (const CTransactionItem& item : items) {
         if (item.kind != TransactionItemKind::Parameter) continue;
-        if (const auto* const unit = Store().GetPrimitiveParameter(item.parameter).GetUnitParameter())
+        if (const auto* const unit = GetActiveStore().GetPrimitiveParameter(item.parameter).GetUnitParameter())
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter); // It comes anyway.
+        if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter); // The command returns this unit.
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;
         m_optimizer.AddParameter(unit);
@@ -115,7 +116,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 
 void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
 {
-    struct Reading // Ends with the scope, also by an exception.
+    struct Reading // Resets the flag at the end of the scope, even after an exception.
     {
         explicit Reading(bool& isOn) : flag(isOn) { flag = true; }
         ~Reading() { flag = false; }
@@ -123,7 +124,8 @@ void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
     } const reading(m_isReadingRelated);
 
     std::set<std::uint32_t> needed;
-    for (const CPrimitiveParameter* const related : Store().GetPrimitiveParameter(parameter).GetRelatedParameters()) {
+    for (const CPrimitiveParameter* const related :
+         GetActiveStore().GetPrimitiveParameter(parameter).GetRelatedParameters()) {
         if (!m_optimizer.IsReadNeeded(related->GetID())) continue;
         m_optimizer.AddParameter(related->GetID());
         needed.insert(related->GetID());
@@ -132,8 +134,8 @@ void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
         ReadParameter(id);
 }
 
-static const CTransaction::Items& ItemsOf(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
-                                          const CTransaction::Items& (CTransaction::*getItems)() const)
+static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
+                                           const CTransaction::Items& (CTransaction::*getItems)() const)
 {
     static const CTransaction::Items none;
     const CCommand* const command = assembler.GetCommand(identifier.command);
@@ -141,62 +143,63 @@ static const CTransaction::Items& ItemsOf(const CCommandAssembler& assembler, co
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// An old value may have been changed by others since, or be that of another device.
-void CCommunicationService::ReadCompanions(std::uint32_t parameter)
+// Values that are older than 10 seconds are read again, because they may have changed in the device or may come from
+// another device.
+void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";
     constexpr std::int64_t c_freshSeconds = 10;
-    Attempt(here, parameter, {}, u"ERROR_WRITING_PARAM", [&] {
+    RunAndReportErrors(here, parameter, {}, u"ERROR_WRITING_PARAM", [&] {
         const CCommandIdentifier writer = m_selector.GetCommandIdentifierForParameter(parameter, CommandPurpose::Write);
-        for (const CTransactionItem& item : ItemsOf(m_assembler, writer, &CTransaction::GetRequestItems)) {
+        for (const CTransactionItem& item : GetItems(m_assembler, writer, &CTransaction::GetRequestItems)) {
             if (item.kind != TransactionItemKind::Parameter || item.parameter == parameter) continue;
-            const CPrimitiveParameter& companion = Store().GetPrimitiveParameter(item.parameter);
-            const auto isKnown = [&] { return companion.IsReceived() && companion.IsFresh(c_freshSeconds); };
-            if (isKnown() || !CanBeRead(companion)) continue;
+            const CPrimitiveParameter& other = GetActiveStore().GetPrimitiveParameter(item.parameter);
+            const auto isKnown = [&] { return other.IsFullyReceived() && other.WasReceivedWithin(c_freshSeconds); };
+            if (isKnown() || !CanBeRead(other)) continue;
             ReadParameter(item.parameter);
             if (!isKnown()) throw CBaseException(here, u"The device refuses a value that its command carries along");
         }
     });
 }
 
-// Methods around an exchange
+// Device methods that run before and after a command
 
 void CCommunicationService::ExecutePossiblePreReadActions(const CCommandIdentifier& identifier)
 {
-    const CTransaction::Items& items = ItemsOf(m_assembler, identifier, &CTransaction::GetResponseItems);
+    const CTransaction::Items& items = GetItems(m_assembler, identifier, &CTransaction::GetResponseItems);
     ExecuteActions(items, &IParameterAction::GetPreReadAction);
     if (!m_isReadingRelated) ReadUnitParameters(items);
 }
 
 void CCommunicationService::ExecutePostReadActions(const CCommandIdentifier& identifier)
 {
-    ExecuteActions(ItemsOf(m_assembler, identifier, &CTransaction::GetResponseItems),
+    ExecuteActions(GetItems(m_assembler, identifier, &CTransaction::GetResponseItems),
                    &IParameterAction::GetPostReadAction);
 }
 
 void CCommunicationService::ExecutePreWriteActions(const CCommandIdentifier& identifier)
 {
-    ExecuteActions(ItemsOf(m_assembler, identifier, &CTransaction::GetRequestItems),
+    ExecuteActions(GetItems(m_assembler, identifier, &CTransaction::GetRequestItems),
                    &IParameterAction::GetPreWriteAction);
 }
 
 void CCommunicationService::ExecutePostWriteActions(const CCommandIdentifier& identifier)
 {
-    ExecuteActions(ItemsOf(m_assembler, identifier, &CTransaction::GetRequestItems),
+    ExecuteActions(GetItems(m_assembler, identifier, &CTransaction::GetRequestItems),
                    &IParameterAction::GetPostWriteAction);
 }
 
-void CCommunicationService::ExecuteActions(const CTransaction::Items& items, Action action)
+void CCommunicationService::ExecuteActions(const CTransaction::Items& items, ActionGetter action)
 {
     for (const CTransactionItem& item : items)
         if (item.kind == TransactionItemKind::Parameter && !ExecuteAction(item.parameter, action))
             throw CBaseException(u"CCommunicationService::ExecuteActions", u"Error executing action");
 }
 
-bool CCommunicationService::ExecuteAction(std::uint32_t parameter, Action action)
+bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter action)
 {
     if (!m_operations) return true;
-    const auto* const actions = dynamic_cast<const IParameterAction*>(Store().GetParameter(parameter));
+    const auto* const actions = dynamic_cast<const IParameterAction*>(GetActiveStore().GetParameter(parameter));
     const std::uint32_t method = actions ? (actions->*action)() : 0;
     if (method == 0) return true;
     try {
@@ -208,7 +211,7 @@ bool CCommunicationService::ExecuteAction(std::uint32_t parameter, Action action
     }
 }
 
-// Failures
+// Error handling
 
 void CCommunicationService::SignalSyncronizerCommunicationError(const CBaseException& error)
 {

@@ -1,5 +1,5 @@
-// Reads and writes parameters by the commands that carry them, and runs the methods that belong to each of these
-// parameters around it. How a command gets to the device and back is left to the protocol.
+// Reads and writes parameters. Selects the command for a parameter, and runs the device methods that belong to the
+// parameters of the command. The derived class exchanges the command with the device.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -27,44 +27,49 @@ public:
 
     CCommandAssembler& GetCommandAssembler() override { return m_assembler; }
     CCommandSelector& GetCommandSelector() override { return m_selector; }
-    void ReadCompanions(std::uint32_t parameter) override;
+    void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); } // It has arrived.
+    // Must be called when a parameter has been received from the device. Otherwise the next request would not read the
+    // parameter again.
+    void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // A store must be selected before the first call.
-    CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services, bool swapsEnumerations);
+    // An active store must be selected before any other function is called.
+    CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
+                          bool swapsEnumerationBytes);
 
-    // The methods around the exchange of a command, for each of its parameters. The first one that fails ends it with
-    // CBaseException. Before a read come the parameters that hold the units of those that it brings.
+    // Run the device methods that belong to the parameters of a command, before or after the command is exchanged.
+    // Throw CBaseException if a method fails. ExecutePossiblePreReadActions also reads the parameters that contain the
+    // units of the command's parameters.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);
 
-    // For an exchange without an answer: tells the log and the user, and throws.
+    // Must be called if a command could not be exchanged with the device. Logs the error, shows a message to the user,
+    // and throws CBaseException.
     [[noreturn]] void SignalSyncronizerCommunicationError(const CBaseException& error);
 
-    IVirtualMemory& Store() const; // The active one.
+    IVirtualMemory& GetActiveStore() const;
 
     IParameters& m_parameters;
     CDTMBase& m_dtm;
     ICommonServices& m_services;
 
 private:
-    using Action = std::uint32_t (IParameterAction::*)() const;
+    using ActionGetter = std::uint32_t (IParameterAction::*)() const;
 
-    void Attempt(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
-                 std::u16string_view errorKey, const std::function<void()>& work);
+    void RunAndReportErrors(const SourceLocation& here, std::uint32_t parameter, std::u16string_view caption,
+                            std::u16string_view errorKey, const std::function<void()>& work);
     bool CanBeRead(const CPrimitiveParameter& parameter) const;
-    void ExecuteActions(const CTransaction::Items& items, Action action);
-    bool ExecuteAction(std::uint32_t parameter, Action action);
+    void ExecuteActions(const CTransaction::Items& items, ActionGetter action);
+    bool ExecuteAction(std::uint32_t parameter, ActionGetter action);
     void ReadUnitParameters(const CTransaction::Items& items);
     void ReadRelatedParameters(std::uint32_t parameter);
 
     CCommandSelector m_selector;
     CCommandAssembler m_assembler;
     CCommunicationOptimizer m_optimizer;
-    IOperations* m_operations = nullptr; // Null until there are methods: then none runs.
+    IOperations* m_operations = nullptr; // If null, no methods are run.
     bool m_isReadingRelated = false;
 };

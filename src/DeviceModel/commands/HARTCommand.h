@@ -1,4 +1,4 @@
-// A HART command with what its response codes mean. It begins with transaction 0.
+// The description of a HART command, including the meaning of its response codes. The constructor adds transaction 0.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"
@@ -11,10 +11,14 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    std::uint32_t AddTransaction(std::uint32_t number); // 0 takes the next free number. Returns the one it got.
+    // Adds a transaction and returns its number. If `number` is 0, the function assigns consecutive numbers. Replaces
+    // an existing transaction with the same number.
+    std::uint32_t AddTransaction(std::uint32_t number);
 
-    void AddResponseCode(CHARTResponseCode code);                        // Replaces one of the same number.
-    const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Null if it is not defined.
+    // The response codes that apply to all transactions. A transaction can define additional codes. AddResponseCode
+    // replaces an existing entry for the same code. FindResponseCode returns null if the code is not defined.
+    void AddResponseCode(CHARTResponseCode code);
+    const CHARTResponseCode* FindResponseCode(std::uint32_t code) const;
 
 private:
     const std::uint32_t m_number;

@@ -29,7 +29,7 @@
 using namespace std::chrono_literals;
 
 namespace {
-constexpr std::uint32_t c_deviceStatus = 0; // The parameter.
+constexpr std::uint32_t c_deviceStatus = 0; // The id of the parameter that contains the device status.
 } // namespace
 
 CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
@@ -52,12 +52,14 @@ void CHARTCommunicationService::HandleCommunicationRequest(const ParameterReques
     ExecuteCommand({.command = wanted.GetCommandNumber(), .transaction = wanted.GetCommandTransaction()});
 }
 
-void CHARTCommunicationService::SetIsEnding(bool isEnding)
+void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
 {
-    m_isEnding = isEnding;
-    if (isEnding) return;
-    for (auto& [key, refusal] : m_refusals) // The next communication may have another user.
-        refusal.isTold = false;
+    m_isShuttingDown = isShuttingDown;
+    if (isShuttingDown) return;
+
+    // Show all error messages again during the next communication, because there may be a different user.
+    for (auto& [key, errorResponse] : m_errorResponses)
+        errorResponse.isReported = false;
 }
 
 // Transfers
@@ -65,16 +67,16 @@ void CHARTCommunicationService::SetIsEnding(bool isEnding)
 void CHARTCommunicationService::BeginTransfer(IVirtualMemory& onlineStore)
 {
     m_onlineStore = &onlineStore;
-    m_isRefused = false;
+    m_hasRejectedCommand = false;
 }
 
 bool CHARTCommunicationService::EndTransfer()
 {
     m_onlineStore = nullptr;
-    return !m_isRefused;
+    return !m_hasRejectedCommand;
 }
 
-static bool IsRefusal(const HARTStatus& status)
+static bool IsRejected(const HARTStatus& status)
 {
     const bool isUnknown = status.isCommandResponse && status.commStatus == HartResponse::UnknownCommand;
     return status.commStatus != HartResponse::Success && !isUnknown;
@@ -104,12 +106,12 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRe
                           u"CHARTCommunicationService::GetCommandIdentifierForParameterRead");
 }
 
-// What the user has entered is sent, so it is applied first.
+// Also applies the user's changes, because a request contains only applied values.
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(std::uint32_t parameter)
 {
     CCommandIdentifier identifier = PrepareCommand(parameter, CommandPurpose::Write,
                                                    u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
-    Store().GetBufferAdministration().ApplyBeforeImage();
+    GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
 
@@ -128,11 +130,12 @@ try {
     throw error;
 }
 
-// They select what the device is asked for, and requests are made of applied values.
+// Stores the index values that the command needs. The typed setters change only the before image, but a request
+// contains the applied values. Therefore the function also calls SetData.
 void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identifier)
 {
     for (const auto& [parameter, index] : identifier.indexValues) {
-        CValueWrapper& value = Store().GetPrimitiveParameter(parameter).GetValueWrapper();
+        CValueWrapper& value = GetActiveStore().GetPrimitiveParameter(parameter).GetValueWrapper();
         switch (value.GetSize()) {
         case 1:
             value.SetUInt8(static_cast<std::uint8_t>(index));
@@ -153,17 +156,17 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
     }
 }
 
-// Exchanges
+// Command exchange
 
 Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, HARTStatus& status,
-                                         std::chrono::milliseconds longestWait)
+                                         std::chrono::milliseconds timeout)
 {
     if (!m_access) return {};
     const auto log = [this](std::u16string_view message) {
         m_services.GetDeviceModelLogger().Log(ModelLogLevel::Trace, message, {});
     };
     const Text request = GetCommandAssembler().GetRequestData(identifier.command, identifier.transaction);
-    CAutoHARTAccessRelease access(*m_access, longestWait);
+    CAutoHARTAccessRelease access(*m_access, timeout);
     if (!m_access->IsConnected()) m_access->ConnectWithStoredData();
     log(Format(u"Sending cmd %u, request: %s", identifier.command, request));
     Text response = m_access->DataExchange(static_cast<std::uint8_t>(identifier.command), status, request);
@@ -172,16 +175,16 @@ Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, H
             ? Format(u"Cmd %u ok. response: %s", identifier.command, response)
             : Format(u"Cmd %u error. response code: %u", identifier.command, status.commStatus));
 
-    Store().WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
+    GetActiveStore().WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
     if (m_onlineStore) m_onlineStore->WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
     if (status.commStatus == HartResponse::Success && !response.empty())
         GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, m_onlineStore,
-                                                        m_onlineStore ? MissingBytes::KeepTheValue
+                                                        m_onlineStore ? MissingBytes::KeepOldValue
                                                                       : MissingBytes::CountAsZero);
     return response;
 }
 
-HARTStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifier& identifier)
+HARTStatus CHARTCommunicationService::ExchangeWithRetries(const CCommandIdentifier& identifier)
 {
     constexpr int c_retries = 11;
     const auto log = [&](ModelLogLevel level, std::u16string_view pattern) {
@@ -191,8 +194,8 @@ HARTStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifie
         HARTStatus status;
         Exchange(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.commStatus == HartResponse::Busy;
-        const bool isRefused = status.commStatus != HartResponse::Success && (!isBusy || retry == c_retries);
-        if (isRefused && !m_onlineStore) // The data set has its values all the same.
+        const bool isRejected = status.commStatus != HartResponse::Success && (!isBusy || retry == c_retries);
+        if (isRejected && !m_onlineStore) // During a transfer, the values in the data set remain valid.
             GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.commStatus == HartResponse::Success)
@@ -216,7 +219,7 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     HARTStatus status;
     try {
         m_dtm.GetStatus().SetIsCommunicating(true);
-        status = ExchangeUntilReady(identifier);
+        status = ExchangeWithRetries(identifier);
     } catch (...) {
         const CBaseException error = CaughtException(u"CHARTCommunicationService::ExecuteCommand");
         GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
@@ -226,9 +229,12 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
         throw error;
     }
     m_dtm.GetStatus().SetIsCommunicating(false);
-    const bool isRefused = m_isRefused || IsRefusal(status);
+    const bool isRejected = m_hasRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
-    m_isRefused = isRefused; // Whatever has become of the additional status: it is no part of a transfer.
+
+    // AnalyseDataExchangeStatus may have requested additional status. Restore the flag, because a rejected status
+    // request does not count as part of the transfer.
+    m_hasRejectedCommand = isRejected;
     return status;
 }
 
@@ -249,12 +255,13 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
     return response;
 }
 
-// What the answer says beside its data
+// Device status and response code
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // A device that always has more to tell would be asked without end.
+    // Do not request additional status in response to a status request: a device that always sets this flag would cause
+    // an endless loop.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
@@ -267,7 +274,7 @@ try {
     ReportException({});
 }
 
-// For the user interfaces.
+// Builds the XML document that describes a response code to the user interfaces.
 static Text BuildResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
                                   std::u16string_view description)
 {
@@ -285,8 +292,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
 {
     if (!status.isCommandResponse) return;
     if (status.commStatus == HartResponse::Success)
-        for (auto& [key, refusal] : m_refusals)
-            if (key.first == identifier.command) refusal.isTold = false;
+        for (auto& [key, errorResponse] : m_errorResponses)
+            if (key.first == identifier.command) errorResponse.isReported = false;
     const auto* const command = dynamic_cast<const CHARTCommand*>(GetCommandAssembler().GetCommand(identifier.command));
     if (!command) return;
     const auto* const transaction =
@@ -312,28 +319,29 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     const ResponseCodeType type = code->GetResponseCodeType();
     const bool isShown = type >= ResponseCodeType::FirstShown && type <= ResponseCodeType::LastShown;
     if (isShown && status.commStatus != HartResponse::Busy)
-        TellRefusal(m_refusals[{identifier.command, status.commStatus}], message);
+        ReportErrorResponse(m_errorResponses[{identifier.command, status.commStatus}], message);
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// The line works on meanwhile: there may be nobody to press OK.
-void CHARTCommunicationService::TellRefusal(Refusal& refusal, const std::shared_ptr<const Text>& message)
+// Does not wait for the user to close the message, because the communication must continue even if no user is present.
+void CHARTCommunicationService::ReportErrorResponse(ErrorResponse& errorResponse,
+                                                    const std::shared_ptr<const Text>& message)
 {
-    const bool isOpen = !refusal.message.expired();
-    if (refusal.isTold.exchange(true) || isOpen) return;
-    refusal.message = message;
-    m_messages.Post([this, &refusal, message] { ShowRefusal(refusal, *message); });
+    const bool isOpen = !errorResponse.message.expired();
+    if (errorResponse.isReported.exchange(true) || isOpen) return;
+    errorResponse.message = message;
+    m_messages.Post([this, &errorResponse, message] { ShowErrorResponse(errorResponse, *message); });
 }
 
-void CHARTCommunicationService::ShowRefusal(Refusal& refusal, const Text& message)
+void CHARTCommunicationService::ShowErrorResponse(ErrorResponse& errorResponse, const Text& message)
 try {
-    if (m_isEnding) {
-        refusal.isTold = false;
+    if (m_isShuttingDown) {
+        errorResponse.isReported = false;
         return;
     }
-    const ComPtr<IUnknown> dtm = m_dtm.GetObject();
+    const ComPtr<IUnknown> dtm = m_dtm.GetObject(); // Keeps the DTM alive while the message is open.
     CUserDialog(m_dtm.GetContainerServices())
         .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);
-} catch (...) { // A frame without dialogs.
+} catch (...) { // The frame may not support dialogs.
     ReportException({});
 }

@@ -1,6 +1,8 @@
-// Exchanges HART commands with the device. A busy device is asked again, the parameters get what it answers, and the
-// user hears what a response code means, in messages that nobody waits for. They come on the thread that has made this
-// object.
+// Exchanges HART commands with the device and stores the values from the responses in the parameters. Repeats a command
+// while the device is busy.
+//
+// If the device rejects a command, the user sees a message that explains the response code. The message is shown on the
+// thread that created this object. The communication continues while the message is open.
 #pragma once
 
 #include "DeviceModel/commands/CommunicationService.h"
@@ -24,7 +26,7 @@ public:
     void BeginTransfer(IVirtualMemory& onlineStore) override;
     bool EndTransfer() override;
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) override;
-    void SetIsEnding(bool isEnding) override;
+    void SetIsShuttingDown(bool isShuttingDown) override;
 
     void ExecuteReadCommand(const CCommandIdentifier& identifier) override;
     void ExecuteWriteCommand(const CCommandIdentifier& identifier) override;
@@ -36,28 +38,33 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    struct Refusal // What the user has heard of it.
+    // Remembers whether the user has already seen the message for an error response, so that the message is not
+    // repeated.
+    struct ErrorResponse
     {
-        std::atomic<bool> isTold = false;  // And no good answer has come since.
-        std::weak_ptr<const Text> message; // Lives until the user has closed it.
+        std::atomic<bool> isReported = false; // Reset when the command succeeds or before the next communication.
+        std::weak_ptr<const Text> message;    // Expires when the user closes the message.
     };
 
-    Text Exchange(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds longestWait);
-    HARTStatus ExchangeUntilReady(const CCommandIdentifier& identifier);
+    Text Exchange(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds timeout);
+    HARTStatus ExchangeWithRetries(const CCommandIdentifier& identifier);
 
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
-    void TellRefusal(Refusal& refusal, const std::shared_ptr<const Text>& message);
-    void ShowRefusal(Refusal& refusal, const Text& message); // On the DTM's thread.
+    void ReportErrorResponse(ErrorResponse& errorResponse, const std::shared_ptr<const Text>& message);
+    void ShowErrorResponse(ErrorResponse& errorResponse, const Text& message); // Runs on the DTM's thread.
 
     CCommandIdentifier PrepareCommand(std::uint32_t parameter, CommandPurpose purpose, const SourceLocation& here);
     void SetIndexValues(const CCommandIdentifier& identifier);
 
-    CHartAccessSynchron* m_access = nullptr; // Null without a device: then nothing is sent.
+    CHartAccessSynchron* m_access = nullptr; // If null, no commands are sent.
     bool m_isAnalysisSuppressed = false;
-    IVirtualMemory* m_onlineStore = nullptr; // During a transfer.
-    bool m_isRefused = false;                // A command of the transfer.
-    std::atomic<bool> m_isEnding = false;
-    std::map<std::pair<std::uint32_t, std::uint8_t>, Refusal> m_refusals; // By command and response code.
-    MessageReceiver m_messages;                                           // Of the worker, for the DTM's thread.
+    IVirtualMemory* m_onlineStore = nullptr; // Not null during a transfer.
+    bool m_hasRejectedCommand = false;       // The device has rejected a command during the transfer.
+    std::atomic<bool> m_isShuttingDown = false;
+
+    // The keys are the command number and the response code.
+    std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorResponse> m_errorResponses;
+
+    MessageReceiver m_messages; // Runs ShowErrorResponse on the DTM's thread.
 };

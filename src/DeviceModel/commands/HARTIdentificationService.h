@@ -1,4 +1,4 @@
-// Identifies a HART device by its answer to command 0. The multiplexer is identified otherwise.
+// Identifies a HART device by its response to command 0. The multiplexer uses a different identification service.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"
@@ -24,7 +24,7 @@ public:
     bool IsExpectedDeviceTypeConnected() override;
 
     void SetExpectedDevice(const DeviceKind& expected) { m_expected = expected; }
-    void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAny = acceptsAny; } // That answers.
+    void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAny = acceptsAny; } // Accepts every device that responds.
 
 private:
     Text ReadIdentity();

@@ -1,4 +1,4 @@
-// What a response code of a HART command means.
+// The meaning of a response code of a HART command.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,7 +13,7 @@ enum class ResponseCodeType : std::int32_t
     ModeError = 4,
     MiscellaneousError = 6,
 
-    // These and all between them are shown to the user in a message box.
+    // Response codes with a type in this range are shown to the user in a message box.
     FirstShown = DataEntryError,
     LastShown = MiscellaneousError,
 };

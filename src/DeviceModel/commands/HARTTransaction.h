@@ -1,4 +1,4 @@
-// A transaction of a HART command, with the response codes that it alone has.
+// A transaction of a HART command. It can define response codes that do not apply to the command's other transactions.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"
@@ -11,8 +11,10 @@ class CHARTTransaction final : public CTransaction
 public:
     using CTransaction::CTransaction;
 
-    void AddResponseCode(CHARTResponseCode code);                       // Replaces one of the same number.
-    const CHARTResponseCode* GetResponseCode(std::uint32_t code) const; // Null if it has none of its own.
+    void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the same code.
+
+    // Returns null if this transaction does not define the code. The command may still define it.
+    const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:
     std::map<std::uint32_t, CHARTResponseCode> m_responseCodes;

@@ -1,4 +1,4 @@
-// The commands by which parameters are read and written.
+// Access to the commands that read and write parameters.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -14,15 +14,18 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Reads what the command that writes a parameter carries along, unless the device has just sent it. A failure is
-    // logged, shown to the user and thrown as CBaseException.
-    virtual void ReadCompanions(std::uint32_t parameter) = 0;
+    // Reads the other parameters that are sent by the write command of `parameter`, so that the command does not
+    // overwrite them with outdated values. Skips parameters that the device has sent recently and parameters that
+    // cannot be read. If a read fails, logs the error, shows it to the user, and throws CBaseException.
+    virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // With the methods that run around each parameter of the command.
+    // Exchange the command with the device, and run the methods that belong to the parameters of the command.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Throws CBaseException if no command does it. The index values of the command are set in the active store.
+    // Return the command that reads or writes the parameter, and store the command's index values in the active store.
+    // Throw CBaseException if there is no such command. GetCommandIdentifierForParameterWrite also applies the user's
+    // changes, because a request contains only applied values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

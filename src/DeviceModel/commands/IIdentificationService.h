@@ -1,4 +1,4 @@
-// Tells whether the device at the other end is of the expected kind.
+// Checks whether the connected device has the expected type.
 #pragma once
 
 class IIdentificationService
@@ -6,8 +6,9 @@ class IIdentificationService
 public:
     virtual ~IIdentificationService() = default;
 
-    virtual bool IsExpectedDeviceTypeConnected() = 0; // Asks the device. False after any failure.
+    virtual bool IsExpectedDeviceTypeConnected() = 0; // Sends a command to the device. Returns false on any failure.
 
-    // After a "no": whether another device has answered. Else nobody has, or the service cannot tell.
-    virtual bool IsOtherDeviceConnected() const { return false; }
+    // Must be called after IsExpectedDeviceTypeConnected has returned false. Returns true if a device of another type
+    // has responded, and false if no device has responded or if the service does not know the reason.
+    virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

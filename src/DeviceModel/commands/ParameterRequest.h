@@ -1,4 +1,4 @@
-// Asks the communication service for one access to the device.
+// A request to the communication service to read or write one parameter or to execute one command.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,7 +11,7 @@ struct ParameterRequest
     {
         Read,
         Write,
-        ExecuteCommand, // Named by a CommandIdentifier element in `text`.
+        ExecuteCommand, // `text` contains a CommandIdentifier element. See CCommandIdentifierHelper.
     };
 
     Kind kind = Kind::Read;

@@ -1,4 +1,5 @@
-// What a HART command carries: the items of its request and of its response, in the order of their bytes.
+// Describes the data of a HART command: the items of the request and of the response, in the order in which they are
+// sent.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -9,16 +10,16 @@
 enum class TransactionItemKind
 {
     Parameter,        // The value of a parameter.
-    FixedByte,        // One byte that says nothing about the device.
-    IndexedParameter, // The value of the member that the index path leads to.
+    FixedByte,        // A constant byte. Ignored in responses.
+    IndexedParameter, // The value of the parameter that `indexPath` refers to.
 };
 
 struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    std::uint32_t mask = 0; // The bits that the value has in bytes shared with its neighbours; 0 is whole bytes.
-    std::int32_t index = c_noIndex; // Kept for the description; it has no influence on the data.
+    std::uint32_t mask = 0; // The bits of the value, if it shares bytes with other values. 0 if it has its own bytes.
+    std::int32_t index = c_noIndex; // From the device description. Does not affect the data.
     std::uint8_t fixedByte = 0;
     std::vector<IndexReference> indexPath{};
 };

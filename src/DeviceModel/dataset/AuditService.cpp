@@ -41,7 +41,7 @@ void CAuditService::EnsureAuditTransactionStopped() const
 bool CAuditService::StartTransaction() { return ChangeTransaction(true, u"Fail to start audit transaction."); }
 bool CAuditService::StopTransaction() { return ChangeTransaction(false, u"Fail to stop audit transaction."); }
 
-// It is open or closed as the frame has said last.
+// If the frame rejects the change, the transaction stays in its previous state.
 bool CAuditService::ChangeTransaction(bool open, std::u16string_view failure)
 try {
     if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;
@@ -49,17 +49,17 @@ try {
     m_isTransactionOpen = open;
     return true;
 } catch (...) {
-    LogCaught(failure);
+    LogCaughtException(failure);
     return false;
 }
 
-void CAuditService::Send(const Text& event, std::u16string_view failure)
+void CAuditService::SendEvent(const Text& event, std::u16string_view failure)
 try {
     if (!IsServiceStarted()) return LogError(u"Fail to log audit trail event: service not started yet.", event);
     EnsureAuditTransactionStarted();
     m_notification.SignalAuditTrailEvent(event);
 } catch (...) {
-    LogCaught(failure);
+    LogCaughtException(failure);
 }
 
 void CAuditService::CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter)
@@ -69,7 +69,7 @@ void CAuditService::CacheEvent(const Text& event, std::uint32_t store, std::uint
 }
 
 template <typename Condition>
-std::vector<Text> CAuditService::TakeCached(Condition condition)
+std::vector<Text> CAuditService::RemoveCachedEventsIf(Condition condition)
 {
     std::vector<Text> events;
     const std::scoped_lock lock(m_mutex);
@@ -85,25 +85,26 @@ void CAuditService::CommitCachedEvents(std::uint32_t store)
 {
     constexpr std::u16string_view c_failure =
         u"Fail to commit cached audit trail event: service not started yet. They are discarded.";
-    const std::vector<Text> events = TakeCached([=](const CachedEvent& cached) { return cached.store == store; });
+    const std::vector<Text> events =
+        RemoveCachedEventsIf([=](const CachedEvent& cached) { return cached.store == store; });
     try {
         if (!IsServiceStarted()) return LogError(c_failure);
         EnsureAuditTransactionStarted();
         for (const Text& event : events)
             m_notification.SignalAuditTrailEvent(event);
     } catch (...) {
-        LogCaught(c_failure);
+        LogCaughtException(c_failure);
     }
 }
 
 void CAuditService::DiscardCachedEvents(std::uint32_t store)
 {
-    TakeCached([=](const CachedEvent& cached) { return cached.store == store; });
+    RemoveCachedEventsIf([=](const CachedEvent& cached) { return cached.store == store; });
 }
 
 std::vector<Text> CAuditService::TakeCachedEvents(std::uint32_t store, std::uint32_t parameter)
 {
-    return TakeCached(
+    return RemoveCachedEventsIf(
         [=](const CachedEvent& cached) { return cached.store == store && cached.parameter == parameter; });
 }
 
@@ -112,7 +113,7 @@ void CAuditService::LogError(std::u16string_view message, std::u16string_view de
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, detail);
 }
 
-void CAuditService::LogCaught(std::u16string_view message) const
+void CAuditService::LogCaughtException(std::u16string_view message) const
 {
     LogError(message, CaughtException(u"CAuditService::LogCaught").Format(u"%s %m %d"));
 }

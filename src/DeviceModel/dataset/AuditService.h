@@ -22,11 +22,12 @@ public:
 
     bool StartTransaction() override;
     bool StopTransaction() override;
-    void EnsureAuditTransactionStarted() const; // Throw CBaseException if it is not so.
-    void EnsureAuditTransactionStopped() const;
 
-    void LogEvent(const Text& event) override { Send(event, u"Fail to log audit event."); }
-    void LogStandardEvent(const Text& event) override { Send(event, u"Fail to log standard audit event."); }
+    void EnsureAuditTransactionStarted() const; // Throws CBaseException if no transaction is open.
+    void EnsureAuditTransactionStopped() const; // Throws CBaseException if a transaction is open.
+
+    void LogEvent(const Text& event) override { SendEvent(event, u"Fail to log audit event."); }
+    void LogStandardEvent(const Text& event) override { SendEvent(event, u"Fail to log standard audit event."); }
 
     void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) override;
     void CommitCachedEvents(std::uint32_t store) override;
@@ -44,17 +45,17 @@ private:
     void SetStarted(bool isStarted);
     bool IsTransactionOpen() const;
     bool ChangeTransaction(bool open, std::u16string_view failure);
-    void Send(const Text& event, std::u16string_view failure);
+    void SendEvent(const Text& event, std::u16string_view failure);
     template <typename Condition>
-    std::vector<Text> TakeCached(Condition condition);
+    std::vector<Text> RemoveCachedEventsIf(Condition condition);
     void LogError(std::u16string_view message, std::u16string_view detail = {}) const;
-    void LogCaught(std::u16string_view message) const;
+    void LogCaughtException(std::u16string_view message) const;
 
     ICommonServices& m_services;
     IDTMNotification& m_notification;
 
-    mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
+    mutable std::mutex m_mutex; // Guards the members below. Do not hold it while calling the frame.
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;
-    std::vector<CachedEvent> m_cache; // The oldest first.
+    std::vector<CachedEvent> m_cache; // The oldest event comes first.
 };

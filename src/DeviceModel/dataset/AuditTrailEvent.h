@@ -1,4 +1,4 @@
-// Writes the documents of the audit trail. Each Init begins a new one.
+// Creates the event documents for the audit trail. Each Init function starts a new document.
 #pragma once
 
 #include "platform/Xml.h"
@@ -13,11 +13,12 @@ public:
         DeviceStatus
     };
 
-    void Init(Kind kind); // With empty values.
+    void Init(Kind kind); // Creates an event with empty values.
     void InitFunctionEvent(std::u16string_view display);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 
-    // Throws CBaseException: NotInitialized without a document, InvalidXml for one that the frame would not accept.
+    // Throws CBaseException with the error code NotInitialized if there is no document yet, or InvalidXml if the
+    // document does not match the schema.
     Text GetXML() const;
 
 private:

@@ -1,4 +1,4 @@
-// A transaction of the audit trail, for as long as this lives:
+// Keeps an audit trail transaction open for the lifetime of this object:
 //
 //     if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(event);
 #pragma once
@@ -16,7 +16,7 @@ public:
         if (m_isOpen) m_audit.StopTransaction();
     }
 
-    bool IsOpen() const { return m_isOpen; } // Not if the frame has refused it.
+    bool IsOpen() const { return m_isOpen; } // Returns false if the transaction could not be started.
 
 private:
     IAuditService& m_audit;

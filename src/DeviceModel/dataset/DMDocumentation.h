@@ -1,4 +1,4 @@
-// What one documentation lists: parameters, in sections.
+// Defines which parameters a printed document contains, and how they are grouped into sections.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,14 +17,17 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // With a store it has the values of that store, and the order of a user interface.
+    // If `store` is set, the document contains the parameters that a user interface shows, in the same order and with
+    // the values of this store. The sections are then ignored.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }
     std::optional<std::uint32_t> GetStore() const { return m_store; }
-    const std::vector<CDocumentSection>& GetSections() const { return m_sections; } // In the order of their creation.
 
-    CDocumentSection* FindSection(std::uint32_t id); // Null if there is none.
+    // Returns the sections in the order in which they were added.
+    const std::vector<CDocumentSection>& GetSections() const { return m_sections; }
+
+    CDocumentSection* FindSection(std::uint32_t id); // Returns null if there is no such section.
     bool AddSection(std::uint32_t id, const Text& name);
     bool RemoveSection(std::uint32_t id);
 

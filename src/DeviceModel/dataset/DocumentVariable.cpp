@@ -8,7 +8,8 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// A choice that is not listed has no name, only its number.
+// Returns the value as the user sees it. An enumeration value that is not in the list of possible values has no label,
+// so its number is returned.
 static Text DisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);
@@ -23,7 +24,7 @@ static Text DisplayText(const CPrimitiveParameter& parameter)
 
 static void AddDocumentRanges(CDocumentation& document, const CNumericParameter& parameter)
 {
-    if (FamilyOf(parameter.GetDataType()) == ValueFamily::Index || parameter.HasTypeRange()) return;
+    if (GetValueFamily(parameter.GetDataType()) == ValueFamily::Index || parameter.HasTypeRange()) return;
     for (const CNumericRange& range : parameter.GetRanges())
         if (range != CNumericRange()) document.AddRange(parameter.GetMinimumText(), parameter.GetMaximumText());
 }
@@ -34,7 +35,7 @@ void InsertDocumentVariable(CDocumentation& document, const IVirtualMemory& stor
     if (!store.HasParameter(parameter)) return;
     const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(parameter));
     if (!primitive || !primitive->IsVisible()) return;
-    if (store.IsOnlineMemory() && !primitive->IsReceived()) return;
+    if (store.IsOnlineMemory() && !primitive->IsFullyReceived()) return;
     try {
         document.AddDocumentVariable(GetLanguageText(primitive->GetLabel()), DisplayText(*primitive));
         document.AddUnit(primitive->GetUnit());

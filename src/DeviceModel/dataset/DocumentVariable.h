@@ -1,5 +1,6 @@
-// Adds a parameter to a printed document, as the user sees it. What the store lacks, has no value or is hidden is left
-// out, and what the device has never sent to the online store.
+// Adds the label and the value of a parameter to a printed document, as the user sees them. Does nothing if the store
+// does not contain the parameter, if the parameter is hidden or has no value, or if the online store has not received
+// the value from the device yet.
 #pragma once
 
 #include <cstdint>

@@ -22,7 +22,8 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserInfo.h"
 
-static constexpr std::int64_t c_freshSeconds = 10; // So long a value from the device is good enough to print.
+// Before printing, values in the online store that are older than this are read from the device again.
+static constexpr std::int64_t c_maximumAgeInSeconds = 10;
 
 // Requests
 
@@ -39,7 +40,7 @@ Text CDocumentationService::GetDocumentationForFunctionCall(std::u16string_view 
 try {
     return GetDocumentation(ReadFunctionId(functionCall), uploadAllowed);
 } catch (...) {
-    return {}; // No call of a function.
+    return {}; // `functionCall` is not a valid function call.
 }
 
 Text CDocumentationService::GetDocumentation(std::int32_t function, bool uploadAllowed)
@@ -116,7 +117,7 @@ bool CDocumentationService::RemoveSection(std::uint32_t section, std::int32_t do
     return found && found->RemoveSection(section);
 }
 
-// A section that is missing is no reason to say no here.
+// Returns true if the documentation exists, even if the section does not.
 bool CDocumentationService::AddSectionParameter(std::uint32_t parameter, std::int32_t documentation,
                                                 std::uint32_t section)
 {
@@ -132,7 +133,7 @@ bool CDocumentationService::RemoveSectionParameter(std::uint32_t parameter, std:
     return found != nullptr;
 }
 
-// Writing the document
+// Creating the document
 
 static Text ChooseTitle(const Text& title, const CDeviceType& type)
 {
@@ -146,7 +147,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStore();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    const Text listName = !store && sections.size() == 1 ? sections.front().name : Text(); // It is the whole list.
+    // A single section has no list of its own, so the top list gets the name of the section.
+    const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
     document.Initialize(ChooseTitle(documentation.GetTitle(), type), type.GetVerInfo_Name(), type.GetVerInfo_Vendor(),
@@ -178,15 +180,15 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// The user interface of a function: its navigation, with a view for each entry.
+// A user interface whose parameters are being printed. Each entry in the navigation has a view with parameters.
 struct CDocumentationService::Layout
 {
     XmlDocument navigation;
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed;              // Until a read has failed.
-    std::set<std::uint32_t> asked{}; // The parameters of all commands that were sent.
-    bool hasToldOfOldValues = false;
+    bool uploadAllowed;                  // Set to false when a read fails.
+    std::set<std::uint32_t> requested{}; // The parameters that have been requested so far.
+    bool hasReportedOutdatedValues = false;
 };
 
 void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store,
@@ -207,7 +209,8 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// What is no number belongs to a control without a parameter.
+// Returns the ids of the parameters in a view. Skips tags that are not numbers, because their controls do not show a
+// parameter.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
@@ -241,27 +244,27 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
     document.PopVariableList();
 }
 
-// Each command goes out once, also if the device refuses it.
+// Sends each read command only once, even if the device rejects the command.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               Layout& layout)
 try {
     const IVirtualMemory& memory = m_parameters.GetVirtualMemory(layout.store);
     for (const std::uint32_t id : parameters) {
-        if (!memory.HasParameter(id) || memory.GetParameter(id)->IsFresh(c_freshSeconds)) continue;
-        std::set<std::uint32_t> together = m_communication.GetCommunicationOptimizer().GetReadTogether(id);
-        if (together.empty() || layout.asked.contains(id)) continue;
-        if (!layout.uploadAllowed) return TellOfOldValues(layout);
-        layout.asked.merge(together);
+        if (!memory.HasParameter(id) || memory.GetParameter(id)->WasReceivedWithin(c_maximumAgeInSeconds)) continue;
+        std::set<std::uint32_t> together = m_communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
+        if (together.empty() || layout.requested.contains(id)) continue;
+        if (!layout.uploadAllowed) return ReportOutdatedValues(layout);
+        layout.requested.merge(together);
         m_communication.ReadParameter(id);
     }
 } catch (...) {
     ReportException({});
     layout.uploadAllowed = false;
-    TellOfOldValues(layout);
+    ReportOutdatedValues(layout);
 }
 
-void CDocumentationService::TellOfOldValues(Layout& layout)
+void CDocumentationService::ReportOutdatedValues(Layout& layout)
 {
-    if (!std::exchange(layout.hasToldOfOldValues, true))
+    if (!std::exchange(layout.hasReportedOutdatedValues, true))
         m_dtm.GetNotification().SignalError(GetLanguageText(u"ERROR_UPLOAD_PRINT"));
 }

@@ -25,7 +25,8 @@ public:
     {
     }
 
-    void SetUIService(IUIService* userInterfaces) { m_userInterfaces = userInterfaces; } // For store documentations.
+    // Must be called before a store documentation is printed. The UI service provides the layout of the document.
+    void SetUIService(IUIService* userInterfaces) { m_userInterfaces = userInterfaces; }
 
     void RequestPrint(std::int32_t function) override;
     Text GetDocumentation(std::int32_t function, bool uploadAllowed) override;
@@ -52,7 +53,7 @@ private:
     void BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store, bool uploadAllowed);
     void AddNavigationEntry(CDocumentation& document, Layout& layout, const XmlNode& entry);
     void UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters, Layout& layout);
-    void TellOfOldValues(Layout& layout);
+    void ReportOutdatedValues(Layout& layout);
     void InsertVariables(CDocumentation& document, std::uint32_t store,
                          const std::vector<std::uint32_t>& parameters) const;
 

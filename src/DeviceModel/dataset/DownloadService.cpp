@@ -45,7 +45,7 @@ bool CDownloadService::CheckUnappliedData()
 void CDownloadService::TransferParameters()
 {
     if (m_list.empty()) return ReportProgress(50);
-    ForEach(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { WriteParameter(m_list[i]); });
+    RunSteps(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { WriteParameter(m_list[i]); });
 }
 
 static bool IsZero(const CPrimitiveParameter& parameter)
@@ -53,16 +53,20 @@ static bool IsZero(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// What a device never tells is in the data set only if somebody has entered it. A packed text is, too, until there was
-// an upload: nothing but zeros is no text. Its command carries others along, any of which may be there.
-bool CDownloadService::IsMissing(std::uint32_t id) const
+// Returns true if the data set contains no value for the parameter. Such a parameter must not be written, because the
+// device would receive zeros.
+//
+// Write-only parameters and packed ASCII strings have no value until the user enters one or an upload reads one. Until
+// then, all their bytes are zero. However, a string of zeros is written if another string that is read with the same
+// command has a value.
+bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterHandling::Write) return IsZero(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !IsZero(parameter)) return false;
     const std::set<std::uint32_t> together =
-        m_environment.communication.GetCommunicationOptimizer().GetReadTogether(id);
+        m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {
         const CPrimitiveParameter& companion = store.GetPrimitiveParameter(other);
         return companion.GetDataType() != ValueType::EPackedAscii || IsZero(companion);
@@ -71,12 +75,12 @@ bool CDownloadService::IsMissing(std::uint32_t id) const
 
 void CDownloadService::WriteParameter(std::uint32_t parameter) const
 {
-    if (IsMissing(parameter)) return;
-    Attempt([&] { m_environment.communication.WriteParameter(parameter, true); },
-            [&] {
-                return Format(GetLanguageText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),
-                              m_environment.services.GetNameLookup().GetNameForID(parameter));
-            });
+    if (HasNoValue(parameter)) return;
+    CallAndLogError([&] { m_environment.communication.WriteParameter(parameter, true); },
+                    [&] {
+                        return Format(GetLanguageText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),
+                                      m_environment.services.GetNameLookup().GetNameForID(parameter));
+                    });
 }
 
 void CDownloadService::RequestSave(bool) { m_environment.persistence.SaveRequest(); }

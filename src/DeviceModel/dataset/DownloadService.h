@@ -7,12 +7,12 @@ class CDownloadService final : public CTransferBase<IDownloadService>
 public:
     explicit CDownloadService(const CUpDownLoadEnvironment& environment);
 
-    bool PerformDownloadToDevice(bool& aborted) override { return Perform(aborted); }
-    bool CheckUnappliedData() override; // The user decides.
+    bool PerformDownloadToDevice(bool& aborted) override { return PerformTransfer(aborted); }
+    bool CheckUnappliedData() override; // Asks the user whether to discard the changes.
 
 private:
     void TransferParameters() override;
-    bool IsMissing(std::uint32_t parameter) const;
+    bool HasNoValue(std::uint32_t parameter) const;
     void WriteParameter(std::uint32_t parameter) const;
     void RequestSave(bool aborted) override;
 };

@@ -25,20 +25,21 @@
 
 namespace {
 
-// How a value stands below <fdt:Variant>.
-struct Form
+// Describes the XML elements that contain a value below <fdt:Variant>.
+struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // Of enumerations: inside the first, around the entry that has the value.
+    std::u16string_view entryElement; // The child element that contains the current value. Only for enumerations.
     std::u16string_view attribute;
-    std::u16string_view failure; // For the log, if it cannot be set.
+    std::u16string_view failure; // The log message if the value cannot be set.
 };
-constexpr Form c_number = {u"fdt:NumberData", {}, u"number", u"Error setting numeric parameter"};
-constexpr Form c_enumeration = {u"fdt:EnumeratorVariable", u"fdt:Variable", u"index", u"Error setting enum parameter"};
-constexpr Form c_bits = {u"fdt:BitEnumeratorVariable", u"fdt:BitVariable", u"index",
-                         u"Error setting bit enum parameter"};
-constexpr Form c_string = {u"fdt:StringData", {}, u"string", u"Error setting string parameter"};
-constexpr Form c_time = {u"fdt:TimeData", {}, u"time", u"Error setting date parameter"};
+constexpr VariantFormat c_number = {u"fdt:NumberData", {}, u"number", u"Error setting numeric parameter"};
+constexpr VariantFormat c_enumeration = {u"fdt:EnumeratorVariable", u"fdt:Variable", u"index",
+                                         u"Error setting enum parameter"};
+constexpr VariantFormat c_bits = {u"fdt:BitEnumeratorVariable", u"fdt:BitVariable", u"index",
+                                  u"Error setting bit enum parameter"};
+constexpr VariantFormat c_string = {u"fdt:StringData", {}, u"string", u"Error setting string parameter"};
+constexpr VariantFormat c_time = {u"fdt:TimeData", {}, u"time", u"Error setting date parameter"};
 
 constexpr FdtDataType c_notExported{};
 
@@ -47,7 +48,7 @@ constexpr struct ExportedType
     ValueType first;
     ValueType last;
     FdtDataType dataType;
-    const Form& form;
+    const VariantFormat& format;
 } c_types[] = {
     {ValueType::EUInt8, ValueType::EUInt32, FdtDataType::Int, c_number},
     {ValueType::EInt8, ValueType::EInt32, FdtDataType::Int, c_number},
@@ -79,11 +80,11 @@ void AppendEntry(const XmlNode& parent, std::u16string_view index, std::u16strin
     entry.SetAttribute(u"name", name);
 }
 
-// Others tell the entries by the keys of their labels, so these are not translated.
-void AppendEnumeration(const XmlNode& variant, const Form& form, const CEnumeratedParameter& parameter)
+// The labels are not translated, because programs that read the document identify the entries by the language keys.
+void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
-    const XmlNode enumeration = AppendFdtElements(variant, {form.element});
-    AppendEntry(AppendFdtElements(enumeration, {form.entryElement}), parameter.GetEngineeringValue(),
+    const XmlNode enumeration = AppendFdtElements(variant, {format.element});
+    AppendEntry(AppendFdtElements(enumeration, {format.entryElement}), parameter.GetEngineeringValue(),
                 parameter.GetLabelForValue(parameter.GetValueWrapper().GetUInt32()));
     const XmlNode entries = AppendFdtElements(enumeration, {u"fdt:EnumeratorEntries"});
     std::uint32_t value = 0;
@@ -115,10 +116,10 @@ XmlNode DescribeVariable(CPrimitiveParameter& parameter, const ExportedType& typ
     const bool isValid = !number || number->Validate(ignored);
     if (!isValid) variable.SetAttribute(u"statusFlag", StatusFlagToText(FdtStatusFlag::Invalid));
     if (const auto* const enumeration = dynamic_cast<const CEnumeratedParameter*>(&parameter))
-        AppendEnumeration(variant, type.form, *enumeration);
+        AppendEnumeration(variant, type.format, *enumeration);
     else
-        AppendFdtElements(variant, {type.form.element})
-            .SetAttribute(type.form.attribute, isValid ? parameter.GetEngineeringValue() : u"0");
+        AppendFdtElements(variant, {type.format.element})
+            .SetAttribute(type.format.attribute, isValid ? parameter.GetEngineeringValue() : u"0");
     if (number) AppendRanges(variable, *number);
 
     const XmlNode status = AppendFdtElements(variable, {u"fdt:StatusInformation"});
@@ -201,11 +202,12 @@ bool CHARTExportService::SetValue(const XmlNode& variable, std::uint32_t paramet
         message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
         return false;
     }
-    Text path = u"fdt:Value/fdt:Variant/" + Text(type->form.element);
-    if (!type->form.entryElement.empty()) path += u"/" + Text(type->form.entryElement) + u"/fdt:EnumeratorEntry";
-    if (SetValueWithAudit(*primitive, CXMLUtilities::GetAttributeValue(variable, path, type->form.attribute), message))
+    Text path = u"fdt:Value/fdt:Variant/" + Text(type->format.element);
+    if (!type->format.entryElement.empty()) path += u"/" + Text(type->format.entryElement) + u"/fdt:EnumeratorEntry";
+    if (SetValueWithAudit(*primitive, CXMLUtilities::GetAttributeValue(variable, path, type->format.attribute),
+                          message))
         return true;
-    LogError(type->form.failure, message);
+    LogError(type->format.failure, message);
     return false;
 }
 
@@ -216,7 +218,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, message)) return false;
-        // What the frame sets is no change that a user still has to accept.
+        // Apply the value immediately, because the user does not need to accept changes made by the frame.
         m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -10,7 +10,7 @@
 
 static std::int32_t RoundedPercent(double done, double total)
 {
-    return static_cast<std::int32_t>(std::lrint(100 * done / total)); // A half goes to the even number.
+    return static_cast<std::int32_t>(std::lrint(100 * done / total)); // Rounds halves to the nearest even number.
 }
 
 void CHartUploadService::TransferParameters()
@@ -23,21 +23,22 @@ void CHartUploadService::TransferParameters()
 void CHartUploadService::ProcessParameterList(std::size_t total)
 {
     if (m_list.empty()) return ReportProgress(50);
-    ForEach(m_list.size(), total, RoundedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
+    RunSteps(m_list.size(), total, RoundedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
 }
 
 void CHartUploadService::ProcessCommandList(std::size_t total)
 {
     if (m_commands.empty()) return ReportProgress(99);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_environment.communication);
-    ForEach(m_commands.size(), total, RoundedPercent, [&](std::size_t i) {
+    RunSteps(m_commands.size(), total, RoundedPercent, [&](std::size_t i) {
         const CCommandIdentifier& identifier = m_commands[i];
-        Attempt([&] { communication.ExecuteCommand(identifier); },
-                [&] {
-                    return Format(u"Error executing the read command '%s' with command number:\t%u, transaction "
-                                  u"number:\t%u.",
-                                  m_environment.services.GetNameLookup().GetNameForID(identifier.command),
-                                  identifier.command, identifier.transaction);
-                });
+        CallAndLogError([&] { communication.ExecuteCommand(identifier); },
+                        [&] {
+                            return Format(
+                                u"Error executing the read command '%s' with command number:\t%u, transaction "
+                                u"number:\t%u.",
+                                m_environment.services.GetNameLookup().GetNameForID(identifier.command),
+                                identifier.command, identifier.transaction);
+                        });
     });
 }

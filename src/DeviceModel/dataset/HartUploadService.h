@@ -3,7 +3,7 @@
 #include "DeviceModel/commands/CommandIdentifier.h"
 #include "DeviceModel/dataset/UploadService.h"
 
-// Reads its parameters, and then executes commands that bring more.
+// Reads the parameters in the list, and then executes additional read commands.
 class CHartUploadService final : public CUploadService
 {
 public:

@@ -1,5 +1,5 @@
-// Tells the frame's audit trail what was done with the device's data. Nothing throws: events that cannot be told are
-// logged and lost. Any thread may call it.
+// Reports changes to the device's data to the frame's audit trail. Events that cannot be reported are logged and
+// discarded. No function throws. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,18 +16,24 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Events belong into a transaction (see AuditTransaction.h). False if the frame refuses.
+    // All events must be logged within a transaction (see AuditTransaction.h). Both functions return false if the frame
+    // rejects the request or if the service has not been started.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Events are documents of CAuditTrailEvent.
+    // `event` must be a document that CAuditTrailEvent has created.
     virtual void LogEvent(const Text& event) = 0;
     virtual void LogStandardEvent(const Text& event) = 0;
 
-    // A value that was entered may still be dropped: its event waits until the changes of its store are committed or
-    // discarded, or until somebody takes it along with the request that writes the value to the device.
+    // Keeps the event until the changes in the store are committed or discarded, because the user can still discard an
+    // entered value.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
-    virtual void CommitCachedEvents(std::uint32_t store) = 0; // Within a transaction; else they are lost.
+
+    // Must be called within a transaction, otherwise the events are lost.
+    virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
+
+    // Removes the events of one parameter from the cache and returns them. The caller must log the events after the
+    // value has been written to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

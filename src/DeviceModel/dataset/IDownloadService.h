@@ -5,7 +5,7 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // From the data set into the device. False if it was cancelled, has failed or a value was refused; the device then
-    // has a part of it.
+    // Writes the parameters in the data set to the device. Returns false if the download was cancelled or has failed,
+    // or if the device has rejected a value. In this case, the device may have received some of the values.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

@@ -1,5 +1,6 @@
-// Shows parameters of the data set to the frame, as exported variables in the DTM's parameter document, and takes back
-// what the frame has changed there. Nothing throws. The multiplexer exports none.
+// Shares parameters in the data set with the frame. The parameters are exported as variables in the DTM's parameter
+// document. If the frame changes their values in this document, the new values are imported. No function throws. The
+// multiplexer does not export any parameters.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +12,10 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    virtual bool AddExportedVariable(std::uint32_t parameter) = 0; // At the start. False if it is exported already.
+    // Must be called during the initialization. Returns false if the parameter is already exported.
+    virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Only variables that the frame has marked as writable. It hears of what cannot be set.
+    // Imports only variables that the frame has marked as writable. Errors are reported to the user.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

@@ -1,13 +1,13 @@
-// Makes the online store a consistent picture of the device, and remembers whether it is one. The command worker reads;
-// all else may be called by any thread.
+// Reads the values of the device into the online store, and remembers whether the online store is consistent with the
+// device. CreateConsistentOnlineDataSet must be called on the command worker. The other functions are thread-safe.
 #pragma once
 
 #include <cstdint>
 
-// What a consistency upload reads.
+// The parameters that a consistency upload reads.
 enum class ConsistencyReadMode : std::int32_t
 {
-    WithObservers, // Unless another mode is set. In the multiplexer that is nothing.
+    WithObservers, // The default. The multiplexer has no parameters with observers.
     AllReadable
 };
 
@@ -16,15 +16,17 @@ class IOnlineConsistencyService
 public:
     virtual ~IOnlineConsistencyService() = default;
 
-    // Reads the parameters from the device. All open user interfaces follow it. False if it was cancelled or has
-    // failed.
+    // Reads the parameters from the device and shows the progress in all open user interfaces. Returns false if the
+    // upload was cancelled or has failed.
     virtual bool CreateConsistentOnlineDataSet() = 0;
 
     virtual bool IsOnlineDataSetConsistent() const = 0;
     virtual void SetOnlineDataSetInconsistent() = 0;
     virtual void SetOnlineDataSetConsistent() = 0;
 
-    virtual void CancelConsistencyUpload() = 0; // Without one, the next ends before its first parameter.
+    // Stops the running upload before its next parameter. If no upload is running, the next upload stops before its
+    // first parameter.
+    virtual void CancelConsistencyUpload() = 0;
 
     virtual ConsistencyReadMode GetReadMode() const = 0;
     virtual void SetReadMode(ConsistencyReadMode mode) = 0;

@@ -1,5 +1,5 @@
-// The device model's text in the data set: the values of both stores, and what further objects add to it. The
-// multiplexer has no such objects.
+// Saves the device model to the data set and loads it again. The saved data consists of the values in both stores and
+// the data of additional objects. The multiplexer has no additional objects.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,7 +13,10 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // The name becomes that of an XML element; the first object of a name stays. Nobody owns it here.
+    // AddPersistence adds an object whose data is saved in the XML element `name`. If the name is already in use, the
+    // new object is ignored. `object` must outlive this service.
+    //
+    // FindPersistence returns null if no object has this name.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
-    virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Null if there is none.
+    virtual IPersistence* FindPersistence(std::u16string_view name) const = 0;
 };

@@ -1,5 +1,5 @@
-// Moves a list of parameters between the device and the data set, on the command worker. All else may be called by any
-// thread. Nothing in this program starts a transfer.
+// Transfers a list of parameters between the device and the data set. Transfers run on the command worker. The
+// functions for the cancellation and the invoke id are thread-safe. This program does not start any transfers.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,16 +11,19 @@ class ITransferService
 public:
     virtual ~ITransferService() = default;
 
-    virtual void AddParameter(std::uint32_t parameter) = 0; // At the start. The order stays.
+    // Must be called during the initialization. The parameters are transferred in the order in which they were added.
+    virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // The transfer ends before its next parameter. Without one the next transfer does.
+    // Stops the running transfer before its next parameter. If no transfer is running, the next transfer stops before
+    // its first parameter.
     virtual void Cancel(const Text& invokeId) = 0;
-    virtual void ForgetCancel() = 0; // That came too late.
+    virtual void ClearCancellation() = 0; // Discards a cancellation that arrived too late.
 
-    // By which the frame knows the transfer.
+    // The id by which the frame identifies the transfer.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Whether the transfer may begin, though the data set has changes that nobody has applied. They are dropped then.
+    // Checks whether the data set contains changes that have not been applied. Returns true if the transfer may start.
+    // In this case, the changes have been discarded.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -5,7 +5,8 @@
 class IUploadService : public ITransferService
 {
 public:
-    // From the device into the data set and the online store. False if it was cancelled, has failed or was refused a
-    // value; the data set then is as it was.
+    // Reads the parameters from the device into the data set and into the online store. Returns false if the upload was
+    // cancelled or has failed, or if the device has rejected a command. In this case, the previous values in the data
+    // set are restored.
     virtual bool PerformUploadFromDevice(bool& aborted) = 0;
 };

@@ -22,7 +22,7 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet()
     try {
         hasSucceeded = ReadParameters();
     } catch (...) {
-        // The communication service has told the log and the user.
+        // The communication service has already logged the error and shown it to the user.
     }
     if (!hasSucceeded) m_communication.GetCommunicationOptimizer().Clear();
     m_isConsistent = hasSucceeded;
@@ -31,13 +31,14 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet()
     return hasSucceeded;
 }
 
-// False after a cancel request.
+// Returns false if the upload was cancelled.
 bool COnlineConsistencyService::ReadParameters()
 {
     const std::vector<std::uint32_t> wanted = m_readMode == ConsistencyReadMode::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
-    std::vector<std::uint32_t> needed; // Those whose commands bring all of them.
+    // A read command usually returns several parameters, so it is enough to read one parameter for each command.
+    std::vector<std::uint32_t> needed;
     for (const std::uint32_t parameter : wanted)
         if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);
 

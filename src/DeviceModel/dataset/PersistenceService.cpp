@@ -31,7 +31,7 @@ void CPersistenceService::ResetDirty()
     m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ResetBeforeImageApplied();
 }
 
-void CPersistenceService::KeepInitialValues()
+void CPersistenceService::RememberInitialValues()
 {
     for (const std::uint32_t store : {c_onlineStore, c_offlineStore})
         m_initialValues[store] = m_parameters.GetVirtualMemory(store).GetBuffer(false);
@@ -48,7 +48,7 @@ try {
     return document.Xml();
 } catch (...) {
     const CBaseException error = CaughtException(u"CPersistenceService::WriteToXML");
-    Report(u"Error during saving Device Model data.", u"PERSISTENCE_SERVICE_ERROR_SAVING_DATA");
+    ReportError(u"Error during saving Device Model data.", u"PERSISTENCE_SERVICE_ERROR_SAVING_DATA");
     throw error;
 }
 
@@ -77,16 +77,17 @@ try {
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     if (CConversions::to_ulong(CXMLUtilities::GetAttributeValue(document, u"/DeviceModel", u"version")) !=
         c_dataVersion)
-        return Report(u"Error during loading Device Model data: data version mismatch or invalid data!",
-                      u"PERSISTENCE_SERVICE_ERROR_DATA_VERSION_MISMATCH");
+        return ReportError(u"Error during loading Device Model data: data version mismatch or invalid data!",
+                           u"PERSISTENCE_SERVICE_ERROR_DATA_VERSION_MISMATCH");
     ReadParameterData(document);
     ReadAdditionalData(document);
     ResetDirty();
 } catch (...) {
-    Report(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
+    ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// Data sets of other versions may have more values, which stay, or fewer.
+// A data set that was saved by another version may contain more or fewer values. Additional values are kept. Missing
+// values are replaced with the initial values.
 CBinaryBuffer CPersistenceService::ReadValues(const XmlDocument& document, std::u16string_view path,
                                               std::uint32_t store)
 {
@@ -124,7 +125,7 @@ try {
     RethrowException(u"CPersistenceService::ReadAdditionalData");
 }
 
-void CPersistenceService::Report(std::u16string_view message, std::u16string_view key) const
+void CPersistenceService::ReportError(std::u16string_view message, std::u16string_view key) const
 {
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, {});
     m_notification.SignalError(GetLanguageText(key));

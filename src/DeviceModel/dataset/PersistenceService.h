@@ -1,10 +1,13 @@
-// Writes and reads a document
+// Reads and writes the applied values of the stores. The document has this form:
 //
-//     <DeviceModel
-//     version="1"><OnlineData>0102</OnlineData><OfflineData>0A</OfflineData><AdditionalData/></DeviceModel>
+//     <DeviceModel version="1">
+//         <OnlineData>0102</OnlineData>
+//         <OfflineData>0A</OfflineData>
+//         <AdditionalData/>
+//     </DeviceModel>
 //
-// with the applied values of the stores. A failure is logged and shown to the user. Reading then goes on without the
-// rest of the document; writing throws, so that nobody takes an empty text for the values.
+// Errors are logged and shown to the user. After an error, ReadFromXML ignores the rest of the document, and WriteToXML
+// throws CBaseException, so that the caller does not save an empty document.
 #pragma once
 
 #include "DeviceModel/dataset/IPersistenceService.h"
@@ -28,9 +31,9 @@ public:
     {
     }
 
-    // The values that the stores have now are those of a new data set. A stored one may come from a version with fewer
-    // parameters; then the others get these.
-    void KeepInitialValues();
+    // Remembers the current values in the stores as the initial values. If a data set was saved by a version with fewer
+    // parameters, ReadFromXML uses the initial values for the missing parameters.
+    void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
     void AddPersistence(IPersistence& object, const Text& name) override { m_objects.try_emplace(name, &object); }
@@ -39,7 +42,7 @@ public:
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override;
 
-    // Whether changes in the offline store were applied since.
+    // Returns whether changes in the offline store have been applied since the last call to ResetDirty or ReadFromXML.
     bool IsDirty() const override;
     void ResetDirty() override;
 
@@ -49,11 +52,11 @@ private:
     CBinaryBuffer ReadValues(const XmlDocument& document, std::u16string_view path, std::uint32_t store);
     void ReadParameterData(const XmlDocument& document);
     void ReadAdditionalData(const XmlDocument& document);
-    void Report(std::u16string_view message, std::u16string_view key) const;
+    void ReportError(std::u16string_view message, std::u16string_view key) const;
 
     ICommonServices& m_services;
     IParameters& m_parameters;
     IDTMNotification& m_notification;
-    std::map<std::uint32_t, CBinaryBuffer> m_initialValues; // By store.
+    std::map<std::uint32_t, CBinaryBuffer> m_initialValues; // The key is the id of the store.
     std::map<Text, IPersistence*, std::less<>> m_objects;
 };

@@ -43,9 +43,9 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
                                               percent != 100);
 }
 
-// Only an entry of the audit trail that cannot be written makes it throw.
+// Throws CBaseException if an audit trail event cannot be created.
 template <typename Service>
-bool CTransferBase<Service>::Perform(bool& aborted)
+bool CTransferBase<Service>::PerformTransfer(bool& aborted)
 try {
     aborted = false;
     ReportProgress(0);
@@ -85,7 +85,7 @@ bool CTransferBase<Service>::Transfer(bool& aborted)
 template <typename Service>
 bool CTransferBase<Service>::TransferAll(bool& aborted)
 {
-    Clock::Sleep(20ms); // The frame gets to draw its progress display.
+    Clock::Sleep(20ms); // Gives the frame time to draw its progress display.
     bool hasFailed = false;
     try {
         IParameters& parameters = m_environment.parameters;
@@ -95,16 +95,16 @@ bool CTransferBase<Service>::TransferAll(bool& aborted)
         TransferParameters();
         aborted = m_isCancelled;
     } catch (...) {
-        hasFailed = true; // It is in the log.
+        hasFailed = true; // The error has already been logged.
     }
     if (!m_environment.communication.EndTransfer()) hasFailed = true;
-    if (aborted || hasFailed) OnStopped();
+    if (aborted || hasFailed) OnTransferAborted();
     return !aborted && !hasFailed;
 }
 
 template <typename Service>
-void CTransferBase<Service>::ForEach(std::size_t count, std::size_t total, Percent percent,
-                                     const std::function<void(std::size_t)>& work)
+void CTransferBase<Service>::RunSteps(std::size_t count, std::size_t total, Percent percent,
+                                      const std::function<void(std::size_t)>& work)
 {
     for (std::size_t i = 0; i < count && !m_isCancelled; ++i) {
         work(i);
@@ -113,7 +113,8 @@ void CTransferBase<Service>::ForEach(std::size_t count, std::size_t total, Perce
 }
 
 template <typename Service>
-void CTransferBase<Service>::Attempt(const std::function<void()>& work, const std::function<Text()>& describe) const
+void CTransferBase<Service>::CallAndLogError(const std::function<void()>& work,
+                                             const std::function<Text()>& describe) const
 try {
     work();
 } catch (...) {

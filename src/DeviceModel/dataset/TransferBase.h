@@ -1,5 +1,5 @@
-// What uploads and downloads have in common: the way from the first progress report to the last entry in the audit
-// trail. `Service` is the interface that they offer.
+// The common part of uploads and downloads: progress reports, cancellation, and audit trail events. `Service` is the
+// interface that the derived class implements.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -14,7 +14,9 @@
 struct TransferTexts
 {
     std::u16string_view progressKey;
-    std::u16string_view started; // For the audit trail, like the next three.
+
+    // The texts of the audit trail events.
+    std::u16string_view started;
     std::u16string_view finished;
     std::u16string_view aborted;
     std::u16string_view failed;
@@ -26,7 +28,7 @@ class CTransferBase : public Service
 public:
     void AddParameter(std::uint32_t parameter) override { m_list.push_back(parameter); }
     void Cancel(const Text& invokeId) override;
-    void ForgetCancel() override { m_isCancelled = false; }
+    void ClearCancellation() override { m_isCancelled = false; }
     void SetInvokeId(const Text& invokeId) override;
     Text GetInvokeId() const override;
 
@@ -37,27 +39,30 @@ protected:
     {
     }
 
-    bool Perform(bool& aborted);
-    void ReportProgress(std::int32_t percent) const; // 100 puts the frame's display away.
+    bool PerformTransfer(bool& aborted);
+    void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
 
-    // Does the work for 0, 1 and so on, with a progress report after each, until there is a cancel request.
     using Percent = std::int32_t (*)(double done, double total);
     static std::int32_t TruncatedPercent(double done, double total)
     {
         return static_cast<std::int32_t>(done / total * 100);
     }
-    void ForEach(std::size_t count, std::size_t total, Percent percent, const std::function<void(std::size_t)>& work);
 
-    // Logs a failure of the work, and lets it pass.
-    void Attempt(const std::function<void()>& work, const std::function<Text()>& describe) const;
+    // Calls `work` with each index from 0 to `count` - 1, and reports the progress after each call. Stops if the
+    // transfer is cancelled.
+    void RunSteps(std::size_t count, std::size_t total, Percent percent, const std::function<void(std::size_t)>& work);
+
+    // Calls `work`. If `work` throws an exception, logs the text that `describe` returns and rethrows the exception.
+    void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
     std::vector<std::uint32_t> m_list;
 
 private:
-    virtual void OnBeforeTransfer() {}     // The offline store is active, as long as parameters are transferred.
-    virtual void TransferParameters() = 0; // Throws to end the transfer.
-    virtual void OnStopped() {}            // It was cancelled or has failed.
+    // OnBeforeTransfer and TransferParameters are called while the offline store is the active store of the thread.
+    virtual void OnBeforeTransfer() {}
+    virtual void TransferParameters() = 0; // May throw an exception to stop the transfer.
+    virtual void OnTransferAborted() {}    // Called if the transfer was cancelled or has failed.
     virtual void RequestSave(bool aborted) = 0;
 
     bool Transfer(bool& aborted);
@@ -66,6 +71,6 @@ private:
     const TransferTexts m_texts;
     std::atomic<bool> m_isCancelled = false;
 
-    mutable std::mutex m_mutex; // Guards the id.
+    mutable std::mutex m_mutex; // Guards m_invokeId.
     Text m_invokeId;
 };

@@ -1,4 +1,4 @@
-// What uploads and downloads work with.
+// The objects that uploads and downloads use.
 #pragma once
 
 class CPersistenceManager;

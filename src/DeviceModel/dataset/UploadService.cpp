@@ -27,8 +27,8 @@ IVirtualMemory& CUploadService::GetOfflineVirtualMemory() const
 
 bool CUploadService::PerformUploadFromDevice(bool& aborted)
 {
-    m_former = std::nullopt;
-    return Perform(aborted);
+    m_previousValues = std::nullopt;
+    return PerformTransfer(aborted);
 }
 
 bool CUploadService::CheckUnappliedData()
@@ -41,37 +41,39 @@ bool CUploadService::CheckUnappliedData()
 void CUploadService::TransferParameters()
 {
     if (m_list.empty()) return ReportProgress(50);
-    ForEach(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
+    RunSteps(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
 }
 
 void CUploadService::ReadParameter(std::uint32_t parameter) const
 {
-    Attempt([&] { m_environment.communication.ReadParameter(parameter); },
-            [&] {
-                return Format(GetLanguageText(u"UPLOAD_SERVICE_ERROR_READING_PARAM"),
-                              m_environment.services.GetNameLookup().GetNameForID(parameter), parameter);
-            });
+    CallAndLogError([&] { m_environment.communication.ReadParameter(parameter); },
+                    [&] {
+                        return Format(GetLanguageText(u"UPLOAD_SERVICE_ERROR_READING_PARAM"),
+                                      m_environment.services.GetNameLookup().GetNameForID(parameter), parameter);
+                    });
 }
 
 void CUploadService::OnBeforeTransfer()
 {
     const std::scoped_lock lock(*m_environment.parameters.GetLock());
     const IVirtualMemory& store = GetOfflineVirtualMemory();
-    m_former = {store.GetBuffer(false), store.GetBuffer(true)};
+    m_previousValues = {store.GetBuffer(false), store.GetBuffer(true)};
 }
 
-void CUploadService::OnStopped()
+void CUploadService::OnTransferAborted()
 {
-    if (!m_former) return;
+    if (!m_previousValues) return;
     const std::scoped_lock lock(*m_environment.parameters.GetLock());
     IVirtualMemory& store = GetOfflineVirtualMemory();
-    store.SetBuffer(m_former->applied);
-    store.GetBufferAdministration().CopyBufferFrom(m_former->working);
+    store.SetBuffer(m_previousValues->applied);
+    store.GetBufferAdministration().CopyBufferFrom(m_previousValues->working);
     store.NotifyAllObservers();
 }
 
 void CUploadService::RequestSave(bool aborted)
 {
-    m_environment.persistence.SetModified(); // Also after a cancel: the frame may have saved a part of the upload.
+    // Mark the data set as modified even after a cancelled upload, because the frame may have saved some of the
+    // uploaded values in the meantime.
+    m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

@@ -13,7 +13,7 @@ public:
     explicit CUploadService(const CUpDownLoadEnvironment& environment);
 
     bool PerformUploadFromDevice(bool& aborted) override;
-    bool CheckUnappliedData() override; // Nobody is asked.
+    bool CheckUnappliedData() override; // Discards the changes without asking the user.
 
 protected:
     void TransferParameters() override;
@@ -21,14 +21,14 @@ protected:
 
 private:
     void OnBeforeTransfer() override;
-    void OnStopped() override;
+    void OnTransferAborted() override;
     void RequestSave(bool aborted) override;
     IVirtualMemory& GetOfflineVirtualMemory() const;
 
     struct Values
     {
         CBinaryBuffer applied;
-        CBinaryBuffer working; // With what nobody has applied yet.
+        CBinaryBuffer working; // Includes changes that have not been applied.
     };
-    std::optional<Values> m_former; // Of the data set, before this upload.
+    std::optional<Values> m_previousValues; // The values in the data set before the current upload.
 };

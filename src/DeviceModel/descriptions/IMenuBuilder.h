@@ -1,6 +1,8 @@
-// Takes the menus of a device description, one tree for each user interface: a call of BeginMenus, then those that fill
-// the current menu. Texts such as "{KEY}" are shown in the user's language. The multiplexer's menus have parameters and
-// separators only.
+// Builds the menus that a device description defines. Each user interface has its own menu tree. BeginMenus starts a
+// new tree. The functions that follow it add entries and submenus to the current menu.
+//
+// A language key in braces, such as "{KEY}", is replaced with its text in the user's language. The menus of the
+// multiplexer contain only parameters and separators.
 #pragma once
 
 #include "DeviceModel/descriptions/MenuItem.h"
@@ -23,14 +25,15 @@ public:
                                      bool isReadOnly) = 0;
     virtual void AddImage(Text path) = 0;
 
-    // Without it a menu is for everybody.
+    // Restricts the current menu to users who have one of these levels. Without this call, all users see the menu.
     virtual void SetUserLevels(std::uint32_t levels) = 0;
 
-    // Sub-menus of the current menu. One that is not closed down to its tree's root is shown to nobody.
+    // OpenMenu adds a submenu to the current menu and then makes the submenu the current menu. CloseMenu returns to the
+    // parent menu. Every menu must be closed, otherwise no user sees it.
     virtual void OpenMenu(Text title, Text name, bool isIncluded) = 0;
     virtual void CloseMenu() = 0;
 
-    // Null if there is none.
+    // Return null if the menu or the parameter does not exist.
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menu) const = 0;
     virtual CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const = 0;

@@ -1,5 +1,5 @@
-// Writes the ControlData document of a parameter: all that a control needs to show and edit it. Any thread may ask;
-// nothing throws. After a failure, and for a parameter without a value, the document is an empty one.
+// Creates the ControlData document of a parameter. It contains everything that a control needs to show and edit the
+// parameter. If the parameter has no value, or after an error, the document is empty. Thread-safe. No function throws.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,15 +9,15 @@
 class CPrimitiveParameter;
 class IVirtualMemory;
 
-// The kind of control that a parameter needs.
+// The type of control that a parameter needs.
 enum class DescriptionType : std::int32_t
 {
     Number,
     String,
     Choice,
     Bits,
-    Other,   // Or there is no such parameter.
-    NoValue, // Or nobody can tell.
+    Other,   // Also used if the parameter does not exist.
+    NoValue, // Also used if the description builder cannot determine the type.
     DateOrTime,
 };
 
@@ -28,11 +28,11 @@ public:
 
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter, bool isEnabled) = 0;
 
-    // In the online store an older value counts as not available.
+    // Values in the online store that are older than `seconds` are described as not available.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 
-// One that can describe types of values of its own.
+// A description builder that can be extended with device-specific value types.
 class ICustomParameterDescriptionBuilder : public IParameterDescriptionBuilder
 {
 public:
@@ -40,7 +40,7 @@ public:
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
                                          DescriptionType& type) = 0;
 
-    // For values that are neither numbers nor texts, choices, bits, dates or times.
+    // Called for parameters whose values are not numbers, strings, choices, bits, dates or times.
     virtual void AddCustomAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter) = 0;
     virtual DescriptionType GetCustomDescriptionType(const CPrimitiveParameter& parameter) const = 0;
 };

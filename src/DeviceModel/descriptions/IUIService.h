@@ -1,6 +1,8 @@
-// What the DTM's user interfaces show: layouts, the data of their controls, and what becomes of an entered value. Every
-// answer is a document in the user's language; after a failure it is an empty one. Stores go by their ids, an unknown
-// one throws. Any thread may ask.
+// Provides the content of the DTM's user interfaces: the layouts and the data of the controls. Also stores the values
+// that the user enters, and runs edit actions.
+//
+// All documents are in the user's language. After an error, the document is empty. Functions that return a document
+// throw an exception if the id of the store is unknown. Thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -15,31 +17,38 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // A ViewData document for a ListOfControls document, or for a view of the layout that the user gets.
+    // Return a ViewData document, which contains the data of several controls. `controls` is a ListOfControls document.
+    // The second function returns the data of all controls in one view of a user interface.
     virtual Text GetViewData(std::uint32_t store, std::u16string_view controls) = 0;
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
                              std::uint32_t view) = 0;
 
-    // The first one has the navigation, the second one the view.
+    // Return the layout of a user interface. GetLayoutDescription returns the navigation, and GetViewLayoutDescription
+    // returns one view.
     virtual Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) = 0;
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
                                           std::uint32_t view) = 0;
 
-    // A ControlData document.
+    // Return the ControlData document that describes a parameter.
     virtual Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Empty if the value was taken; then the audit trail's event waits with the store's others. Else the reason.
+    // Stores a value that the user has entered. Returns an empty string if the value is valid, otherwise an error text.
+    // The event for the audit trail is cached until the changes in the store are committed. See
+    // IAuditService::CacheEvent.
     virtual Text SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value) = 0;
 
-    // The methods to run before the parameters of a view or of a ListOfControls document are edited, and after one was.
+    // Run the methods that the device description defines as edit actions. ExecutePreEditActions must be called before
+    // the user edits the parameters in a view of `layout`, or the parameters in the ListOfControls document `controls`.
+    // ExecutePostEditAction must be called after the user has edited a parameter.
     virtual void ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view) = 0;
     virtual void ExecutePreEditActions(std::uint32_t store, std::u16string_view controls) = 0;
     virtual void ExecutePostEditAction(std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Before anybody asks. Without a builder of descriptions they are empty.
+    // Must be called during the initialization. If `builder` is null, the descriptions of all parameters are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 
-    virtual void SetMaxValueAge(std::uint32_t seconds) = 0; // Older values of the online store count as old.
+    // Values in the online store that are older than `seconds` are shown as not available.
+    virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };

@@ -1,5 +1,6 @@
-// Layouts that stand in a file: one for each user interface, by its ProgID, and one without for all others. Once it is
-// loaded any thread may ask. The multiplexer has none.
+// Reads the layouts of the user interfaces from a file. Each layout in the file belongs to the user interface with the
+// same ProgID. A layout without a ProgID is used for all other user interfaces. Thread-safe after Load(). The
+// multiplexer has no layout file.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,7 +10,7 @@ class ILayoutBuilder
 public:
     virtual ~ILayoutBuilder() = default;
 
-    virtual void Load(const std::filesystem::path& file) = 0;                // Throws CBaseException.
+    virtual void Load(const std::filesystem::path& file) = 0;                // Throws CBaseException on failure.
     virtual Text GetLayoutDescription(std::u16string_view progId) const = 0; // In the user's language.
 };
 

@@ -50,25 +50,25 @@ std::uint32_t UserLevelsOf(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not told yet who works with the DTM.
+        // The frame has not set the current user yet.
     }
     return levels;
 }
 
-bool IsFor(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
+bool IsVisibleFor(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
-// Menus whose user levels nobody has set are for everybody.
-void OpenToAll(IMenuItem& menu)
+// Makes the menu and its submenus visible to all users, except for menus that already have user levels.
+void SetDefaultUserLevels(IMenuItem& menu)
 {
     if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
-        OpenToAll(*child);
+        SetDefaultUserLevels(*child);
 }
 
-// A menu that the user may not see can still have one that he may.
+// Also searches the submenus of a menu that the user may not see, because each menu has its own user levels.
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
-    if (menu.GetID() == id && IsFor(menu, userLevels)) return &menu;
+    if (menu.GetID() == id && IsVisibleFor(menu, userLevels)) return &menu;
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
         if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
     return nullptr;
@@ -79,7 +79,7 @@ XmlNode Append(const XmlNode& parent, std::u16string_view element) { return pare
 void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t userLevels)
 {
     for (std::uint32_t index = 0; const IMenuItem* child = menu.GetChildMenu(index); ++index) {
-        if (!child->GetInclude() || !IsFor(*child, userLevels)) continue;
+        if (!child->GetInclude() || !IsVisibleFor(*child, userLevels)) continue;
         const XmlNode entry = Append(parent, u"Entry");
         entry.SetAttribute(u"label", child->GetText());
         entry.SetAttribute(u"assignedApplicationViewId", NumberToText(child->GetID()));
@@ -88,11 +88,13 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
     }
 }
 
-// Empty for a value that no control can show. FdtLEDControl is for user interfaces of other devices: those of this
-// program do not know it and leave it out, and no parameter of the multiplexer asks for it.
-std::u16string_view ControlFor(const CPrimitiveParameter& parameter)
+// Returns the name of the control that shows the parameter, or an empty string if no control can show it.
+//
+// FdtLEDControl is intended for the user interfaces of other devices. The user interfaces of this program ignore it,
+// and no parameter of the multiplexer uses it.
+std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
 {
-    switch (FamilyOf(parameter.GetDataType())) {
+    switch (GetValueFamily(parameter.GetDataType())) {
     case ValueFamily::Unsigned:
     case ValueFamily::Signed:
     case ValueFamily::Real:
@@ -132,7 +134,7 @@ void WriteParameter(const XmlNode& view, CParameterBase* found, bool isReadOnly)
 {
     auto* parameter = dynamic_cast<CPrimitiveParameter*>(found);
     if (!parameter || !parameter->IsVisible()) return;
-    const std::u16string_view element = ControlFor(*parameter);
+    const std::u16string_view element = GetControlName(*parameter);
     if (element.empty()) return;
 
     const XmlNode control = Append(view, element);
@@ -148,9 +150,9 @@ void WriteParameter(const XmlNode& view, CParameterBase* found, bool isReadOnly)
 
 Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store)
 {
-    m_parameters.GetVirtualMemory(store); // Throws if there is none.
+    m_parameters.GetVirtualMemory(store); // Throws an exception if the store does not exist.
     const XmlDocument document = LoadXml(c_emptyLayout).document;
-    if (const MenuTree* tree = FindTree(progId)) {
+    if (const MenuTree* tree = FindMenuTree(progId)) {
         const XmlNode navigation = document.SelectOne(u"//NavigationArea");
         document.Root().SetAttribute(u"progId", tree->progId);
         navigation.SetAttribute(u"hide", tree->hidesNavigation ? u"1" : u"0");
@@ -164,7 +166,7 @@ Text CMenuBuilder::GetViewLayoutDescription(const CUserInfo& user, std::u16strin
                                             std::uint32_t view)
 {
     const IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
-    const MenuTree* tree = FindTree(progId);
+    const MenuTree* tree = FindMenuTree(progId);
     const IMenuItem* menu = tree ? FindMenu(*tree->root, view, UserLevelsOf(user)) : nullptr;
     if (!menu) return Text(c_emptyLayout);
     try {
@@ -272,15 +274,15 @@ void CMenuBuilder::OpenMenu(Text title, Text name, bool isIncluded)
 void CMenuBuilder::CloseMenu()
 {
     IMenuItem* parent = m_currentMenu->GetParent();
-    if (!parent) return; // More were closed than opened.
-    if (parent->GetID() == c_rootMenu) OpenToAll(*m_currentMenu);
+    if (!parent) return; // CloseMenu was called more often than OpenMenu.
+    if (parent->GetID() == c_rootMenu) SetDefaultUserLevels(*m_currentMenu);
     m_currentMenu = parent;
 }
 
 IMenuItem* CMenuBuilder::FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                       std::u16string_view menu) const
 {
-    const MenuTree* tree = FindTree(progId);
+    const MenuTree* tree = FindMenuTree(progId);
     const INameLookup& names = m_services.GetNameLookup();
     return tree && names.HasName(menu) ? FindMenu(*tree->root, names.GetIDForName(menu), userLevels) : nullptr;
 }
@@ -295,7 +297,7 @@ std::unique_ptr<CMenuUpdater> CMenuBuilder::CreateMenuUpdater(std::uint32_t stor
     return std::make_unique<CMenuUpdater>(&m_parameters.GetVirtualMemory(store), 0, *this);
 }
 
-const CMenuBuilder::MenuTree* CMenuBuilder::FindTree(std::u16string_view progId) const
+const CMenuBuilder::MenuTree* CMenuBuilder::FindMenuTree(std::u16string_view progId) const
 {
     const auto found = std::ranges::find(m_trees, progId, &MenuTree::progId);
     return found != m_trees.end() ? &*found : nullptr;

@@ -1,5 +1,5 @@
-// The UI service of a device whose description has menus: it makes the layouts of its user interfaces from them. The
-// menus are built at the start; from then on any thread may ask.
+// The UI service of a device whose description contains menus. Creates the layouts of the user interfaces from these
+// menus. All menus must be built during the initialization. After that, the service is thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"
@@ -38,11 +38,11 @@ private:
         std::unique_ptr<IMenuItem> root;
     };
 
-    const MenuTree* FindTree(std::u16string_view progId) const; // Null if there is none.
+    const MenuTree* FindMenuTree(std::u16string_view progId) const; // Returns null if there is no such tree.
     void WriteView(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const;
     void WriteEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const;
 
     std::vector<MenuTree> m_trees;
     IMenuItem* m_currentMenu = nullptr;
-    std::uint32_t m_lastMenuId = 50000; // They count on through all trees.
+    std::uint32_t m_lastMenuId = 50000; // Incremented for each menu, across all trees.
 };

@@ -1,4 +1,5 @@
-// The menus of a user interface are a tree: each has sub-menus and a view with entries, one line each.
+// The menus of a user interface form a tree. Each menu has a view, and may have submenus. Each entry of the menu is one
+// line in the view.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -8,7 +9,7 @@
 #include <memory>
 #include <vector>
 
-// Who may see a menu; a user may be several of them.
+// The users who can see a menu. The values are bit flags, because a user can have several levels.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,
@@ -26,7 +27,7 @@ enum class MenuEntryKind
     MethodButton,
     Separator,
     StaticText,
-    IndexedParameter, // The member that the index path leads to.
+    IndexedParameter, // The parameter at the end of the index path.
     Image,
 };
 
@@ -34,7 +35,7 @@ struct MenuEntry
 {
     MenuEntryKind kind;
     std::uint32_t parameter = 0;
-    Text text{}; // The name of a method, a caption, a text, or the path of a picture.
+    Text text{}; // Depending on `kind`: a method name, a caption, a static text, or the path of an image.
     bool isIncluded = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};
@@ -48,21 +49,23 @@ public:
     virtual void AddChildMenu(std::unique_ptr<IMenuItem> menu) = 0;
     virtual void AddEntry(MenuEntry entry) = 0;
     virtual void AddUserLevels(std::uint32_t levels) = 0;
-    virtual std::uint32_t GetUserLevels() const = 0; // 0: not decided yet.
+    virtual std::uint32_t GetUserLevels() const = 0; // 0 if no user levels have been set.
 
-    virtual std::uint32_t GetID() const = 0; // Also that of its view.
+    virtual std::uint32_t GetID() const = 0; // Also the id of the menu's view.
     virtual IMenuItem* GetParent() const = 0;
     virtual const Text& GetText() const = 0;
     virtual void SetText(Text text) = 0;
-    virtual bool GetInclude() const = 0; // Whether the navigation shows it.
+    virtual bool GetInclude() const = 0; // Whether the navigation shows the menu.
     virtual void SetInclude(bool isIncluded) = 0;
 
-    // Null behind the last one.
+    // GetChildMenu and GetEntry return null if `index` is out of range.
     virtual std::uint32_t GetChildMenuCount() const = 0;
     virtual IMenuItem* GetChildMenu(std::uint32_t index) const = 0;
     virtual std::uint32_t GetEntryCount() const = 0;
     virtual const MenuEntry* GetEntry(std::uint32_t index) const = 0;
-    virtual const MenuEntry* FindEntry(std::uint32_t parameter) const = 0; // The first one; null if there is none.
+
+    // Returns the first entry for this parameter, or null if there is none.
+    virtual const MenuEntry* FindEntry(std::uint32_t parameter) const = 0;
 };
 
 class CMenuItemBase final : public IMenuItem

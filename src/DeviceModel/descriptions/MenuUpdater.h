@@ -1,4 +1,5 @@
-// For parameters on which menus depend. So far none does: every update succeeds and changes nothing.
+// Updates the menus that depend on the value of a parameter. There are no such menus yet, so Update() has no effect and
+// always succeeds.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::u16string_view c_emptyDescription = u"<ControlData />";
 
-// Its attributes come in this order, whatever is set first.
+// The template determines the order of the attributes in the document.
 constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='' type='' value='' unit='' "
                                            u"dynamic='0' available='1' enabled='1' modified='0' />";
 
@@ -51,9 +51,9 @@ std::u16string_view StatusName(BitStatus status)
 
 std::u16string_view Flag(bool isSet) { return isSet ? u"1" : u"0"; }
 
-Text TextOrNothing(std::u16string_view key) { return key.empty() ? Text() : GetLanguageText(key); }
+Text GetOptionalText(std::u16string_view key) { return key.empty() ? Text() : GetLanguageText(key); }
 
-Text ShowTimestamp(std::int64_t timestamp)
+Text FormatTimestamp(std::int64_t timestamp)
 {
     const Clock::LocalTime time = Clock::Local(timestamp);
     return Format(u"%4d%4d%4d%4d", time.hour, time.minute, time.second, 0);
@@ -66,7 +66,7 @@ void FillNumber(const XmlNode& controlData, CNumericParameter& parameter)
     controlData.SetAttribute(u"min", minimum);
     controlData.SetAttribute(u"max", maximum);
 
-    const bool isReal = FamilyOf(parameter.GetDataType()) == ValueFamily::Real ||
+    const bool isReal = GetValueFamily(parameter.GetDataType()) == ValueFamily::Real ||
                         parameter.GetOptions().GetFormat().find(u'f') != Text::npos;
     CUILayoutBuilder::AddValidator(controlData, isReal ? UIValidator::NumericRangeDouble : UIValidator::NumericRange,
                                    minimum, maximum);
@@ -98,14 +98,14 @@ void FillBits(const XmlNode& controlData, const CBitEnumParameter& parameter)
     for (std::uint32_t index = 0; index < parameter.GetPossibleValueCount(); ++index) {
         const std::uint32_t value = parameter.GetValueAtIndex(index);
         CUILayoutBuilder::AddBitEnumeratorList(controlData, GetLanguageText(parameter.GetLabelForValue(value)), value,
-                                               TextOrNothing(parameter.GetHelpForValue(value)),
+                                               GetOptionalText(parameter.GetHelpForValue(value)),
                                                StatusName(parameter.GetStatusForValue(value)));
     }
 }
 
-DescriptionType TypeOf(ValueType type)
+DescriptionType ToDescriptionType(ValueType type)
 {
-    switch (FamilyOf(type)) {
+    switch (GetValueFamily(type)) {
     case ValueFamily::Unsigned:
     case ValueFamily::Signed:
     case ValueFamily::Real:
@@ -157,7 +157,7 @@ Text CParameterDescriptionBuilder::Describe(const IVirtualMemory& store, CParame
 
     if (store.IsOnlineMemory()) {
         const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
-        if (!parameter.IsFresh(m_maxValueAge) || (primitive && !primitive->IsValueAvailable()))
+        if (!parameter.WasReceivedWithin(m_maxValueAge) || (primitive && !primitive->IsValueAvailable()))
             controlData.SetAttribute(u"available", u"0");
     }
     return document.Xml();
@@ -175,7 +175,7 @@ void CParameterDescriptionBuilder::FillControlData(const XmlNode& controlData, C
     controlData.SetAttribute(u"unit", parameter.GetUnit());
     if (!parameter.GetHelp().empty()) controlData.SetAttribute(u"tooltip", GetLanguageText(parameter.GetHelp()));
     controlData.SetAttribute(u"modified", Flag(!parameter.GetValueWrapper().IsEqualToBeforeImage()));
-    controlData.SetAttribute(u"timestamp", ShowTimestamp(parameter.GetTimestamp()));
+    controlData.SetAttribute(u"timestamp", FormatTimestamp(parameter.GetTimestamp()));
     controlData.SetAttribute(u"parameterType", ParameterTypeName(parameter.GetParameterKind()));
 
     if (auto* primitive = dynamic_cast<CPrimitiveParameter*>(&parameter)) FillValue(controlData, *primitive, store);
@@ -190,7 +190,7 @@ void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimit
     controlData.SetAttribute(u"visible", Flag(parameter.IsVisible()));
     controlData.SetAttribute(u"valueType", ValueTypeName(parameter.GetDataType()));
 
-    switch (TypeOf(parameter.GetDataType())) {
+    switch (ToDescriptionType(parameter.GetDataType())) {
     case DescriptionType::Number:
         return FillNumber(controlData, dynamic_cast<CNumericParameter&>(parameter));
     case DescriptionType::Choice:
@@ -203,7 +203,7 @@ void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimit
         return controlData.SetAttribute(
             u"stringLength", NumberToText(dynamic_cast<const CStringParameter&>(parameter).GetStringLength()));
     case DescriptionType::DateOrTime:
-        return; // Their texts are the value.
+        return; // The control needs only the value.
     default:
         return AddCustomAttributes(controlData, parameter);
     }
@@ -217,7 +217,7 @@ DescriptionType CParameterDescriptionBuilder::FindDescriptionType(const IVirtual
 
     const auto* primitive = dynamic_cast<const CPrimitiveParameter*>(&parameter);
     if (!primitive) return DescriptionType::NoValue;
-    const DescriptionType type = TypeOf(primitive->GetDataType());
+    const DescriptionType type = ToDescriptionType(primitive->GetDataType());
     return type == DescriptionType::Other ? GetCustomDescriptionType(*primitive) : type;
 }
 

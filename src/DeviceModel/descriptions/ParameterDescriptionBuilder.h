@@ -1,4 +1,4 @@
-// Describes the parameters of the typed stores.
+// Describes parameters that have a standard value type. Derived classes can add other types.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -20,7 +20,7 @@ public:
         return DescriptionType::Other;
     }
 
-    // Describes the parameter in a ControlData element. Without a store it is nobody's, like a variable of a method.
+    // Writes the description of a parameter to a ControlData element. `store` is null for a local variable of a method.
     void FillControlData(const XmlNode& controlData, CParameterBase& parameter, const IVirtualMemory* store = nullptr);
 
 private:
@@ -31,5 +31,5 @@ private:
     std::atomic<std::uint32_t> m_maxValueAge = 10; // In seconds.
 };
 
-// What the user has entered on the page of a method. Throws ComError if nothing.
+// Returns the value that the user has entered on a method's page. Throws ComError if the page does not contain a value.
 Text GetResponseValue(const XmlNode& page);

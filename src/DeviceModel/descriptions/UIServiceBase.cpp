@@ -73,7 +73,8 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t para
     return error;
 }
 
-// The old and the new value of the audit trail belong to this change and to no other.
+// Holds the lock of the stores until the event has been cached. Otherwise another thread could change the parameter,
+// and the event would contain a wrong old or new value.
 Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16string_view value)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -91,7 +92,9 @@ Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16s
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    if (primitive && !primitive->CanBeWritten()) return {}; // It only says what the device is asked for.
+    // A value that cannot be written is only used as an argument of other commands. The device does not store the
+    // value, so the change does not belong in the audit trail.
+    if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;
     event.InitVariableEvent(parameter->GetName(), oldValue, parameter->GetEngineeringValue());
@@ -130,9 +133,9 @@ void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_v
 
 void CUIServiceBase::ExecutePreEditAction(std::uint32_t store, std::u16string_view tag)
 {
-    const std::optional<std::uint32_t> id = TagToId(tag);
+    const std::optional<std::uint32_t> id = ParseParameterId(tag);
     IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
-    if (!id || !memory.HasParameter(*id)) return; // A method's button, or a choice.
+    if (!id || !memory.HasParameter(*id)) return; // The tag belongs to a method or to a list entry.
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();
 }

@@ -1,5 +1,5 @@
-// What every UI service does alike: the data of views and parameters, entered values and edit actions. A derived class
-// knows the layouts.
+// The common part of all UI services. Provides the data of views and parameters, stores entered values, and runs edit
+// actions. Derived classes provide the layouts.
 #pragma once
 
 #include "DeviceModel/descriptions/IUIService.h"
@@ -14,7 +14,7 @@ class IParameters;
 class CUIServiceBase : public IUIService
 {
 public:
-    // The device may have no methods.
+    // `operations` is null if the device has no methods.
     CUIServiceBase(IParameters& parameters, ICommonServices& services, IAuditService& audit,
                    const IOperations* operations);
 
@@ -44,6 +44,6 @@ private:
     void ExecutePreEditAction(std::uint32_t store, std::u16string_view tag);
 
     IAuditService& m_audit;
-    std::unique_ptr<IParameterDescriptionBuilder> m_descriptions; // Null once it was taken away.
+    std::unique_ptr<IParameterDescriptionBuilder> m_descriptions; // May be null, see SetParameterDescriptionBuilder.
     CViewBuilder m_views;
 };

@@ -24,7 +24,7 @@ bool HasPreEditAction(const IVirtualMemory& store, std::uint32_t id)
 
 } // namespace
 
-std::optional<std::uint32_t> TagToId(std::u16string_view tag)
+std::optional<std::uint32_t> ParseParameterId(std::u16string_view tag)
 {
     try {
         return ParseNumber<std::uint32_t>(tag);
@@ -41,7 +41,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
         bool hasPreEditAction = false;
         for (const XmlNode& control : list.Select(u"/ListOfControls/Control")) {
             const Text tag = control.AttributeValue(u"tag").value_or(Text());
-            const std::optional<std::uint32_t> id = TagToId(tag);
+            const std::optional<std::uint32_t> id = ParseParameterId(tag);
             hasPreEditAction |= id && HasPreEditAction(store, *id);
             entries += DescribeControl(store, tag, true);
         }
@@ -65,7 +65,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     const Text isEnabled = CXMLUtilities::GetAttributeValue(tag.Parent(), u"", u"enabled");
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
-                } catch (const std::exception&) { // The layout says nonsense about this one.
+                } catch (const std::exception&) { // The value of the `enabled` attribute is invalid.
                     entries += DescribeMethod(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -77,7 +77,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
 
 Text CViewBuilder::DescribeControl(const IVirtualMemory& store, const Text& tag, bool isEnabled) const
 {
-    const std::optional<std::uint32_t> id = TagToId(tag);
+    const std::optional<std::uint32_t> id = ParseParameterId(tag);
     if (!id) return DescribeMethod(tag);
     return m_descriptions ? m_descriptions->GetParameterDescription(store, *id, isEnabled) : u"<ControlData />";
 }
@@ -95,5 +95,5 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.Xml();
 } catch (const CBaseException&) {
-    return {}; // The name is none of a method: a control with texts of its own.
+    return {}; // The tag is not the name of a method. The control shows the text from the layout.
 }

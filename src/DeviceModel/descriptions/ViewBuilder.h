@@ -1,5 +1,6 @@
-// Writes the ViewData document: the descriptions of all controls of a view, in one answer. A control stands for the
-// parameter or the method that its tag names; what is neither gets no entry. Any thread may ask; nothing throws.
+// Creates the ViewData document, which describes the controls of a view. Only controls that show a parameter or start a
+// method are included. The tag of such a control is the id of the parameter or the name of the method. Thread-safe. No
+// function throws.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -13,11 +14,12 @@ class IViewBuilder
 public:
     virtual ~IViewBuilder() = default;
 
-    // For the controls of a ListOfControls document, and for those of a view in a layout.
+    // Return the data of the controls in the ListOfControls document `controls`, or in one view of `layout`.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view controls) = 0;
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layout, std::uint32_t view) = 0;
 
-    virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* descriptions) = 0; // Null: empty entries.
+    // If `descriptions` is null, the entries of all parameters are empty.
+    virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* descriptions) = 0;
 };
 
 class CViewBuilder final : public IViewBuilder
@@ -41,8 +43,8 @@ private:
     Text DescribeMethod(const Text& name) const;
 
     IParameterDescriptionBuilder* m_descriptions;
-    const IOperations* const m_operations; // Null: a device without methods.
+    const IOperations* const m_operations; // Null if the device has no methods.
 };
 
-// The number that a tag consists of. Nothing if it is something else.
-std::optional<std::uint32_t> TagToId(std::u16string_view tag);
+// Returns the parameter id in a control's tag, or nullopt if the tag is not a number.
+std::optional<std::uint32_t> ParseParameterId(std::u16string_view tag);

@@ -34,32 +34,32 @@ void CHARTBuiltInComBase::CheckAbortMasks(const HARTStatus& status) const
 {
     const auto mask = status.isCommandResponse ? CHARTBuiltInMasks::AbortOnResponseCode
                                                : CHARTBuiltInMasks::AbortOnCommunicationError;
-    if (m_masks.Hits(CHARTBuiltInMasks::AbortOnDeviceStatus, status.deviceStatus) ||
-        m_masks.Hits(mask, status.commStatus))
+    if (m_masks.Matches(CHARTBuiltInMasks::AbortOnDeviceStatus, status.deviceStatus) ||
+        m_masks.Matches(mask, status.commStatus))
         throw CBuiltInAbortException(AbortReason::Mask, {});
 }
 
-bool CHARTBuiltInComBase::HitsRetryMasks(const HARTStatus& status) const
+bool CHARTBuiltInComBase::MatchesRetryMask(const HARTStatus& status) const
 {
     const auto mask = status.isCommandResponse ? CHARTBuiltInMasks::RetryOnResponseCode
                                                : CHARTBuiltInMasks::RetryOnCommunicationError;
-    return m_masks.Hits(CHARTBuiltInMasks::RetryOnDeviceStatus, status.deviceStatus) ||
-           m_masks.Hits(mask, status.commStatus);
+    return m_masks.Matches(CHARTBuiltInMasks::RetryOnDeviceStatus, status.deviceStatus) ||
+           m_masks.Matches(mask, status.commStatus);
 }
 
 bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& data) const
 {
     data = m_environment.GetCommunication().ExecuteCommandData({.command = HartCommand::ReadAdditionalStatus}, status);
-    if (m_masks.Hits(CHARTBuiltInMasks::AbortOnAdditionalStatus, status.deviceStatus))
+    if (m_masks.Matches(CHARTBuiltInMasks::AbortOnAdditionalStatus, status.deviceStatus))
         throw CBuiltInAbortException(AbortReason::Mask, {});
-    return !m_masks.Hits(CHARTBuiltInMasks::RetryOnAdditionalStatus, status.deviceStatus);
+    return !m_masks.Matches(CHARTBuiltInMasks::RetryOnAdditionalStatus, status.deviceStatus);
 }
 
 bool CBuiltInSend::ExecuteOnce()
 {
     m_status = m_environment.GetCommunication().ExecuteCommand(m_command);
     CheckAbortMasks(m_status);
-    if (HitsRetryMasks(m_status)) return false;
+    if (MatchesRetryMask(m_status)) return false;
     if (!(m_status.deviceStatus & HartDeviceStatus::MoreStatusAvailable)) return true;
     HARTStatus ignored;
     Text data;
@@ -71,7 +71,7 @@ bool CBuiltInGetMoreStatus::ExecuteOnce()
     IIdentificationService& identification = m_environment.GetIdentificationService();
     if (!identification.IsExpectedDeviceTypeConnected())
         throw CBuiltInAbortException(AbortReason::WrongDevice, u"Wrong device or no device available",
-                                     !identification.IsOtherDeviceConnected());
+                                     !identification.IsWrongDeviceTypeConnected());
     Text response;
     m_status = {};
     const bool isDone = ReadAdditionalStatus(m_status.status, response);

@@ -1,5 +1,5 @@
-// The commands that a method sends. The masks of the method decide what follows from each answer: the command has done
-// its work, it is sent again after a short pause, or the method ends, by a CBuiltInAbortException.
+// Classes that send the commands of a method. After each response, the method's masks decide whether the command is
+// complete, whether it is sent again after a short pause, or whether a CBuiltInAbortException ends the method.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -26,17 +26,17 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool ExecuteOnce() = 0; // False if the device has to be asked again.
+    virtual bool ExecuteOnce() = 0; // Returns false if the command must be sent again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
-    bool HitsRetryMasks(const HARTStatus& status) const;
-    bool ReadAdditionalStatus(HARTStatus& status, Text& data) const; // False as ExecuteOnce.
+    bool MatchesRetryMask(const HARTStatus& status) const;
+    bool ReadAdditionalStatus(HARTStatus& status, Text& data) const; // Returns false if a retry is needed.
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
 };
 
-// A command, and the additional status if the device has one.
+// Sends a command. If the device reports that more status is available, also reads the additional status.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:
@@ -46,7 +46,7 @@ public:
     {
     }
 
-    const HARTStatus& GetStatus() const { return m_status; } // Of the last exchange.
+    const HARTStatus& GetStatus() const { return m_status; } // The status of the last response to the command.
 
 private:
     bool ExecuteOnce() override;
@@ -58,11 +58,12 @@ private:
 struct AdditionalStatus
 {
     HARTStatus status{};
-    std::array<std::uint8_t, 25> data{}; // Missing bytes are 0.
-    std::size_t length = 0;              // Of what the device has sent.
+    std::array<std::uint8_t, 25> data{}; // Bytes that the device has not sent are 0.
+    std::size_t length = 0;              // The number of bytes that the device has sent, at most 25.
 };
 
-// The additional status of the device, if that is of the expected kind.
+// Reads the additional status of the device. If no device of the expected type is connected, Execute() throws
+// CBuiltInAbortException with the reason WrongDevice.
 class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 {
 public:

@@ -12,7 +12,7 @@
 
 using namespace std::chrono_literals;
 
-MessageVariables CBuiltInLibraryBase::Variables(Arguments arguments) const
+MessageVariables CBuiltInLibraryBase::GetMessageVariables(Arguments arguments) const
 {
     return {m_environment.GetParameters(), *m_context.variables, arguments};
 }
@@ -21,12 +21,12 @@ MessageVariables CBuiltInLibraryBase::Variables(Arguments arguments) const
 
 void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments)
 {
-    const CBuiltInDelay page(m_context.label, prompt, Variables(arguments), seconds);
-    Show(page);
+    const CBuiltInDelay page(m_context.label, prompt, GetMessageVariables(arguments), seconds);
+    ShowPage(page);
     for (std::uint32_t remaining = seconds; remaining > 0; --remaining) {
         if (remaining < seconds) {
-            page.SetRemaining(remaining);
-            Show(page);
+            page.SetRemainingSeconds(remaining);
+            ShowPage(page);
         }
         if (Clock::Pause(1s, m_aborted)) throw cancel_exception();
     }
@@ -34,54 +34,55 @@ void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view promp
 
 void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, Arguments arguments)
 {
-    CBuiltInAcknowledge page(m_context.label, prompt, Variables(arguments));
+    CBuiltInAcknowledge page(m_context.label, prompt, GetMessageVariables(arguments));
     RunUIBuiltIn(page);
 }
 
 bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments arguments,
                                            std::u16string_view variable)
 {
-    CBuiltInGetLocalVarValue page(m_context.label, prompt, Variables(arguments), variable);
+    CBuiltInGetLocalVarValue page(m_context.label, prompt, GetMessageVariables(arguments), variable);
     RunUIBuiltIn(page);
     return page.StoreValue();
 }
 
 void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
 {
-    struct Waiting // Until the scope ends, whatever happens.
+    struct Waiting // Resets the waiting page at the end of the scope, even after an exception.
     {
         Waiting(CBuiltInLibraryBase& itsLibrary, CBuiltInUIBase& itsPage) : library(itsLibrary)
         {
-            library.Await(&itsPage);
+            library.SetWaitingPage(&itsPage);
         }
-        ~Waiting() { library.Await(nullptr); }
+        ~Waiting() { library.SetWaitingPage(nullptr); }
         CBuiltInLibraryBase& library;
     };
     {
         const Waiting waiting(*this, page);
-        std::uint32_t window = Show(page);
+        std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_aborted, &m_answered};
         std::optional<std::size_t> event;
-        while (!(event = WaitForAny(events, 500ms))) // The frame may close it, and open another one.
-            if (m_environment.FindWindow(m_context.progId) != window) window = Show(page);
+        // If the frame has closed the user interface and opened it again, show the page in the new one.
+        while (!(event = WaitForAny(events, 500ms)))
+            if (m_environment.FindUserInterface(m_context.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
     }
-    if (page.GetState() == PageState::Cancel) throw cancel_exception();
+    if (page.GetPressedButton() == PressedButton::Cancel) throw cancel_exception();
 }
 
-std::uint32_t CBuiltInLibraryBase::Show(const CBuiltInUIBase& page)
+std::uint32_t CBuiltInLibraryBase::ShowPage(const CBuiltInUIBase& page)
 {
-    const std::uint32_t window = m_environment.FindWindow(m_context.progId);
+    const std::uint32_t window = m_environment.FindUserInterface(m_context.progId);
     const bool isSeen = window != 0 || m_context.progId.empty();
-    if (!isSeen || TakeAbort()) throw cancel_exception();
+    if (!isSeen || ConsumeAbortRequest()) throw cancel_exception();
     m_environment.ShowPage(m_context.progId, page.GetPageXml());
     return window;
 }
 
-void CBuiltInLibraryBase::Await(CBuiltInUIBase* page)
+void CBuiltInLibraryBase::SetWaitingPage(CBuiltInUIBase* page)
 {
     const std::lock_guard lock(m_mutex);
-    m_waiting = page;
+    m_waitingPage = page;
     m_answered.Clear();
 }
 
@@ -89,10 +90,10 @@ void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
 {
     XmlDocument answer = GetXMLLoader().LoadFromString(response, false);
     const std::lock_guard lock(m_mutex);
-    if (m_waiting) {
-        std::exchange(m_waiting, nullptr)->SetResponse(std::move(answer));
+    if (m_waitingPage) {
+        std::exchange(m_waitingPage, nullptr)->SetResponse(std::move(answer));
         m_answered.Set();
-    } else if (CBuiltInUIBase::ReadState(answer) == PageState::Cancel) {
+    } else if (CBuiltInUIBase::ReadPressedButton(answer) == PressedButton::Cancel) {
         m_aborted.Set();
     }
 }

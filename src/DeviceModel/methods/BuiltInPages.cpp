@@ -32,21 +32,22 @@ CBuiltInUIBase::CBuiltInUIBase(std::u16string_view titleKey)
     m_layout.AddCaptionControl(1, CStringUtilities::Trim(GetLanguageText(titleKey)));
 }
 
-PageState CBuiltInUIBase::ReadState(const XmlNode& response)
+PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
 {
     constexpr std::u16string_view answers[] = {u"cancel", u"ok", u"yes", u"No"};
     const XmlNode clicked = response.SelectOne(u"//@clicked");
-    if (!clicked) return PageState::Other;
-    return static_cast<PageState>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
+    if (!clicked) return PressedButton::Other;
+    return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// The user interface takes the text from the control data: layouts cannot change.
+// Writes the text to the control data instead of the layout, so that the user interface can update the text without
+// recreating the controls.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layout.AddStaticTextControl(2, c_staticText, {});
     m_layout.SetOverwriteSize(400, height);
-    GetPart(u"ControlData").SetAttribute(u"tag", c_staticText);
-    GetPart(u"ControlData").SetAttribute(u"label", text);
+    GetPageElement(u"ControlData").SetAttribute(u"tag", c_staticText);
+    GetPageElement(u"ControlData").SetAttribute(u"label", text);
 }
 
 void CBuiltInUIBase::AddButton(std::uint32_t controlId, std::u16string_view labelKey, std::u16string_view tag)
@@ -62,7 +63,7 @@ CBuiltInAcknowledge::CBuiltInAcknowledge(std::u16string_view titleKey, std::u16s
     AddText(WithoutLeadingLineFeed(ExpandMessage(prompt, variables)), 100);
     AddButton(3, u"METHOD_LABEL_OK", u"ok");
     AddButton(4, u"METHOD_LABEL_CANCEL", u"cancel");
-    GetPart(u"Response").SetAttribute(u"clicked", u"ok");
+    GetPageElement(u"Response").SetAttribute(u"clicked", u"ok");
 }
 
 CBuiltInDelay::CBuiltInDelay(std::u16string_view titleKey, std::u16string_view prompt,
@@ -70,21 +71,21 @@ CBuiltInDelay::CBuiltInDelay(std::u16string_view titleKey, std::u16string_view p
     : CBuiltInUIBase(titleKey),
       m_prompt(ExpandMessage(prompt, variables))
 {
-    const Text text = Describe(seconds);
+    const Text text = CreateMessage(seconds);
     AddText(text, static_cast<std::int32_t>(20 * (1 + std::ranges::count(text, u'\n'))));
     AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
-    GetPart(u"Response").Append(XmlNode::Element(u"Value"));
-    GetPart(u"Response").SetAttribute(u"clicked", u"cancel");
+    GetPageElement(u"Response").Append(XmlNode::Element(u"Value"));
+    GetPageElement(u"Response").SetAttribute(u"clicked", u"cancel");
 }
 
-Text CBuiltInDelay::Describe(std::uint32_t seconds) const
+Text CBuiltInDelay::CreateMessage(std::uint32_t seconds) const
 {
     return WithoutLeadingLineFeed(m_prompt + Format(u"\nDelay for %u s", seconds));
 }
 
-void CBuiltInDelay::SetRemaining(std::uint32_t seconds) const
+void CBuiltInDelay::SetRemainingSeconds(std::uint32_t seconds) const
 {
-    GetPart(u"ControlData").SetAttribute(u"label", Describe(seconds));
+    GetPageElement(u"ControlData").SetAttribute(u"label", CreateMessage(seconds));
 }
 
 CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
@@ -97,10 +98,10 @@ CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey,
     AddButton(4, u"METHOD_LABEL_OK", u"ok");
     AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
 
-    const XmlNode value = GetPart(u"Response").Append(XmlNode::Element(u"Value"));
+    const XmlNode value = GetPageElement(u"Response").Append(XmlNode::Element(u"Value"));
     value.SetAttribute(u"tag", NumberToText(m_variable ? m_variable->GetID() : 0));
     value.SetAttribute(u"value", m_variable ? m_variable->GetEngineeringValue() : Text());
-    GetPart(u"Response").SetAttribute(u"clicked", u"ok");
+    GetPageElement(u"Response").SetAttribute(u"clicked", u"ok");
 }
 
 void CBuiltInGetLocalVarValue::AddInput(std::u16string_view name)
@@ -111,7 +112,7 @@ void CBuiltInGetLocalVarValue::AddInput(std::u16string_view name)
     input.SetAttribute(u"label", name);
     input.SetAttribute(u"tag", NumberToText(m_variable->GetID()));
 
-    const XmlNode data = GetPart(u"ControlData");
+    const XmlNode data = GetPageElement(u"ControlData");
     CParameterDescriptionBuilder().FillControlData(data, *m_variable);
     data.SetAttribute(u"modified", u"0");
     data.SetAttribute(u"label", {});
@@ -138,5 +139,5 @@ CBuiltInDisplayResponseStatus::CBuiltInDisplayResponseStatus(std::u16string_view
     AddText(GetLanguageText(u"DISPLAY_RESPONSE_STATUS") + u": " + DescribeResponseCode(commands, command, responseCode),
             100);
     AddButton(3, u"METHOD_LABEL_OK", u"ok");
-    GetPart(u"Response").SetAttribute(u"clicked", u"ok");
+    GetPageElement(u"Response").SetAttribute(u"clicked", u"ok");
 }

@@ -1,7 +1,8 @@
-// The pages that a method shows to its user. Each class writes one kind of page.
+// The pages that a method shows to the user. Each class creates one kind of page.
 //
-// A page is a MethodPage document: the layout of its controls, the data of one of them, and the response, which names a
-// button. It comes back with the button that the user has pressed, and with what he has entered.
+// A page is a MethodPage document. It contains the layout of the controls, the data of one control, and a template for
+// the response. The user interface fills in the button that the user has pressed and the value that the user has
+// entered, and returns the document.
 #pragma once
 
 #include "DeviceModel/methods/MessageVariables.h"
@@ -10,13 +11,13 @@
 class CCommandAssembler;
 class CParameterBase;
 
-enum class PageState
+enum class PressedButton
 {
     Cancel,
     Ok,
     Yes,
     No,
-    Other, // No answer yet, or none of these.
+    Other, // The user has not responded yet, or has pressed another button.
 };
 
 class CBuiltInUIBase
@@ -27,54 +28,55 @@ public:
 
     Text GetPageXml() const { return m_page.Xml(); }
     void SetResponse(XmlDocument page) { m_response = std::move(page); }
-    PageState GetState() const { return m_response ? ReadState(m_response) : PageState::Other; }
+    PressedButton GetPressedButton() const { return m_response ? ReadPressedButton(m_response) : PressedButton::Other; }
 
-    static PageState ReadState(const XmlNode& response);
+    static PressedButton ReadPressedButton(const XmlNode& response);
 
 protected:
-    explicit CBuiltInUIBase(std::u16string_view titleKey); // With a title and nothing else.
+    explicit CBuiltInUIBase(std::u16string_view titleKey); // Creates a page that contains only a title.
     ~CBuiltInUIBase() = default;
 
     void AddText(std::u16string_view text, std::int32_t height);
     void AddButton(std::uint32_t controlId, std::u16string_view labelKey, std::u16string_view tag);
-    XmlNode GetPart(std::u16string_view name) const { return m_page.Root().SelectOne(name); }
+    XmlNode GetPageElement(std::u16string_view name) const { return m_page.Root().SelectOne(name); }
 
     const XmlDocument m_page;
-    XmlDocument m_response; // Null before the user has answered.
+    XmlDocument m_response; // Null until the user has responded.
     CUILayoutBuilder m_layout;
     const XmlNode m_view;
 };
 
-// Tells the user something. He confirms it.
+// Shows a message that the user confirms.
 class CBuiltInAcknowledge final : public CBuiltInUIBase
 {
 public:
     CBuiltInAcknowledge(std::u16string_view titleKey, std::u16string_view prompt, const MessageVariables& variables);
 };
 
-// Counts seconds. The user can only cancel.
+// Shows a countdown in seconds, which the user can only cancel.
 class CBuiltInDelay final : public CBuiltInUIBase
 {
 public:
     CBuiltInDelay(std::u16string_view titleKey, std::u16string_view prompt, const MessageVariables& variables,
                   std::uint32_t seconds);
 
-    void SetRemaining(std::uint32_t seconds) const;
+    void SetRemainingSeconds(std::uint32_t seconds) const;
 
 private:
-    Text Describe(std::uint32_t seconds) const;
+    Text CreateMessage(std::uint32_t seconds) const;
 
     const Text m_prompt;
 };
 
-// Asks for the value of a local variable.
+// Asks the user for the value of a local variable.
 class CBuiltInGetLocalVarValue final : public CBuiltInUIBase
 {
 public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
                              const MessageVariables& variables, std::u16string_view name);
 
-    bool StoreValue() const; // False if the variable does not take it, or does not exist.
+    // Stores the entered value in the variable. Returns false if the variable rejects the value or does not exist.
+    bool StoreValue() const;
 
 private:
     void AddInput(std::u16string_view name);
@@ -82,7 +84,7 @@ private:
     CParameterBase* const m_variable;
 };
 
-// Tells what a response code means.
+// Shows the meaning of a response code.
 class CBuiltInDisplayResponseStatus final : public CBuiltInUIBase
 {
 public:

@@ -13,7 +13,7 @@ void CHARTBuiltInLibrary::SendCommand(const CCommandIdentifier& command) const
 try {
     Send(command);
 } catch (const CBuiltInAbortException& error) {
-    throw CBuiltInAbortException(AbortReason::ExchangeFailed, error.GetMessage(), error.HasNoAnswer());
+    throw CBuiltInAbortException(AbortReason::ExchangeFailed, error.GetMessage(), error.HasNoResponse());
 }
 
 AdditionalStatus CHARTBuiltInLibrary::GetMoreStatus() const

@@ -1,5 +1,5 @@
-// The built-in functions of a method that talks to a HART device. Commands throw CBuiltInAbortException when they do
-// not do their work, or when the masks of the method say so.
+// The built-in functions for methods that communicate with a HART device. Functions that send a command throw
+// CBuiltInAbortException if the command fails, or if the response matches an abort mask of the method.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"
@@ -18,9 +18,9 @@ public:
     }
 
     HARTStatus Send(const CCommandIdentifier& command) const;
-    void SendCommand(const CCommandIdentifier& command) const; // Each failure has the reason ExchangeFailed.
+    void SendCommand(const CCommandIdentifier& command) const; // All exceptions have the reason ExchangeFailed.
     AdditionalStatus GetMoreStatus() const;
-    void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // A page.
+    void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user confirms.
 
 private:
     const CHARTMethodEnvironment& m_environment;

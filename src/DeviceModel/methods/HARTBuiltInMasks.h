@@ -1,5 +1,5 @@
-// On which answers of the device a command of a method ends the method, and after which it is sent again. A mask hits a
-// status byte that has one of its bits.
+// Decides which responses of the device abort a method, and after which responses a command is sent again. Each mask is
+// compared with one status byte. The mask matches if both have at least one bit in common.
 #pragma once
 
 #include <array>
@@ -9,14 +9,14 @@
 class CHARTBuiltInMasks
 {
 public:
-    // The masks count from 4. Those without a name are part of the set, but no command looks at them.
+    // The mask numbers start at 4. Masks without a name here are never checked.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
         RetryOnResponseCode = 5,
         AbortOnDeviceStatus = 8,
         RetryOnDeviceStatus = 9,
-        AbortOnAdditionalStatus = 10, // The device status of command 48.
+        AbortOnAdditionalStatus = 10, // Checked against the device status in the response to command 48.
         RetryOnAdditionalStatus = 11,
         RetryOnCommunicationError = 13,
         AbortOnCommunicationError = 18,
@@ -24,18 +24,19 @@ public:
     static constexpr std::uint32_t c_retryLimit = 3;
 
     void ResetMasks() { *this = {}; }
-    bool Hits(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
+    bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // Methods of a device set these as its description says, but without effect: no command looks at them.
+    // These functions have no effect, because masks 16 and 17 are never checked. The methods of the multiplexer call
+    // them only to match the device description.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 
 private:
     std::array<std::uint8_t, 22> m_masks = {
-        0x50, 0x00, 0x50, 0x00, 0x80, 0x00, 0x80, 0x00, 0x00, 0xFF, 0x00, // 4 to 14
-        0xFF, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0x00, 0x00, // 15 to 25
+        0x50, 0x00, 0x50, 0x00, 0x80, 0x00, 0x80, 0x00, 0x00, 0xFF, 0x00, // Masks 4 to 14.
+        0xFF, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0x00, 0x00, // Masks 15 to 25.
     };
 };

@@ -1,4 +1,5 @@
-// A method that talks to a HART device. It works on the active store.
+// A method that communicates with a HART device. It works on the parameter store that is active at the start of the
+// run.
 #pragma once
 
 #include "DeviceModel/methods/HARTBuiltInLibrary.h"
@@ -20,7 +21,7 @@ public:
 protected:
     CHARTBuiltInLibrary& GetLibrary() override { return m_library; }
 
-    CHARTBuiltInMasks m_masks; // Each run begins with the defaults.
+    CHARTBuiltInMasks m_masks; // Reset to the default masks at the start of each run.
 
 private:
     CHARTBuiltInLibrary m_library;

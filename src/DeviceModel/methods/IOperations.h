@@ -1,5 +1,5 @@
-// The methods of the device. One runs at a time, on the thread that starts it: the command worker, or in place of an
-// action of a parameter whoever reads, writes or edits it. All else may be called by any thread.
+// Runs the methods of the device, one at a time. A method runs on the thread that calls ExecuteMethod, usually the
+// command worker. All functions except ExecuteMethod and ExecuteMethodByName are thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,24 +13,32 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs a method to its end, with its pages in the user interface of that ProgID, which hears of the end. Without
-    // one it is an action and shows none. True also if it is refused because another one runs: an action may be part of
-    // a method.
+    // Runs a method until it completes or ends early. The user interface `progId` shows the pages and is notified when
+    // the method has ended. `progId` is empty for an action that runs before or after a parameter is read or written.
+    // Such an action has no start page, and no user interface is notified when it has ended.
+    //
+    // Always returns true, even if the method is skipped because another method is running. This is not an error: the
+    // running method may read or write a parameter that has an action.
     virtual bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) = 0;
-    virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0; // Throws if unknown.
 
-    // What the user chooses may have to wait before it is executed. From its reservation to its end it counts as
-    // running: it can be cancelled, and no other one can be reserved.
-    virtual bool ReserveMethod() = 0; // False if there is one already.
-    virtual void ReleaseMethod() = 0; // It will not be executed.
+    // Throws CBaseException if the name is unknown.
+    virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // For the running method; false without one.
+    // A method that the user starts may have to wait for the command worker. Call ReserveMethod when the method is
+    // queued. From then on, the method counts as running: it can be cancelled, and no other method can be reserved.
+    virtual bool ReserveMethod() = 0; // Returns false if a method is already reserved.
+    virtual void ReleaseMethod() = 0; // Must be called if the reserved method will not run.
+
+    // Cancels the running method and the reserved method. Returns false if no method is running or reserved.
     virtual bool CancelMethod() = 0;
-    virtual bool SetMethodResponse(const Text& response) = 0; // The user's answer to its page.
+
+    // Must be called when the user has responded to a page. Returns false if no method is running.
+    virtual bool SetMethodResponse(const Text& response) = 0;
 
     virtual bool CanCancelWithoutAbortMethods() const = 0;
     virtual bool IsMethodRunning() const = 0;
 
-    virtual IMethod* GetMethod(std::uint32_t method) const = 0;           // Null if it is unknown.
-    virtual IMethod* GetMethodByName(std::u16string_view name) const = 0; // Throws if the name is unknown.
+    // GetMethod returns null if the id is unknown. GetMethodByName throws CBaseException if the name is unknown.
+    virtual IMethod* GetMethod(std::uint32_t method) const = 0;
+    virtual IMethod* GetMethodByName(std::u16string_view name) const = 0;
 };

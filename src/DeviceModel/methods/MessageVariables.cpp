@@ -14,7 +14,7 @@ static std::optional<std::uint32_t> ReadIndex(std::u16string_view reference)
 {
     const auto isDigit = [](char16_t character) { return character >= u'0' && character <= u'9'; };
     if (reference.empty() || !std::ranges::all_of(reference, isDigit)) return std::nullopt;
-    return ParseLenient(reference);
+    return ParseUnsignedLeniently(reference);
 }
 
 static Text ValueOf(std::u16string_view reference, const MessageVariables& variables)
@@ -39,7 +39,7 @@ Text ExpandMessage(std::u16string_view message, const MessageVariables& variable
         const std::size_t close = message.find(u'}', open);
         if (percent == Text::npos || open == Text::npos || close == Text::npos) return expanded += message;
 
-        // The last "%" before the brace is the one that counts.
+        // The placeholder starts at the last "%" before the brace. Any earlier "%" is normal text.
         const std::size_t start = message.rfind(u'%', open);
         expanded += message.substr(0, start);
         expanded += ValueOf(message.substr(open + 1, close - open - 1), variables);

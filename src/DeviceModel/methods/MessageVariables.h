@@ -1,4 +1,4 @@
-// The values that a message of a method may show.
+// The values that ExpandMessage can insert into a method's message.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,9 +13,10 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
-    std::span<const std::uint32_t> arguments{}; // Ids of parameters that were read from the device.
+    std::span<const std::uint32_t> arguments{}; // Ids of parameters in the online store.
 };
 
-// Replaces "%{0}" by the value of the first argument, and "%{name}" by that of a local variable. What stands between
-// "%" and "{" is dropped. Throws invalid_message_exception if there is no such value.
+// Replaces "%{0}" with the value of the first argument, and "%{name}" with the value of the local variable `name`. Any
+// characters between "%" and "{" are dropped. Throws invalid_message_exception if the argument or the variable does not
+// exist.
 Text ExpandMessage(std::u16string_view message, const MessageVariables& variables);

@@ -32,7 +32,7 @@ Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod*
     m_caller = caller;
     m_progId = caller ? caller->GetUIProgID() : Text(progId);
     Text result;
-    const bool isDone = RunToItsEnd(argument, result);
+    const bool isDone = ExecuteBody(argument, result);
     GetLibrary().SetMethodContext({});
     m_variables.reset();
     if (!isDone) RunAbortMethods();
@@ -43,10 +43,10 @@ Text CMethodBase::Run(const Text& argument, std::u16string_view progId, IMethod*
     return result;
 }
 
-bool CMethodBase::RunToItsEnd(const Text& argument, Text& result)
+bool CMethodBase::ExecuteBody(const Text& argument, Text& result)
 try {
     const bool isAbortMethod = std::exchange(m_isAbortMethodRun, false);
-    IVirtualMemory& store = ChooseStore();
+    IVirtualMemory& store = GetStoreForRun();
     m_variables =
         std::make_unique<CMethodVariableVM>(m_environment.GetCommonServices(), u"MethodLocalVariables", false);
     GetLibrary().SetMethodContext(
@@ -69,9 +69,9 @@ void CMethodBase::ShowStartScreen()
     GetLibrary().Acknowledge(help + u"\n\n" + GetLanguageText(u"METHOD_START_SCREEN_NOTE"));
 }
 
-// The store
+// Parameter store
 
-IVirtualMemory& CMethodBase::ChooseStore()
+IVirtualMemory& CMethodBase::GetStoreForRun()
 {
     IParameters& parameters = m_environment.GetParameters();
     IVirtualMemory& store =
@@ -79,11 +79,11 @@ IVirtualMemory& CMethodBase::ChooseStore()
             ? *parameters.GetActiveVirtualMemory()
             : parameters.GetVirtualMemory(m_storeChoice == Store::Online ? c_onlineStore : c_offlineStore);
     if (!m_usesWorkingCopy) return store;
-    CopyStore(store);
+    CreateWorkingCopy(store);
     return *m_workingCopy;
 }
 
-void CMethodBase::CopyStore(const IVirtualMemory& source)
+void CMethodBase::CreateWorkingCopy(const IVirtualMemory& source)
 {
     m_workingCopy =
         std::make_unique<CVirtualMemory>(m_environment.GetCommonServices(), u"WorkingVM", source.IsOnlineMemory());
@@ -95,7 +95,7 @@ void CMethodBase::CopyStore(const IVirtualMemory& source)
     m_workingCopy->SetUIManager(m_environment.GetBaseLibraryInterfaces().GetUIManager());
 }
 
-// Aborts, answers and abort methods
+// Aborts, responses and abort methods
 
 void CMethodBase::Abort()
 {
@@ -158,8 +158,9 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         Running(CMethodBase& itsOwner, IMethod& subMethod) : owner(itsOwner)
         {
             const std::lock_guard lock(owner.m_mutex);
-            subMethod.BeginRun();
-            if (owner.GetLibrary().TakeAbort()) subMethod.Abort(); // It has come since the last page.
+            subMethod.PrepareRun();
+            // If an abort has arrived since the last page, it applies to the abort method.
+            if (owner.GetLibrary().ConsumeAbortRequest()) subMethod.Abort();
             owner.m_runningSubMethod = &subMethod;
         }
         ~Running()

@@ -1,5 +1,6 @@
-// Runs the body of a method, after a page that tells the user what it does. Whatever ends the body early, its abort
-// methods follow.
+// The base class of all methods. Shows a start page that tells the user what the method does, and then runs the body of
+// the method. If the body ends early for any reason, the abort methods run. Abort methods and methods that run without
+// a user interface have no start page.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"
@@ -9,7 +10,7 @@
 class CMethodBase : public IMethod
 {
 public:
-    void BeginRun() override { GetLibrary().TakeAbort(); }
+    void PrepareRun() override { GetLibrary().ConsumeAbortRequest(); }
     Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) override;
     void Abort() override;
     void SetResponse(const Text& response) override;
@@ -35,26 +36,26 @@ public:
     void SetAbortMethodRun(bool isAbortMethodRun) override { m_isAbortMethodRun = isAbortMethodRun; }
 
 protected:
-    enum class Store // That the built-ins work on.
+    enum class Store // The parameter store that the built-in functions use.
     {
         Offline,
         Online,
-        Active, // Whichever is at the start of the run.
+        Active, // The store that is active at the start of the run.
     };
 
-    // A working copy is a store of its own, with the values that the chosen one has at the start.
+    // If `usesWorkingCopy` is true, the method works on a copy of the store, which is created at the start of each run.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
                 bool usesWorkingCopy, Store store);
 
     virtual CBuiltInLibraryBase& GetLibrary() = 0;
-    CMethodVariableVM& GetLocalVariables() const { return *m_variables; } // While it runs.
+    CMethodVariableVM& GetLocalVariables() const { return *m_variables; } // Valid only during a run.
     [[noreturn]] static void MethodAbort();
 
 private:
-    bool RunToItsEnd(const Text& argument, Text& result); // False if it ended early.
+    bool ExecuteBody(const Text& argument, Text& result); // Returns false if the method has ended early.
     void ShowStartScreen();
-    IVirtualMemory& ChooseStore();
-    void CopyStore(const IVirtualMemory& source);
+    IVirtualMemory& GetStoreForRun();
+    void CreateWorkingCopy(const IVirtualMemory& source);
     void RunAbortMethods();
     void RunAbortMethod(IMethod& method);
 
@@ -67,14 +68,16 @@ private:
     const Store m_storeChoice;
     bool m_isVisible = true;
 
-    // Of the run.
+    // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_progId;
     bool m_isAbortMethodRun = false;
-    std::unique_ptr<CVirtualMemory> m_workingCopy; // Until the next one.
+    std::unique_ptr<CVirtualMemory> m_workingCopy; // Replaced at the start of the next run.
     std::unique_ptr<CMethodVariableVM> m_variables;
 
-    mutable std::mutex m_mutex; // Guards the next two. It comes before the lock of an abort method.
+    mutable std::mutex m_mutex; // Guards the members below. Must be locked before the mutex of an abort method.
     std::vector<IMethod*> m_abortMethods;
-    IMethod* m_runningSubMethod = nullptr; // An abort method, which gets aborts and answers instead of this one.
+
+    // The running abort method, or null. Aborts and responses are passed on to the running abort method.
+    IMethod* m_runningSubMethod = nullptr;
 };

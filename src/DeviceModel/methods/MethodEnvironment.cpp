@@ -27,12 +27,12 @@ void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_vie
         userInterfaces.NotifyControl(progId, DtmNotification::MethodPage, page);
 }
 
-std::uint32_t CMethodEnvironment::FindWindow(std::u16string_view progId) const
+std::uint32_t CMethodEnvironment::FindUserInterface(std::u16string_view progId) const
 {
     return m_interfaces.GetUIManager()->FindControl(progId);
 }
 
-void CMethodEnvironment::SignalEnd(std::u16string_view progId) const
+void CMethodEnvironment::NotifyMethodEnded(std::u16string_view progId) const
 {
     m_interfaces.GetUIManager()->NotifyControl(progId, DtmNotification::MethodHasEnded, {});
 }

@@ -1,4 +1,4 @@
-// What the methods of a device may use of its device model.
+// Gives the methods of a device access to the device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -16,7 +16,7 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // The table creates the parameters of the device, for methods that work on a copy of them.
+    // `table` creates the parameters of a store. Methods that work on a copy of the parameter store need this function.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, ParameterTable table)
         : m_interfaces(interfaces),
@@ -36,15 +36,20 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const ParameterTable& GetParameterTable() const { return m_table; }
 
-    // They come with the operations, which own the store.
-    CMethodStore& GetMethodStore() const; // Throws before.
+    // The constructor of COperations calls SetOperations. Before this call, GetMethodStore throws an exception and
+    // GetOperations returns null.
+    CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_operations; }
     void SetOperations(IOperations& operations, CMethodStore& store);
 
-    // Shows a page of a method. Without a ProgID every open user interface gets it.
+    // Shows a page of a method in the user interface `progId`. If `progId` is empty, all open user interfaces show the
+    // page.
     void ShowPage(std::u16string_view progId, std::u16string_view page) const;
-    std::uint32_t FindWindow(std::u16string_view progId) const; // Its number. 0: nobody sees the pages.
-    void SignalEnd(std::u16string_view progId) const;           // The method has ended.
+
+    // Returns a unique id of the user interface `progId`, or 0 if this user interface is not open. If the user
+    // interface is closed and opened again, it has a new id.
+    std::uint32_t FindUserInterface(std::u16string_view progId) const;
+    void NotifyMethodEnded(std::u16string_view progId) const;
 
 private:
     CBaseLibraryInterfaces& m_interfaces;

@@ -1,4 +1,5 @@
-// The methods of a device by their ids. It is filled at the start; from then on any thread may ask.
+// Stores the methods of a device by their ids. All methods must be added during the initialization. After that,
+// GetMethod is thread-safe.
 #pragma once
 
 #include "DeviceModel/methods/IMethod.h"
@@ -13,9 +14,9 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    void AddMethod(std::uint32_t id,
-                   std::unique_ptr<IMethod> method); // Registers its name. The last one of an id stays.
-    IMethod* GetMethod(std::uint32_t id) const;      // Logs an unknown id and answers null.
+    // Also registers the name of the method. If the id is already in use, the new method replaces the old method.
+    void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
+    IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 
 private:
     ICommonServices& m_services;

@@ -11,7 +11,7 @@ void CMethodVariableVM::AddParameter(std::unique_ptr<CParameterBase> parameter, 
     if (m_ids.try_emplace(parameter->GetName(), id).second)
         CVirtualMemory::AddParameter(std::move(parameter), id);
     else
-        m_namesakes.push_back(std::move(parameter));
+        m_duplicates.push_back(std::move(parameter));
 }
 
 const std::uint32_t* CMethodVariableVM::FindId(std::u16string_view name) const

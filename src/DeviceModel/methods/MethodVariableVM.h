@@ -1,4 +1,5 @@
-// The local variables of a running method. It creates them with a CParameterFactory, and finds them by their names.
+// Stores the local variables of a running method. The method creates the variables with a CParameterFactory and finds
+// them by their names.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -7,7 +8,8 @@
 class ILocalVariableAccess
 {
 public:
-    // Log an unknown name and answer null. The others throw if the variable is of another kind.
+    // Return null and log an error if the name is unknown. GetPrimitiveLocalVariable and GetNumericLocalVariable throw
+    // an exception if the variable has a different type.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
@@ -25,8 +27,8 @@ public:
     {
     }
 
-    void AddParameter(std::unique_ptr<CParameterBase> parameter,
-                      std::uint32_t id) override; // The first of a name counts.
+    // If several variables have the same name, only the first of them can be found.
+    void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
 
     CParameterBase* GetLocalVariable(std::u16string_view name) const override;
     CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const override;
@@ -37,5 +39,8 @@ private:
 
     ICommonServices& m_services;
     std::map<Text, std::uint32_t, std::less<>> m_ids;
-    std::vector<std::unique_ptr<CParameterBase>> m_namesakes; // Nobody finds them, but who created them may use them.
+
+    // Variables whose name was already in use. They cannot be found, but are kept because the code that created them
+    // may still use them.
+    std::vector<std::unique_ptr<CParameterBase>> m_duplicates;
 };

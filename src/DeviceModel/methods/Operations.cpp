@@ -6,33 +6,33 @@
 
 #include <utility>
 
-// A method counts as running as long as this lives.
+// Marks a method as running during the lifetime of this object, unless another method is already running.
 class COperations::Running
 {
 public:
     Running(COperations& owner, IMethod& method, bool isAction) : m_owner(owner)
     {
         const std::lock_guard lock(owner.m_mutex);
-        if (owner.m_running) return;
-        method.BeginRun();
-        if (!isAction && owner.m_isCancelled) method.Abort();
-        owner.m_running = &method;
-        m_isFirst = true;
+        if (owner.m_runningMethod) return;
+        method.PrepareRun();
+        if (!isAction && owner.m_isReservationCancelled) method.Abort();
+        owner.m_runningMethod = &method;
+        m_canRun = true;
     }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;
     ~Running()
     {
-        if (!m_isFirst) return;
+        if (!m_canRun) return;
         const std::lock_guard lock(m_owner.m_mutex);
-        m_owner.m_running = nullptr;
+        m_owner.m_runningMethod = nullptr;
     }
 
-    bool IsFirst() const { return m_isFirst; }
+    bool CanRun() const { return m_canRun; }
 
 private:
     COperations& m_owner;
-    bool m_isFirst = false; // Else another one runs.
+    bool m_canRun = false; // False if another method is already running.
 };
 
 COperations::COperations(std::unique_ptr<CMethodEnvironment> environment)
@@ -54,15 +54,16 @@ bool COperations::ExecuteMethod(std::uint32_t id, std::u16string_view progId)
 {
     if (IMethod* const method = m_store.GetMethod(id)) Run(*method, progId);
     if (progId.empty()) return true;
-    ReleaseMethod(); // First: whoever hears of the end may choose the next one.
-    m_environment->SignalEnd(progId);
+    // Release the reservation first, because the user interface may start the next method as soon as it is notified.
+    ReleaseMethod();
+    m_environment->NotifyMethodEnded(progId);
     return true;
 }
 
 void COperations::Run(IMethod& method, std::u16string_view progId)
 {
     const Running running(*this, method, progId.empty());
-    if (running.IsFirst())
+    if (running.CanRun())
         method.Run({}, progId, nullptr);
     else if (progId.empty())
         Log(ModelLogLevel::Warning, u"Possible endless recursion in Method Layer. The Method is not executed!",
@@ -93,16 +94,17 @@ void COperations::ReleaseMethod()
 {
     const std::lock_guard lock(m_mutex);
     m_isReserved = false;
-    m_isCancelled = false;
+    m_isReservationCancelled = false;
 }
 
 bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_mutex);
-        m_isCancelled = m_isReserved; // An action may run before it.
-        if (m_running) m_running->Abort();
-        if (m_running || m_isReserved) return true;
+        // The running method may be an action that runs before the reserved method, so cancel both.
+        m_isReservationCancelled = m_isReserved;
+        if (m_runningMethod) m_runningMethod->Abort();
+        if (m_runningMethod || m_isReserved) return true;
     }
     Log(ModelLogLevel::Warning, u"Corruption in Method Layer", u"There is a cancel but no method is running.");
     return false;
@@ -112,7 +114,7 @@ bool COperations::SetMethodResponse(const Text& response)
 {
     {
         const std::lock_guard lock(m_mutex);
-        if (m_running) return m_running->SetResponse(response), true;
+        if (m_runningMethod) return m_runningMethod->SetResponse(response), true;
     }
     Log(ModelLogLevel::Error, u"There was a response for a method which is not running", response);
     return false;
@@ -121,11 +123,11 @@ bool COperations::SetMethodResponse(const Text& response)
 bool COperations::CanCancelWithoutAbortMethods() const
 {
     const std::lock_guard lock(m_mutex);
-    return !m_running || !m_running->HasAbortMethods();
+    return !m_runningMethod || !m_runningMethod->HasAbortMethods();
 }
 
 bool COperations::IsMethodRunning() const
 {
     const std::lock_guard lock(m_mutex);
-    return m_running || m_isReserved;
+    return m_runningMethod || m_isReserved;
 }

@@ -11,7 +11,8 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    explicit COperations(std::unique_ptr<CMethodEnvironment> environment); // It gets a store without methods.
+    // Passes this object and its empty method store to the environment. The methods must be added afterwards.
+    explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
     COperations& operator=(const COperations&) = delete;
@@ -40,8 +41,11 @@ private:
     ICommonServices& m_services;
     CMethodStore m_store;
 
-    mutable std::mutex m_mutex;   // Guards all below. It comes before the locks of the method.
-    IMethod* m_running = nullptr; // What others do to it, they do under the lock: then it is meant for this run.
+    mutable std::mutex m_mutex; // Guards the members below. Must be locked before the mutex of a method.
+
+    // Null if no method is running. Other threads must hold m_mutex while they call the method. Otherwise their call
+    // could reach a later run of the same method.
+    IMethod* m_runningMethod = nullptr;
     bool m_isReserved = false;
-    bool m_isCancelled = false; // What is reserved.
+    bool m_isReservationCancelled = false;
 };

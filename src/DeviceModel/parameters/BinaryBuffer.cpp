@@ -71,7 +71,7 @@ std::uint32_t CBinaryBuffer::AppendBytes(std::span<const std::uint8_t> bytes)
 {
     const std::uint32_t offset = m_size;
     Write(bytes, offset);
-    if (m_order == ByteOrder::HighFirst) CBinaryData::ReverseBytes(m_memory.data() + offset, bytes.size());
+    if (m_order == ByteOrder::BigEndian) CBinaryData::ReverseBytes(m_memory.data() + offset, bytes.size());
     return offset;
 }
 
@@ -116,7 +116,7 @@ void CBinaryBuffer::SetFromHexString(std::u16string_view text, bool removeBlanks
 
 Text CBinaryBuffer::ToHexString() const
 {
-    // A command without request data has a buffer, but no text.
+    // to_hex_string throws if the size is 0, but the pointer is not null.
     return m_size == 0 ? Text() : CConversions::to_hex_string(m_memory.data(), m_size);
 }
 
@@ -127,12 +127,12 @@ bool CBinaryBuffer::operator==(const CBinaryBuffer& other) const
 
 void CBinaryBuffer::WriteOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset)
 {
-    if (m_order == ByteOrder::HighFirst) std::ranges::reverse(bytes);
+    if (m_order == ByteOrder::BigEndian) std::ranges::reverse(bytes);
     Write(bytes, offset);
 }
 
 void CBinaryBuffer::ReadOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset) const
 {
     Read(bytes, offset);
-    if (m_order == ByteOrder::HighFirst) std::ranges::reverse(bytes);
+    if (m_order == ByteOrder::BigEndian) std::ranges::reverse(bytes);
 }

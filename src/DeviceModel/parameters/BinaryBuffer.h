@@ -1,4 +1,5 @@
-// Bytes with typed values in them: all values of a parameter store, or the data of a HART command.
+// A growable byte buffer that reads and writes typed values. It stores all values of a parameter store, or the data of
+// a HART command.
 #pragma once
 
 #include "common/BinaryData.h"
@@ -16,29 +17,32 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // How typed values and appended blocks are kept from now on.
+    // Sets the byte order for all following calls. The byte order applies to typed values. If it is BigEndian,
+    // AppendBytes also reverses the bytes that it appends.
     void SetByteOrder(ByteOrder order) { m_order = order; }
 
-    // Behind the last byte, up to the capacity, lie zeros.
+    // The unused bytes between size and capacity are always zero.
     std::uint8_t* GetData() { return m_memory.data(); }
     const std::uint8_t* GetData() const { return m_memory.data(); }
     std::uint32_t GetSize() const { return m_size; }
 
     void EnsureSize(std::uint32_t capacity);
-    void Clear(); // Gives the memory back.
+    void Clear(); // Also releases the memory.
     void Assign(std::span<const std::uint8_t> bytes);
 
-    // Writing behind the end grows the buffer, with zeros in the gap. Reading gets as many bytes as there are and
-    // returns their number; behind the last byte it throws std::runtime_error.
+    // Write() enlarges the buffer if necessary and fills any gap before `offset` with zeros. Read() copies up to
+    // `destination.size()` bytes and returns the number of bytes copied. Read() throws std::runtime_error if the buffer
+    // has no data at `offset`.
     void Write(std::span<const std::uint8_t> bytes, std::uint32_t offset);
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
-    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes); // Returns their offset, as all that follow.
 
+    // All Append functions return the offset of the appended value.
+    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
     std::uint32_t AppendDouble(double value) { return Append(value); }
     std::uint32_t AppendFloat(float value) { return Append(value); }
     std::uint32_t AppendUInt32(std::uint32_t value) { return Append(value); }
     std::uint32_t AppendInt32(std::int32_t value) { return Append(value); }
-    std::uint32_t AppendUInt24(std::uint32_t value); // Values that are too large for 24 bits throw std::range_error.
+    std::uint32_t AppendUInt24(std::uint32_t value); // The 24-bit functions throw std::range_error on overflow.
     std::uint32_t AppendInt24(std::int32_t value);
     std::uint32_t AppendUInt16(std::uint16_t value) { return Append(value); }
     std::uint32_t AppendInt16(std::int16_t value) { return Append(value); }
@@ -67,15 +71,15 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return Get<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return Get<std::int8_t>(offset); }
 
-    // The text forms of CConversions.
+    // Convert from and to hexadecimal strings. See CConversions for the format.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
-    // Only the bytes count.
+    // Compares only the bytes, not the capacity or the byte order.
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // The low `c_size` bytes of a value, in the order of the buffer.
+    // Write and read the `c_size` least significant bytes of a value, in the buffer's byte order.
     template <typename T, std::size_t c_size = sizeof(T)>
     void Put(T value, std::uint32_t offset)
     {
@@ -102,7 +106,7 @@ private:
     void WriteOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset);
     void ReadOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset) const;
 
-    std::vector<std::uint8_t> m_memory; // As large as the capacity.
+    std::vector<std::uint8_t> m_memory; // The vector's size is the buffer's capacity.
     std::uint32_t m_size = 0;
-    ByteOrder m_order = ByteOrder::Machine;
+    ByteOrder m_order = ByteOrder::Native;
 };

@@ -11,11 +11,11 @@ std::uint32_t CBitEnumParameter::GetValueAtIndex(std::uint32_t index) const
 
 BitStatus CBitEnumParameter::GetStatusForValue(std::uint32_t value) const
 {
-    const CPossibleEnumValue* const found = Find(value);
+    const CPossibleEnumValue* const found = FindPossibleValue(value);
     return found ? found->status : BitStatus::Error;
 }
 
 void CBitEnumParameter::SetStatusForValue(std::uint32_t value, BitStatus status)
 {
-    if (CPossibleEnumValue* const found = Find(value)) found->status = status;
+    if (CPossibleEnumValue* const found = FindPossibleValue(value)) found->status = status;
 }

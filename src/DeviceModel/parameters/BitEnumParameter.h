@@ -1,4 +1,4 @@
-// A number whose bits have meanings. Any combination may be entered.
+// A bit field, in which each bit has its own meaning and label. The user can select any combination of bits.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"
@@ -7,16 +7,16 @@ enum class BitControlType : std::int32_t
 {
     Default,
     Leds,
-    CheckBoxes, // As the default.
+    CheckBoxes, // Looks like Default.
 };
 
 class CBitEnumParameter : public CEnumeratedParameter
 {
 public:
     using CEnumeratedParameter::GetValueAtIndex;
-    std::uint32_t GetValueAtIndex(std::uint32_t index) const; // Throws std::runtime_error from the last one on.
+    std::uint32_t GetValueAtIndex(std::uint32_t index) const; // Throws std::runtime_error if the index is invalid.
 
-    BitStatus GetStatusForValue(std::uint32_t value) const; // Error for a bit that is not listed.
+    BitStatus GetStatusForValue(std::uint32_t value) const; // Returns BitStatus::Error if the bit is not defined.
     void SetStatusForValue(std::uint32_t value, BitStatus status);
 
     void SetControlType(BitControlType type) { m_controlType = type; }
@@ -26,8 +26,8 @@ protected:
     using CEnumeratedParameter::CEnumeratedParameter;
 
 private:
-    bool Allows(std::uint32_t) const override { return true; }
-    std::optional<std::uint32_t> InitialValue() const override { return 0; }
+    bool IsAllowedValue(std::uint32_t) const override { return true; }
+    std::optional<std::uint32_t> GetInitialValue() const override { return 0; }
 
     BitControlType m_controlType = BitControlType::Default;
 };

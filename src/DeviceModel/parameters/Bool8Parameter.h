@@ -1,4 +1,4 @@
-// A truth value in one byte: 0x00 or 0xFF. The multiplexer has none.
+// A Boolean value in one byte: 0x00 is false, 0xFF is true. The multiplexer does not use this type.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -8,9 +8,10 @@ class CBool8Parameter final : public CPrimitiveParameter
 public:
     CBool8Parameter(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    void SetTransmitData(std::span<const std::uint8_t> bytes) override; // Any byte but 0 is true.
+    void SetTransmitData(std::span<const std::uint8_t> bytes) override; // Interprets any nonzero byte as true.
 
-    Text GetEngineeringValue() const override; // "true" or "false"; "1" and "0" may be entered, too.
+    // The value is shown as "true" or "false". The user can also enter "1" or "0".
+    Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override;
     void SetDefaultValue(bool value) { m_default = value; }

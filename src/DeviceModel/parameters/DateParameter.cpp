@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Three bytes: day, month, and the years since 1900. Every month may have 31 days.
+// The value has three bytes: the day, the month, and the number of years since 1900. Day 31 is accepted in every month.
 struct Field
 {
     std::uint32_t offset;
@@ -46,10 +46,11 @@ public:
         return Format(u"%04d-%02d-%02d", date[2] + c_firstYear, date[1], date[0]);
     }
 
-    // All of the date or nothing: an old day in a new month would be a date that nobody has entered.
+    // Validates all fields before storing any of them. Otherwise an invalid date could partly overwrite the current
+    // date.
     void SetString(std::u16string_view text) override
     {
-        const std::vector<int> date = ReadNumbers(text, u"4-2-2");
+        const std::vector<int> date = ParseNumbers(text, u"4-2-2");
         if (date.empty()) ThrowLanguageText(u"DATEPARAMETER_INVALID_DATE_FORMAT");
         Set(0, {Checked(c_day, date[2]), Checked(c_month, date[1]), Checked(c_year, date[0] - c_firstYear)});
     }

@@ -1,4 +1,4 @@
-// A day, shown and entered as "2024-02-29".
+// A date, shown and entered in the format "2024-02-29".
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -10,5 +10,5 @@ public:
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // 1 January 2000.
+    void SetToDefaultValue() override; // The default is 1 January 2000.
 };

@@ -9,12 +9,12 @@ bool CEnumParameter::SetFromEngineeringValue(std::u16string_view text, Text& err
 
 std::uint32_t CEnumParameter::GetIndexOfCurrentValue() const
 {
-    const CPossibleEnumValue* const found = Find(GetValueWrapper().GetUInt32());
-    return found ? static_cast<std::uint32_t>(found - PossibleValues().data()) : 0;
+    const CPossibleEnumValue* const found = FindPossibleValue(GetValueWrapper().GetUInt32());
+    return found ? static_cast<std::uint32_t>(found - GetPossibleValues().data()) : 0;
 }
 
-std::optional<std::uint32_t> CEnumParameter::InitialValue() const
+std::optional<std::uint32_t> CEnumParameter::GetInitialValue() const
 {
-    if (PossibleValues().empty()) return std::nullopt;
-    return PossibleValues().front().value;
+    if (GetPossibleValues().empty()) return std::nullopt;
+    return GetPossibleValues().front().value;
 }

@@ -1,4 +1,5 @@
-// A number that is one of a list: users enter listed values only.
+// An enumeration with a list of possible values. The user can enter only values from this list, but the device may also
+// send other values.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"
@@ -8,15 +9,15 @@ class CEnumParameter : public CEnumeratedParameter
 public:
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
 
-    bool IsPossibleValue(std::uint32_t value) const { return Find(value) != nullptr; }
+    bool IsPossibleValue(std::uint32_t value) const { return FindPossibleValue(value) != nullptr; }
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
-    std::uint32_t GetIndexOfCurrentValue() const; // 0 also for a value that is not listed.
+    std::uint32_t GetIndexOfCurrentValue() const; // Also returns 0 if the value is not in the list.
 
 protected:
     using CEnumeratedParameter::CEnumeratedParameter;
 
 private:
-    bool Allows(std::uint32_t value) const override { return IsPossibleValue(value); }
-    std::optional<std::uint32_t> InitialValue() const override;
+    bool IsAllowedValue(std::uint32_t value) const override { return IsPossibleValue(value); }
+    std::optional<std::uint32_t> GetInitialValue() const override;
 };

@@ -11,12 +11,12 @@ bool CEnumeratedParameter::SetFromEngineeringValue(std::u16string_view text, Tex
         return false;
     }
     try {
-        const std::uint32_t value = Parse(text);
-        if (!Allows(value)) {
+        const std::uint32_t value = ParseValue(text);
+        if (!IsAllowedValue(value)) {
             error = GetLanguageText(u"ENUMPARAMETER_VALUE_NOT_DEFINED");
             return false;
         }
-        Store(value);
+        StoreValue(value);
         return true;
     } catch (...) {
         error = GetLanguageText(u"ENUMPARAMETER_INVALID_VALUE");
@@ -26,8 +26,8 @@ bool CEnumeratedParameter::SetFromEngineeringValue(std::u16string_view text, Tex
 
 void CEnumeratedParameter::SetToDefaultValue()
 {
-    const auto value = m_defaultValue ? m_defaultValue : InitialValue();
-    if (value) Store(*value);
+    const auto value = m_defaultValue ? m_defaultValue : GetInitialValue();
+    if (value) StoreValue(*value);
 }
 
 void CEnumeratedParameter::AddPossibleValue(std::uint32_t value, Text label, Text help)
@@ -44,17 +44,17 @@ bool CEnumeratedParameter::GetValueAtIndex(std::uint32_t index, std::uint32_t& v
 
 Text CEnumeratedParameter::GetLabelForValue(std::uint32_t value) const
 {
-    const CPossibleEnumValue* const found = Find(value);
+    const CPossibleEnumValue* const found = FindPossibleValue(value);
     return found ? found->label : u"UNKNOWN_VALUE";
 }
 
 Text CEnumeratedParameter::GetHelpForValue(std::uint32_t value) const
 {
-    const CPossibleEnumValue* const found = Find(value);
+    const CPossibleEnumValue* const found = FindPossibleValue(value);
     return found ? found->help : u"UNKNOWN_VALUE";
 }
 
-const CPossibleEnumValue* CEnumeratedParameter::Find(std::uint32_t value) const
+const CPossibleEnumValue* CEnumeratedParameter::FindPossibleValue(std::uint32_t value) const
 {
     const auto found = std::ranges::find(m_possibleValues, value, &CPossibleEnumValue::value);
     return found == m_possibleValues.end() ? nullptr : &*found;

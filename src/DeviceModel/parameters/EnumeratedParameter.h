@@ -1,4 +1,5 @@
-// A number whose values, or bits, have names.
+// The base class of enumerations and bit enumerations. The value is a number, and each possible value or bit has a
+// label.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -15,15 +16,15 @@ enum class BitStatus : std::int32_t
 struct CPossibleEnumValue
 {
     std::uint32_t value;
-    Text label; // Both are keys of the language file.
-    Text help;
+    Text label; // A key in the language file.
+    Text help;  // A key in the language file.
     BitStatus status = BitStatus::Ok;
 };
 
 class CEnumeratedParameter : public CPrimitiveParameter
 {
 public:
-    Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); } // The number.
+    Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); } // The number, not its label.
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override;
     void SetDefaultValue(std::uint32_t value) { m_defaultValue = value; }
@@ -31,28 +32,27 @@ public:
     void AddPossibleValue(std::uint32_t value, Text label, Text help);
     void ClearPossibleValues() { m_possibleValues.clear(); }
     std::uint32_t GetPossibleValueCount() const { return static_cast<std::uint32_t>(m_possibleValues.size()); }
-    bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // False from the last one on.
+    bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // Returns false if the index is invalid.
 
-    // The keys of the first entry with that value. "UNKNOWN_VALUE" without one: callers compare it, so nobody may
-    // translate it before.
+    // Return a language file key, or "UNKNOWN_VALUE" if `value` is not a possible value.
     Text GetLabelForValue(std::uint32_t value) const;
     Text GetHelpForValue(std::uint32_t value) const;
 
 protected:
     using CPrimitiveParameter::CPrimitiveParameter;
 
-    const std::vector<CPossibleEnumValue>& PossibleValues() const { return m_possibleValues; }
-    const CPossibleEnumValue* Find(std::uint32_t value) const;
-    CPossibleEnumValue* Find(std::uint32_t value)
+    const std::vector<CPossibleEnumValue>& GetPossibleValues() const { return m_possibleValues; }
+    const CPossibleEnumValue* FindPossibleValue(std::uint32_t value) const;
+    CPossibleEnumValue* FindPossibleValue(std::uint32_t value)
     {
-        return const_cast<CPossibleEnumValue*>(std::as_const(*this).Find(value));
+        return const_cast<CPossibleEnumValue*>(std::as_const(*this).FindPossibleValue(value));
     }
 
 private:
-    virtual std::uint32_t Parse(std::u16string_view text) const = 0; // Throws if the type cannot hold it.
-    virtual void Store(std::uint32_t value) = 0;
-    virtual bool Allows(std::uint32_t value) const = 0;
-    virtual std::optional<std::uint32_t> InitialValue() const = 0; // Unless a default value is set.
+    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if the type cannot hold the number.
+    virtual void StoreValue(std::uint32_t value) = 0;
+    virtual bool IsAllowedValue(std::uint32_t value) const = 0;
+    virtual std::optional<std::uint32_t> GetInitialValue() const = 0; // The default if SetDefaultValue was not called.
 
     std::vector<CPossibleEnumValue> m_possibleValues;
     std::optional<std::uint32_t> m_defaultValue;

@@ -1,4 +1,4 @@
-// An updater that can also do work of its own, in two steps.
+// An updater with an additional operation, Execute(), which consists of two steps.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -1,5 +1,5 @@
-// Elements by an index value. Each names a collection and the member that counts, most often through an index that is
-// the value of another parameter.
+// An array of references to other parameters in the same store. Each element refers either to a parameter or to a
+// member of a collection. The index of the member is either fixed or the value of another parameter.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -10,10 +10,10 @@
 struct ArrayElement
 {
     std::uint32_t index;
-    std::uint32_t parameterId; // A collection, or any parameter if the reference chooses nothing.
-    IndexReference reference;
-    Text label; // Both are keys of the language file.
-    Text help;
+    std::uint32_t parameterId; // The id of a collection, or of any parameter if `reference` is empty.
+    IndexReference reference;  // Selects the member of the collection.
+    Text label;                // A key in the language file.
+    Text help;                 // A key in the language file.
 };
 
 class CHARTIndexArray final : public CReferenceParameter
@@ -21,16 +21,18 @@ class CHARTIndexArray final : public CReferenceParameter
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // A taken index throws. An element for parameter 0 leaves its index free for another one, which then counts.
+    // Throws std::runtime_error if the index is already in use, unless the existing element refers to parameter 0. In
+    // this case, the new element replaces the existing element.
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Throws CBaseException if there is no such element or parameter.
+    // Returns the parameter that the element refers to. Throws CBaseException if the element or its parameter does not
+    // exist. If the element refers to a member of a collection, see also CStandardCollectionParameter::GetMember.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // That of the first element with a value, unless it is set.
+    // Returns the size of the first element that has a value, unless SetTransmitSize has set another size.
     std::uint32_t GetTransmitSize() const override { return m_transmitSize; }
     void SetTransmitSize(std::uint32_t size) { m_transmitSize = size; }
 

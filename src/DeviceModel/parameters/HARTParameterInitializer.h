@@ -1,4 +1,5 @@
-// All parameters of a HART device: the standard ones, then those of its description.
+// Creates all parameters of a HART device in a store: first the standard HART parameters, then the parameters from the
+// device description.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"

@@ -1,4 +1,4 @@
-// What users see of a parameter, and what they enter.
+// What the user sees of a parameter: the formatted value, the unit, the label and the help text.
 #pragma once
 
 #include "platform/Text.h"
@@ -10,12 +10,13 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // False, with the reason in `error`, if the text is no value for this parameter; nothing has changed then.
+    // Sets the value from a text that the user has entered. If the text is not valid, returns false, stores the reason
+    // in `error`, and does not change the value.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;
 
-    // Keys of the language file.
+    // Return language file keys, not translated text.
     virtual const Text& GetHelp() const = 0;
     virtual const Text& GetLabel() const = 0;
 };

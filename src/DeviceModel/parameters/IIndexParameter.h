@@ -1,4 +1,4 @@
-// A number that chooses an element of an index array, a parameter of the same store.
+// A parameter whose value is an index into an index array (CHARTIndexArray) of the same store.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// The methods to run around reading, writing and editing a parameter, by their ids. 0 is none, as for all
-// parameters of the multiplexer.
+// The ids of the device methods that run before and after a parameter is read, written or edited. 0 means that no
+// method runs. The multiplexer's parameters have no such methods.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // Both edit actions run on the host that was set last.
+    // A parameter has only one host. Both edit actions run on the host that was set last.
     virtual void SetPreEditAction(std::uint32_t method, IOperations* host) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t method, IOperations* host) = 0;

@@ -1,4 +1,6 @@
-// The before image of a parameter store: a working copy of all its values. There is none until it is created.
+// Manages the before image of a parameter store. The before image is a working copy of all values. It contains the
+// user's changes until they are applied to the value buffer. There is no before image until CreateBeforeImage is
+// called.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -7,16 +9,22 @@ class IParameterBufferAdministration
 {
 public:
     virtual void CreateBeforeImage() = 0;
-    virtual bool RefreshBeforeImage() = 0;             // Drops all changes in it. False without a before image.
-    virtual bool ApplyBeforeImage() = 0;               // Answers whether values have changed.
-    virtual bool ApplyParameter(std::uint32_t id) = 0; // This one alone; all other changes wait on.
+
+    // Discards all changes in the before image. Returns false if there is no before image.
+    virtual bool RefreshBeforeImage() = 0;
+
+    // Copy all values, or the value of one parameter, from the before image to the value buffer. Return true if this
+    // has changed the value buffer.
+    virtual bool ApplyBeforeImage() = 0;
+    virtual bool ApplyParameter(std::uint32_t id) = 0;
+
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // The before image, or without one the value buffer.
+    // Read or replace the whole before image. If there is no before image, these functions use the value buffer.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
-    // Whether values have changed by being applied since the last reset.
+    // Returns whether ApplyBeforeImage or ApplyParameter has changed a value since the last reset.
     virtual bool WasBeforeImageApplied() const = 0;
     virtual void ResetBeforeImageApplied() = 0;
 

@@ -1,5 +1,6 @@
-// Hears of new values of a parameter, on the thread that sets them. A failure is logged; the value stays.
-// Nobody observes the multiplexer's parameters.
+// Receives a notification when a parameter gets a new value. The functions are called on the thread that sets the
+// value. If an observer throws, the exception is logged and the parameter keeps the new value. The multiplexer's
+// parameters have no observers.
 #pragma once
 
 class IParameterObserver
@@ -7,6 +8,6 @@ class IParameterObserver
 public:
     virtual ~IParameterObserver() = default;
 
-    virtual void ValueChanged() = 0;   // By the user or a method.
-    virtual void ValueRefreshed() = 0; // By the device.
+    virtual void ValueChanged() = 0;   // The user or a method has set the value.
+    virtual void ValueRefreshed() = 0; // The device has sent the value.
 };

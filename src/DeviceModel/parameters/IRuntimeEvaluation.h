@@ -1,4 +1,4 @@
-// Typed access to a value, for methods and other code that computes.
+// Typed access to the value of a parameter, for calculations in device methods and other code.
 #pragma once
 
 class CValueWrapper;

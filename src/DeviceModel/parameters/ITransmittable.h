@@ -1,4 +1,5 @@
-// The raw bytes of a value, as HART commands carry them but for the byte order.
+// Access to the raw bytes of a value. The bytes are in the store's byte order, which differs from the byte order in
+// HART commands.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +11,7 @@ class ITransmittable
 public:
     virtual ~ITransmittable() = default;
 
-    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // What the device sent.
+    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Stores a value that the device has sent.
     virtual std::uint32_t GetTransmitSize() const = 0;
     virtual std::vector<std::uint8_t> GetTransmitData() const = 0;
 };

@@ -1,4 +1,4 @@
-// Numbers that choose an element of an index array. The multiplexer has none.
+// Numeric parameters whose value is an index into an index array. The multiplexer does not use them.
 #pragma once
 
 #include "DeviceModel/parameters/IIndexParameter.h"

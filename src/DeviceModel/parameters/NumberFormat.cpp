@@ -11,7 +11,8 @@ bool HasOneOf(std::u16string_view format, std::u16string_view letters)
     return format.find_first_of(letters, 1) != format.npos;
 }
 
-// The first of these letters that the format has behind its first character decides what kind of number it shows.
+// Formats the value as a real number if the format contains "f", or if it contains "e" but none of "d", "u" and "x".
+// Otherwise formats it as an integer. Ignores the first character of the format.
 Text FormatByLetter(std::u16string_view format, double value)
 {
     const bool isReal = HasOneOf(format, u"f") || (!HasOneOf(format, u"dux") && HasOneOf(format, u"e"));

@@ -1,6 +1,10 @@
-// Numbers as users see them, by a printf-like display format such as "0x%04X". The format is turned to lower case in
-// place: "0x12ab". Letters around the placeholder count, too, so a format holds no unit. Without a format integers show
-// all digits, reals two decimals or, beyond 10^9, an exponent.
+// Formats numbers for the user with a printf-like display format such as "0x%04X".
+//
+// FormatInteger and FormatReal convert `format` to lowercase, so the format above produces "0x12ab". Do not add a unit
+// to a format, because letters outside the placeholder also affect the result.
+//
+// Without a format, integers are shown with all digits. Real numbers are shown with two decimal places, or with an
+// exponent if their absolute value is greater than 10^9.
 #pragma once
 
 #include "platform/Text.h"
@@ -12,5 +16,5 @@ Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& format, double value);
 Text FormatRealDefault(double value);
 
-// Toward zero. Beyond 64 bits the nearest limit; 0 for what is no number.
+// Rounds toward zero. If the value does not fit into 64 bits, returns the nearest limit. Returns 0 for NaN.
 std::int64_t TruncateToInteger(double value);

@@ -1,4 +1,4 @@
-// The parameters of all number types, one line a type.
+// The parameter classes for all number types.
 #pragma once
 
 #include "DeviceModel/parameters/NumberValueWrappers.h"
@@ -18,18 +18,18 @@ public:
     {
     }
 
-    // For code that computes with it: neither ranges nor scaling count here.
-    operator Value() const { return Number().Get(); }
+    // Direct access to the stored value, for calculations. Ignores the ranges and the scaling.
+    operator Value() const { return GetTypedWrapper().Get(); }
     CNumberParameter& operator=(Value value)
     {
-        Number().Set(value);
+        GetTypedWrapper().Set(value);
         return *this;
     }
 
 private:
-    Wrapper& Number() const { return static_cast<Wrapper&>(GetValueWrapper()); }
+    Wrapper& GetTypedWrapper() const { return static_cast<Wrapper&>(GetValueWrapper()); }
 
-    bool Store(double value) override
+    bool StoreValue(double value) override
     {
         if constexpr (std::integral<Value>) {
             value = std::trunc(value);

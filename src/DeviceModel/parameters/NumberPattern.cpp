@@ -7,7 +7,7 @@ constexpr std::u16string_view c_digits = u"0123456789";
 constexpr std::u16string_view c_whiteSpace = u" \t\r\n\v\f";
 } // namespace
 
-std::vector<int> ReadNumbers(std::u16string_view text, std::u16string_view pattern)
+std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view pattern)
 {
     std::vector<int> numbers;
     for (const char16_t part : pattern) {

@@ -1,11 +1,11 @@
-// Reads dates and times as users type them. In the pattern a digit stands for a number of that many digits at most, and
-// everything else for itself: "4-2-2" reads "2024-02-29" and "2024-2-9". White space may lead each number, and what
-// follows the last one does not matter.
+// Parses dates and times that the user has entered. A digit in the pattern stands for a number with at most that many
+// digits. All other characters must match exactly. For example, "4-2-2" matches "2024-02-29" and "2024-2-9". Whitespace
+// before a number and any text after the end of the pattern are ignored.
 #pragma once
 
 #include "platform/Text.h"
 
 #include <vector>
 
-// Empty if the text is another one.
-std::vector<int> ReadNumbers(std::u16string_view text, std::u16string_view pattern);
+// Returns the numbers, or an empty vector if the text does not match the pattern.
+std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view pattern);

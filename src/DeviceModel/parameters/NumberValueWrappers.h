@@ -1,5 +1,6 @@
-// The wrappers of all numbers. Each class lists the types by which its value can be read and set; by any other it
-// throws. The lists look uneven, but are as they must be: callers try a type and rely on exactly these failures.
+// The value wrappers for all number types. Each wrapper supports only some of the typed getters and setters of
+// CValueWrapper. The others throw an exception. The selection looks irregular, but it is intentional: do not add the
+// missing functions.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -10,7 +11,8 @@
 #include <limits>
 #include <type_traits>
 
-// A limit of the C++ type, cut down to the bytes that are stored: three of four for a 24-bit integer.
+// Converts a limit of the C++ type to the limit of the stored value. The limits differ for 24-bit integers, because
+// their C++ type has 32 bits.
 template <std::uint32_t c_size, typename T>
 constexpr T LimitFor(T limit)
 {
@@ -18,7 +20,8 @@ constexpr T LimitFor(T limit)
     return limit;
 }
 
-// For C++ types that hold more than the value does.
+// Throws std::range_error if the value is not within the limits. Necessary if the C++ type is larger than the stored
+// value.
 template <std::integral T>
 void CheckFits(T value, std::type_identity_t<T> lowest, std::type_identity_t<T> highest)
 {
@@ -42,7 +45,7 @@ public:
     {
     }
 
-    // In its own type. Reading, comparing and writing are one step for other threads.
+    // Read and write the value in its own type. Set() is atomic, and notifies the store only if the value has changed.
     Value Get() const { return (LockValues().working.*c_read)(Offset()); }
     void Set(Value value)
     {

@@ -1,4 +1,4 @@
-// How a number is shown and entered, and what it may be.
+// The display format, the allowed ranges and the scaling of a numeric parameter.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,7 +9,8 @@
 
 class IVirtualMemory;
 
-// Both limits belong to it. They are those of the stored value, not of the scaled one that users see.
+// A range of allowed values, including both limits. The limits apply to the stored value, not to the scaled value that
+// the user sees.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();
@@ -26,7 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // Printf-like, such as "0x%04X". Showing a value turns the display format to lower case.
+    // The display format is printf-like, such as "0x%04X". See NumberFormat.h. ShowInteger and ShowReal convert the
+    // stored format to lowercase, which also changes the result of GetFormat.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text ShowInteger(double value, bool isSigned) const;
@@ -35,11 +37,11 @@ public:
     void SetEditFormat(Text format) { m_editFormat = std::move(format); }
     const Text& GetEditFormat() const { return m_editFormat; }
 
-    // A value must lie in one of them. Without any it is free.
+    // A value must be in one of the ranges. If there are no ranges, all values are allowed.
     std::vector<CNumericRange>& Ranges() { return m_ranges; }
     const std::vector<CNumericRange>& Ranges() const { return m_ranges; }
 
-    // The user sees: stored value * factor + offset.
+    // The user sees the scaled value: stored value * factor + offset.
     void SetScalingFactor(double factor) { m_scalingFactor = factor; }
     double GetScalingFactor() const { return m_scalingFactor; }
     void SetOffset(double offset) { m_offset = offset; }
@@ -47,7 +49,7 @@ public:
 
 private:
     IVirtualMemory& m_store;
-    mutable Text m_format; // Guarded by the store's values.
+    mutable Text m_format; // Guarded by IVirtualMemory::LockValues.
     Text m_editFormat;
     std::vector<CNumericRange> m_ranges;
     double m_scalingFactor = 1;

@@ -10,9 +10,9 @@
 #include <limits>
 
 namespace {
-bool IsReal(ValueType type) { return FamilyOf(type) == ValueFamily::Real; }
-bool IsIndex(ValueType type) { return FamilyOf(type) == ValueFamily::Index; }
-bool IsSigned(ValueType type) { return FamilyOf(type) != ValueFamily::Unsigned; } // Indexes are shown so, too.
+bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
+bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
+bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; } // Indexes are shown as signed.
 
 Text RangeErrorText(const CNumericRange& range)
 {
@@ -49,7 +49,7 @@ bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, Text& 
         error = GetRangeErrorText();
         return false;
     }
-    if (!Store(value)) {
+    if (!StoreValue(value)) {
         error = RangeErrorText(m_typeRange);
         return false;
     }
@@ -79,7 +79,7 @@ void CNumericParameter::SetUpperRangeAt(double upper, std::uint32_t index)
 
 bool CNumericParameter::IsInRanges(double storedValue) const
 {
-    // A float cannot hold every limit exactly; the nearest one counts as the limit.
+    // A float cannot represent every limit exactly, so also accept the float that is nearest to a limit.
     const bool isFloat = GetDataType() == ValueType::EFloat;
     const auto isLimit = [&](double limit) {
         return isFloat && std::abs(limit) <= std::numeric_limits<float>::max() &&
@@ -95,7 +95,7 @@ bool CNumericParameter::HasTypeRange() const { return GetRanges().size() == 1 &&
 
 bool CNumericParameter::Validate(Text& error)
 {
-    // An infinite double may pass: only its ranges decide.
+    // Positive infinity is never valid for a float. For a double, it is valid if the ranges allow it.
     const double value = GetValueWrapper().GetDouble();
     const bool isInfiniteFloat = GetDataType() == ValueType::EFloat && std::isinf(value) && value > 0;
     if (std::isnan(value) || isInfiniteFloat || !IsInRanges(value)) {
@@ -121,7 +121,7 @@ Text CNumericParameter::GetLimitText(double CNumericRange::*limit) const
     const CNumericRange first = GetRanges().empty() ? CNumericRange() : GetRanges().front();
     if (first.*limit != CNumericRange().*limit) return FormatValue(ToScaledValue(first.*limit));
     if (IsReal(GetDataType())) return CConversions::double_to_string(m_typeRange.*limit);
-    if (IsIndex(GetDataType())) return {}; // It chooses an element of its array, not a number.
+    if (IsIndex(GetDataType())) return {}; // The user selects an array element instead of entering a number.
     return FormatIntegerDefault(m_typeRange.*limit, IsSigned(GetDataType()));
 }
 
@@ -129,7 +129,7 @@ double CNumericParameter::ToStoredValue(double entered) const
 {
     const double value = (entered - GetOffset()) / GetScalingFactor();
     if (value == entered || !std::isfinite(value)) return value;
-    return CConversions::to_double(Format(u"%.15g", value)); // 0.3 / 0.1 is a little less than 3.
+    return CConversions::to_double(Format(u"%.15g", value)); // Removes rounding errors: 0.3 / 0.1 is less than 3.
 }
 
 double CNumericParameter::ToScaledValue(double stored) const { return stored * GetScalingFactor() + GetOffset(); }

@@ -32,15 +32,15 @@ void CParameterBase::SetIncomplete()
     m_isIncomplete = true;
 }
 
-bool CParameterBase::IsReceived() const
+bool CParameterBase::IsFullyReceived() const
 {
     const LockedValues values = m_store.LockValues();
     return m_isReceived && !m_isIncomplete;
 }
 
-bool CParameterBase::IsFresh(std::int64_t seconds) const
+bool CParameterBase::WasReceivedWithin(std::int64_t seconds) const
 {
     const LockedValues values = m_store.LockValues();
-    const std::int64_t age = Clock::UtcSeconds() - m_timestamp; // Less than 0 if the clock was set back since.
+    const std::int64_t age = Clock::UtcSeconds() - m_timestamp; // Negative if the clock has been set back since then.
     return m_isReceived && age >= 0 && age <= seconds;
 }

@@ -1,4 +1,5 @@
-// What every parameter has, whether it holds a value itself or refers to others. Its store owns it.
+// The base class of all parameters: those that have a value (CPrimitiveParameter) and those that refer to other
+// parameters (CReferenceParameter). The store owns its parameters.
 #pragma once
 
 #include "DeviceModel/parameters/IDisplayable.h"
@@ -17,9 +18,9 @@ public:
 
     ParameterKind GetParameterKind() const { return m_kind; }
     const Text& GetName() const { return m_name; }
-    std::uint32_t GetID() const { return m_id; } // 0xFFFFFFFF for a local variable of a method.
+    std::uint32_t GetID() const { return m_id; }
     std::vector<std::uint8_t> GetData() const { return GetTransmitData(); }
-    bool IsAvailable() const { return true; } // Always; a value may have none (IsValueAvailable).
+    bool IsAvailable() const { return true; } // For the value, see CPrimitiveParameter::IsValueAvailable.
     Text GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
 
     const Text& GetLabel() const override { return m_label; }
@@ -27,15 +28,17 @@ public:
     void SetLabel(Text key) { m_label = std::move(key); }
     void SetHelp(Text key) { m_help = std::move(key); }
 
-    // When the device sent the value, in seconds since 1970; before that the parameter's creation.
+    // The time at which the device last sent the value, in seconds since 1970. Until the device has sent the value,
+    // this is the time at which the parameter was created.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t time);
 
-    // Whether the device has sent the value, and whether it did so within that time. What a store is created with, or
-    // gets from a data set, never counts.
-    bool IsReceived() const; // All of it.
-    bool IsFresh(std::int64_t seconds) const;
-    void SetIncomplete(); // The last answer did not hold it whole.
+    // IsFullyReceived returns true if the device has sent the complete value. WasReceivedWithin returns true if the
+    // device has sent the value within the last `seconds`, even if only a part of it. Initial values and values from a
+    // data set do not count as received.
+    bool IsFullyReceived() const;
+    bool WasReceivedWithin(std::int64_t seconds) const;
+    void SetIncomplete(); // Must be called after SetTimestamp if the device has sent only a part of the value.
 
 protected:
     IVirtualMemory& GetStore() const { return m_store; }
@@ -48,7 +51,7 @@ private:
     Text m_label;
     Text m_help;
 
-    // Guarded by the store's values.
+    // Guarded by IVirtualMemory::LockValues.
     std::int64_t m_timestamp;
     bool m_isReceived = false;
     bool m_isIncomplete = false;

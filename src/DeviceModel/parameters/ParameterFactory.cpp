@@ -15,15 +15,15 @@
 #include <algorithm>
 
 namespace {
-template <typename Family>
+template <typename Base>
 struct Creator
 {
     ValueType type;
-    std::unique_ptr<Family> (*create)(const Text& name, IVirtualMemory& store, std::uint32_t id);
+    std::unique_ptr<Base> (*create)(const Text& name, IVirtualMemory& store, std::uint32_t id);
 };
 
-template <typename Family, typename Parameter>
-std::unique_ptr<Family> New(const Text& name, IVirtualMemory& store, std::uint32_t id)
+template <typename Base, typename Parameter>
+std::unique_ptr<Base> New(const Text& name, IVirtualMemory& store, std::uint32_t id)
 {
     return std::make_unique<Parameter>(name, store, id);
 }
@@ -71,11 +71,11 @@ std::unique_ptr<CStringParameter> NewString(const Text& name, IVirtualMemory& st
     return nullptr;
 }
 
-template <typename Family, std::size_t c_count>
-std::unique_ptr<Family> Create(const Creator<Family> (&creators)[c_count], ValueType type, const Text& name,
-                               IVirtualMemory& store, std::uint32_t id)
+template <typename Base, std::size_t c_count>
+std::unique_ptr<Base> Create(const Creator<Base> (&creators)[c_count], ValueType type, const Text& name,
+                             IVirtualMemory& store, std::uint32_t id)
 {
-    const auto creator = std::ranges::find(creators, type, &Creator<Family>::type);
+    const auto creator = std::ranges::find(creators, type, &Creator<Base>::type);
     return creator == std::end(creators) ? nullptr : creator->create(name, store, id);
 }
 } // namespace
@@ -95,8 +95,8 @@ Parameter* CParameterFactory::Add(std::unique_ptr<Parameter> parameter)
 CNumericParameter* CParameterFactory::CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type)
 {
     CNumericParameter* const parameter = Add(Create(c_numbers, type, name, m_store, id));
-    if (parameter && FamilyOf(type) == ValueFamily::Unsigned) parameter->SetFormat(u"%u");
-    if (parameter && FamilyOf(type) == ValueFamily::Signed) parameter->SetFormat(u"%d");
+    if (parameter && GetValueFamily(type) == ValueFamily::Unsigned) parameter->SetFormat(u"%u");
+    if (parameter && GetValueFamily(type) == ValueFamily::Signed) parameter->SetFormat(u"%d");
     return parameter;
 }
 

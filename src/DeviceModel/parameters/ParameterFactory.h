@@ -1,6 +1,7 @@
-// Creates the parameters of a store, by their types. The store owns them.
+// Creates parameters and adds them to a store, which then owns them.
 //
-// The order of creation is the order of the values in the store's buffer, and so the layout of every saved data set.
+// The values are stored in the order in which the parameters are created. This order also defines the format of saved
+// data sets, so do not change it.
 #pragma once
 
 #include "DeviceModel/parameters/TimeParameter.h"
@@ -18,10 +19,11 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // With services the names are registered, too. They are the same in all stores, so once is enough.
+    // If `services` is not null, the factory also registers the names of the parameters in the name lookup. All stores
+    // contain the same names, so only one of their factories needs `services`.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
-    // Null for a type of another kind: then nothing has happened.
+    // Return null if the function does not support `type`.
     CNumericParameter* CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type);
     CNumericParameter* CreateIndexParameter(std::uint32_t id, const Text& name, ValueType type);
     CEnumParameter* CreateEnumParameter(std::uint32_t id, const Text& name, ValueType type);

@@ -16,6 +16,6 @@ void CParameterInitializerCustom::Initialize()
         m_table(m_store, m_services, m_operations);
         m_store.NotifyAllObservers();
     } catch (...) {
-        ReportException({}); // What there is by now stays.
+        ReportException({});
     }
 }

@@ -1,4 +1,5 @@
-// Fills a store from the parameter table of a device description, and lets the observers see the initial values.
+// Creates the parameters from the parameter table of a device description, and notifies the observers of the initial
+// values.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -13,7 +14,8 @@ public:
     CParameterInitializerCustom(ParameterTable table, IVirtualMemory& store, ICommonServices* services,
                                 IOperations* operations);
 
-    // Never fails: with a table that ends early the device model goes on with the parameters it has.
+    // Does not throw. If the table throws an exception, logs the exception. The store then keeps the parameters that
+    // have already been created.
     void Initialize() override;
 
 private:

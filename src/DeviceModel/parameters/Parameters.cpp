@@ -6,8 +6,9 @@
 #include <algorithm>
 
 namespace {
-// What this thread has selected, by the numbers of the registries. Unlike an address, a number never comes back, so the
-// selection of a registry that has ended may stay. It must: at the end of the process this may have ended first.
+// The store that this thread has selected in each registry. The key is CParameters::m_number. The destructor of a
+// registry must not remove its entry, because this map may be destroyed before the registry when the process ends.
+// Remaining entries are harmless, because the numbers are never reused.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selected;
 
 std::uint64_t NextNumber()
@@ -16,9 +17,10 @@ std::uint64_t NextNumber()
     return ++last;
 }
 
-// The store with the lowest id of those that have the name.
+// Returns the map entry of the store with this name. If several stores have the same name, returns the entry with the
+// lowest id.
 template <typename Stores>
-auto& FindNamesake(const Stores& stores, const Text& name)
+auto& FindStoreByName(const Stores& stores, const Text& name)
 {
     const auto found = std::ranges::find(stores, name, [](const auto& entry) { return entry.second->GetName(); });
     if (found == stores.end()) ThrowLanguageText(u"UNKNOWN_VIRTUAL_MEMORY");
@@ -36,20 +38,23 @@ bool CParameters::AddVirtualMemory(IVirtualMemory& store, std::uint32_t id)
     return true;
 }
 
-IVirtualMemory& CParameters::SelectVirtualMemory(std::uint32_t id) { return Select(GetVirtualMemory(id)); }
+IVirtualMemory& CParameters::SelectVirtualMemory(std::uint32_t id) { return SelectStore(GetVirtualMemory(id)); }
 
-IVirtualMemory& CParameters::SelectVirtualMemoryByName(const IVirtualMemory& namesake)
+IVirtualMemory& CParameters::SelectVirtualMemoryByName(const IVirtualMemory& store)
 {
-    return Select(*FindNamesake(m_stores, namesake.GetName()).second);
+    return SelectStore(*FindStoreByName(m_stores, store.GetName()).second);
 }
 
 IVirtualMemory* CParameters::GetActiveVirtualMemory() const
 {
     const auto selected = t_selected.find(m_number);
-    return selected == t_selected.end() ? m_first.load() : selected->second;
+    return selected == t_selected.end() ? m_firstSelected.load() : selected->second;
 }
 
-std::uint32_t CParameters::GetActiveVirtualMemoryID() const { return FindNamesake(m_stores, Active().GetName()).first; }
+std::uint32_t CParameters::GetActiveVirtualMemoryID() const
+{
+    return FindStoreByName(m_stores, GetActiveStore().GetName()).first;
+}
 
 IVirtualMemory& CParameters::GetVirtualMemory(std::uint32_t id) const
 {
@@ -64,17 +69,17 @@ bool CParameters::WasBeforeImageApplied(std::uint32_t id) const
     return GetVirtualMemory(id).GetBufferAdministration().WasBeforeImageApplied();
 }
 
-IVirtualMemory& CParameters::Active() const
+IVirtualMemory& CParameters::GetActiveStore() const
 {
     IVirtualMemory* const active = GetActiveVirtualMemory();
     if (!active) ThrowLanguageText(u"UNKNOWN_VIRTUAL_MEMORY");
     return *active;
 }
 
-IVirtualMemory& CParameters::Select(IVirtualMemory& store)
+IVirtualMemory& CParameters::SelectStore(IVirtualMemory& store)
 {
     t_selected[m_number] = &store;
     IVirtualMemory* none = nullptr;
-    m_first.compare_exchange_strong(none, &store);
+    m_firstSelected.compare_exchange_strong(none, &store);
     return store;
 }

@@ -1,5 +1,6 @@
-// The registry is a store, too: whatever it is asked as one goes to the active store of the calling thread. So create
-// parameters on a store, never on the registry.
+// The registry of the parameter stores. It also implements IVirtualMemory, and forwards these calls to the active store
+// of the calling thread. Never pass the registry as the store of a new parameter, because the parameter's value would
+// then depend on the active store.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"
@@ -18,7 +19,7 @@ public:
 
     bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t id) override;
     IVirtualMemory& SelectVirtualMemory(std::uint32_t id) override;
-    IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& namesake) override;
+    IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) override;
     IVirtualMemory* GetActiveVirtualMemory() const override;
     std::uint32_t GetActiveVirtualMemoryID() const override;
     IVirtualMemory& GetVirtualMemory(std::uint32_t id) const override;
@@ -27,62 +28,71 @@ public:
 
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
-        Active().AddParameter(std::move(parameter), id);
+        GetActiveStore().AddParameter(std::move(parameter), id);
     }
-    bool HasParameter(std::uint32_t id) const override { return Active().HasParameter(id); }
-    CParameterBase* GetParameter(std::uint32_t id) const override { return Active().GetParameter(id); }
+    bool HasParameter(std::uint32_t id) const override { return GetActiveStore().HasParameter(id); }
+    CParameterBase* GetParameter(std::uint32_t id) const override { return GetActiveStore().GetParameter(id); }
     CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const override
     {
-        return Active().GetPrimitiveParameter(id);
+        return GetActiveStore().GetPrimitiveParameter(id);
     }
-    CNumericParameter& GetNumericParameter(std::uint32_t id) const override { return Active().GetNumericParameter(id); }
-    CParameterBase* GetParameterAt(std::uint32_t index) const override { return Active().GetParameterAt(index); }
+    CNumericParameter& GetNumericParameter(std::uint32_t id) const override
+    {
+        return GetActiveStore().GetNumericParameter(id);
+    }
+    CParameterBase* GetParameterAt(std::uint32_t index) const override
+    {
+        return GetActiveStore().GetParameterAt(index);
+    }
     std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const override
     {
-        return Active().CollectDifferingParameters(other);
+        return GetActiveStore().CollectDifferingParameters(other);
     }
     std::vector<std::uint32_t> CollectModifiedParameters() const override
     {
-        return Active().CollectModifiedParameters();
+        return GetActiveStore().CollectModifiedParameters();
     }
     std::vector<std::uint32_t> CollectParametersWithObservers() const override
     {
-        return Active().CollectParametersWithObservers();
+        return GetActiveStore().CollectParametersWithObservers();
     }
     std::vector<std::uint32_t> CollectReadableParameters() const override
     {
-        return Active().CollectReadableParameters();
+        return GetActiveStore().CollectReadableParameters();
     }
-    CBinaryBuffer GetBuffer(bool beforeImage) const override { return Active().GetBuffer(beforeImage); }
-    void SetBuffer(const CBinaryBuffer& values) override { Active().SetBuffer(values); }
-    IParameterBufferAdministration& GetBufferAdministration() override { return Active().GetBufferAdministration(); }
+    CBinaryBuffer GetBuffer(bool beforeImage) const override { return GetActiveStore().GetBuffer(beforeImage); }
+    void SetBuffer(const CBinaryBuffer& values) override { GetActiveStore().SetBuffer(values); }
+    IParameterBufferAdministration& GetBufferAdministration() override
+    {
+        return GetActiveStore().GetBufferAdministration();
+    }
     void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) override
     {
-        Active().WriteParameterData(id, bytes);
+        GetActiveStore().WriteParameterData(id, bytes);
     }
-    void OnParameterChanged(std::uint32_t id) override { Active().OnParameterChanged(id); }
-    void NotifyAllObservers() override { Active().NotifyAllObservers(); }
-    void SetUIManager(IUIManager* manager) override { Active().SetUIManager(manager); }
-    IUIManager* GetUIManager() const override { return Active().GetUIManager(); }
-    void AddUserInterface(Text progId) override { Active().AddUserInterface(std::move(progId)); }
-    const std::vector<Text>& GetUserInterfaces() const override { return Active().GetUserInterfaces(); }
+    void OnParameterChanged(std::uint32_t id) override { GetActiveStore().OnParameterChanged(id); }
+    void NotifyAllObservers() override { GetActiveStore().NotifyAllObservers(); }
+    void SetUIManager(IUIManager* manager) override { GetActiveStore().SetUIManager(manager); }
+    IUIManager* GetUIManager() const override { return GetActiveStore().GetUIManager(); }
+    void AddUserInterface(Text progId) override { GetActiveStore().AddUserInterface(std::move(progId)); }
+    const std::vector<Text>& GetUserInterfaces() const override { return GetActiveStore().GetUserInterfaces(); }
     void NotifyUserInterfaces(std::int32_t code, std::u16string_view text) const override
     {
-        Active().NotifyUserInterfaces(code, text);
+        GetActiveStore().NotifyUserInterfaces(code, text);
     }
-    const Text& GetName() const override { return Active().GetName(); }
-    bool IsOnlineMemory() const override { return Active().IsOnlineMemory(); }
-    void SetParent(IParameters*) override {} // It has none.
-    void SetID(std::uint32_t id) override { Active().SetID(id); }
-    std::uint32_t GetID() const override { return Active().GetID(); }
+    const Text& GetName() const override { return GetActiveStore().GetName(); }
+    bool IsOnlineMemory() const override { return GetActiveStore().IsOnlineMemory(); }
+    void SetParent(IParameters*) override {} // The registry has no parent.
+    void SetID(std::uint32_t id) override { GetActiveStore().SetID(id); }
+    std::uint32_t GetID() const override { return GetActiveStore().GetID(); }
 
 private:
-    LockedValues LockValues() override { return Active().LockValues(); }
-    IVirtualMemory& Active() const; // Throws before the first selection.
-    IVirtualMemory& Select(IVirtualMemory& store);
+    LockedValues LockValues() override { return GetActiveStore().LockValues(); }
+    IVirtualMemory& GetActiveStore() const; // Throws if no store has been selected yet.
+    IVirtualMemory& SelectStore(IVirtualMemory& store);
 
-    const std::uint64_t m_number;                      // Threads remember their choice by it.
-    std::map<std::uint32_t, IVirtualMemory*> m_stores; // Complete before other threads come.
-    std::atomic<IVirtualMemory*> m_first = nullptr;    // That was selected.
+    const std::uint64_t m_number;                           // Identifies this registry in t_selected.
+    std::map<std::uint32_t, IVirtualMemory*> m_stores;      // Must not change once several threads use the registry.
+    std::atomic<IVirtualMemory*> m_firstSelected = nullptr; // The first store that any thread has selected.
     mutable std::recursive_mutex m_lock;
 };

@@ -14,8 +14,8 @@ CPrimitiveParameter::CPrimitiveParameter(ValueType type, Text name, IVirtualMemo
 
 void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
 {
-    if (m_deviceValue) {
-        m_deviceValue->assign(bytes.begin(), bytes.end());
+    if (m_hiddenDeviceValue) {
+        m_hiddenDeviceValue->assign(bytes.begin(), bytes.end());
     } else {
         m_value->RefreshData(bytes);
         OnValueRefreshed();
@@ -23,14 +23,14 @@ void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
     SetTransmitState(TransmitState::Received);
 }
 
-void CPrimitiveParameter::CoverDeviceValue(std::vector<std::uint8_t> value)
+void CPrimitiveParameter::HideDeviceValue(std::vector<std::uint8_t> value)
 {
-    if (!m_deviceValue) m_deviceValue = std::move(value);
+    if (!m_hiddenDeviceValue) m_hiddenDeviceValue = std::move(value);
 }
 
-std::vector<std::uint8_t> CPrimitiveParameter::UncoverDeviceValue()
+std::vector<std::uint8_t> CPrimitiveParameter::TakeHiddenDeviceValue()
 {
-    return m_deviceValue ? *std::exchange(m_deviceValue, {}) : GetTransmitData();
+    return m_hiddenDeviceValue ? *std::exchange(m_hiddenDeviceValue, {}) : GetTransmitData();
 }
 
 TransmitState CPrimitiveParameter::GetTransmitState() const
@@ -57,12 +57,13 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_available;
 }
 
-// The value has changed. Whoever fails to follow is no reason to say that it has not.
+// Calls an observer or the updater, and logs exceptions. An exception must not reach the code that has set the value,
+// because the value has already changed.
 template <typename Work>
-static void Follow(Work follow)
+static void RunAndLogExceptions(Work work)
 {
     try {
-        follow();
+        work();
     } catch (...) {
         ReportException({});
     }
@@ -72,23 +73,23 @@ bool CPrimitiveParameter::OnValueChanged()
 {
     NotifyObservers();
     Text ignored;
-    Follow([&] { RunUpdater(ignored); });
+    RunAndLogExceptions([&] { RunUpdater(ignored); });
     return HasObservers();
 }
 
 bool CPrimitiveParameter::OnValueRefreshed()
 {
     for (const auto& observer : m_observers)
-        Follow([&] { observer->ValueRefreshed(); });
+        RunAndLogExceptions([&] { observer->ValueRefreshed(); });
     Text ignored;
-    Follow([&] { RunUpdater(ignored); });
+    RunAndLogExceptions([&] { RunUpdater(ignored); });
     return HasObservers();
 }
 
 void CPrimitiveParameter::NotifyObservers() const
 {
     for (const auto& observer : m_observers)
-        Follow([&] { observer->ValueChanged(); });
+        RunAndLogExceptions([&] { observer->ValueChanged(); });
 }
 
 void CPrimitiveParameter::RunUpdater(Text& message)

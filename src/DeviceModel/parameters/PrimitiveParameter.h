@@ -1,4 +1,4 @@
-// A parameter with a value of its own.
+// The base class of all parameters that have a value.
 #pragma once
 
 #include "DeviceModel/parameters/IParameterAction.h"
@@ -21,7 +21,7 @@ enum class ParameterHandling : std::int32_t
 enum class TransmitState : std::int32_t
 {
     Initial = 0,
-    Entered = 1, // Set for 8-bit enumerations only.
+    Entered = 1, // Only 8-bit enumerations use this state.
     Received = 4,
 };
 
@@ -36,25 +36,34 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_value->GetData(); }
     TransmitState GetTransmitState() const;
 
-    // While the user's value waits to be sent, what the device answers goes to the one below it.
-    void CoverDeviceValue(std::vector<std::uint8_t> value); // Unless one is covered already.
-    std::vector<std::uint8_t> UncoverDeviceValue();         // Answers it. The user's value stays where it is.
+    // While an entered value is waiting to be sent to the device, the store contains the entered value, and the
+    // parameter keeps the device's value separately. SetTransmitData then changes only the separate value.
+    //
+    // HideDeviceValue starts this state. `value` is the device's value. If the state has already started, the call has
+    // no effect. TakeHiddenDeviceValue ends the state and returns the device's value, but leaves the entered value in
+    // the store.
+    void HideDeviceValue(std::vector<std::uint8_t> value);
+    std::vector<std::uint8_t> TakeHiddenDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // The two events of a value. They run the observers, then the updater, and answer whether there are observers.
+    // OnValueChanged must be called after the user or a method has changed the value, and OnValueRefreshed after the
+    // device has sent the value. Both functions notify the observers, run the updater, and return true if the parameter
+    // has observers.
     bool OnValueChanged();
     bool OnValueRefreshed();
 
     void AddObserver(std::unique_ptr<IParameterObserver> observer) { m_observers.push_back(std::move(observer)); }
     bool HasObservers() const { return !m_observers.empty(); }
-    void NotifyObservers() const; // Of a change.
+    void NotifyObservers() const; // Calls ValueChanged() on all observers.
 
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
-    void RunUpdater(Text& message); // A failed update does not make the value a bad one.
 
-    // Run the edit actions. A failure is logged, and the answer is false.
+    // Ignores the result of the updater, because the value is valid even if the update fails.
+    void RunUpdater(Text& message);
+
+    // Run the edit action, if there is one. Return false if the action fails. Exceptions are logged.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -75,23 +84,31 @@ public:
     ParameterHandling GetHandling() const { return m_handling; }
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
-    bool CanBeEntered() const { return m_visible && m_handling != ParameterHandling::Read; } // Also for a request.
+
+    // CanBeEntered also returns true for ParameterHandling::None. Such a parameter cannot be written itself, but its
+    // value is sent as an argument of other commands.
+    bool CanBeEntered() const { return m_visible && m_handling != ParameterHandling::Read; }
     bool CanBeWritten() const
     {
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
     }
-    void SetRefreshing(bool refreshing) { m_refreshing = refreshing; } // User interfaces read it again and again.
+
+    // If set, the user interfaces read the value repeatedly.
+    void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
     bool GetRefreshing() const { return m_refreshing; }
 
-    // False once the device has reported that it has no value.
+    // The value becomes unavailable if the device rejects a command whose response contains this parameter. It becomes
+    // available again when the device sends it.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
-    // Those to read again after this one was written. The multiplexer has none.
+    // The parameters that must be read again after this parameter has been written. The multiplexer's parameters have
+    // none.
     bool HasRelatedParameters() const { return !m_related.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_related; }
 
-    // No device so far gives its values a unit, by a text or by a parameter.
+    // Units are not supported, because no device has needed them so far. These functions allow for two kinds of units:
+    // a fixed text and the value of another parameter.
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }
@@ -124,9 +141,10 @@ private:
     bool m_visible = true;
     bool m_refreshing = false;
 
-    std::optional<std::vector<std::uint8_t>> m_deviceValue; // If it is covered. Guarded by the lock of the stores.
+    // Set while the store contains an entered value instead of the device's value. Guarded by IParameters::GetLock.
+    std::optional<std::vector<std::uint8_t>> m_hiddenDeviceValue;
 
-    // Guarded by the store's values.
+    // Guarded by IVirtualMemory::LockValues.
     bool m_available = true;
     TransmitState m_transmitState = TransmitState::Initial;
 };

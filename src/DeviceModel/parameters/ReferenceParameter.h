@@ -1,5 +1,5 @@
-// A parameter without a value of its own: it refers to others of its store. Whoever asks it for a value gets an
-// exception.
+// The base class of parameters that do not have a value, but refer to other parameters in the same store. All functions
+// that need a value throw std::runtime_error.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -7,17 +7,17 @@
 class CReferenceParameter : public CParameterBase
 {
 public:
-    void SetTransmitData(std::span<const std::uint8_t>) override { Refuse(); }
+    void SetTransmitData(std::span<const std::uint8_t>) override { ThrowUnsupported(); }
     std::uint32_t GetTransmitSize() const override { return 0; }
-    std::vector<std::uint8_t> GetTransmitData() const override { Refuse(); }
-    CValueWrapper& GetValueWrapper() const override { Refuse(); }
-    Text GetEngineeringValue() const override { Refuse(); }
-    bool SetFromEngineeringValue(std::u16string_view, Text&) override { Refuse(); }
-    Text GetUnit() const override { Refuse(); }
+    std::vector<std::uint8_t> GetTransmitData() const override { ThrowUnsupported(); }
+    CValueWrapper& GetValueWrapper() const override { ThrowUnsupported(); }
+    Text GetEngineeringValue() const override { ThrowUnsupported(); }
+    bool SetFromEngineeringValue(std::u16string_view, Text&) override { ThrowUnsupported(); }
+    Text GetUnit() const override { ThrowUnsupported(); }
 
 protected:
     using CParameterBase::CParameterBase;
 
 private:
-    [[noreturn]] static void Refuse();
+    [[noreturn]] static void ThrowUnsupported();
 };

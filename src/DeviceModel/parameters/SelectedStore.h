@@ -1,4 +1,5 @@
-// Makes a store the active one of this thread, for as long as this lives. Then the former one is active again.
+// Selects the active store of the calling thread for the lifetime of this object. The destructor restores the previous
+// selection.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

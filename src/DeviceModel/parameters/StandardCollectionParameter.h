@@ -1,4 +1,4 @@
-// Parameters of the store by an index.
+// A collection of references to other parameters of the same store. Each member has an index.
 #pragma once
 
 #include "DeviceModel/parameters/ReferenceParameter.h"
@@ -10,12 +10,14 @@ class CStandardCollectionParameter final : public CReferenceParameter
 public:
     CStandardCollectionParameter(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // The texts are keys of the language file. A taken index throws, as does one that is missing below.
+    // `label` and `help` are keys in the language file. Throws std::runtime_error if the index is already in use.
     void AddMember(std::uint32_t index, std::uint32_t parameterId, Text label, Text help);
     std::uint32_t GetMemberCount() const { return static_cast<std::uint32_t>(m_members.size()); }
 
+    // Throw std::runtime_error if the collection has no member with this index. GetMember returns null if the member's
+    // parameter does not exist in the store.
     std::uint32_t GetMemberID(std::uint32_t index) const;
-    CParameterBase* GetMember(std::uint32_t index) const; // Null if the store does not have it.
+    CParameterBase* GetMember(std::uint32_t index) const;
     std::vector<std::uint8_t> GetMemberData(std::uint32_t index) const;
 
 private:

@@ -1,4 +1,4 @@
-// The parameters that every HART device has. They are the first ones of a store.
+// Creates the parameters that every HART device has. They must be the first parameters in a store.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -14,7 +14,7 @@ public:
     }
 
 private:
-    // Devices fill texts up with 0xFF, too. NULs count: the text has its full length.
+    // Removes all 0xFF bytes, because some devices pad their strings with them. Does not remove NUL characters.
     Text Decode(std::span<const std::uint8_t> bytes) const override
     {
         Text text(bytes.begin(), bytes.end());
@@ -22,7 +22,7 @@ private:
         return text;
     }
 
-    // What no byte can hold becomes a question mark.
+    // Replaces characters that do not fit into one byte with question marks.
     std::vector<std::uint8_t> Encode(std::u16string_view text) const override
     {
         std::vector<std::uint8_t> bytes(GetSize());
@@ -39,9 +39,9 @@ CStringAsciiParameter::CStringAsciiParameter(Text name, IVirtualMemory& store, s
 {
 }
 
-bool CStringAsciiParameter::Check(std::u16string_view text, Text& error) const
+bool CStringAsciiParameter::ValidateString(std::u16string_view text, Text& error) const
 {
     if (text.size() <= GetStringLength()) return true;
-    error = LengthErrorText();
+    error = GetLengthErrorText();
     return false;
 }

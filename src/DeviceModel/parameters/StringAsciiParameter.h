@@ -1,4 +1,4 @@
-// A text with one byte a character.
+// A string with one byte per character.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"
@@ -11,5 +11,5 @@ public:
     void SetDefaultString(Text text) override { m_default = std::move(text); }
 
 private:
-    bool Check(std::u16string_view text, Text& error) const override;
+    bool ValidateString(std::u16string_view text, Text& error) const override;
 };

@@ -47,14 +47,14 @@ CStringBitStringParameter::CStringBitStringParameter(Text name, IVirtualMemory& 
 void CStringBitStringParameter::SetDefaultString(Text text)
 {
     Text ignored;
-    if (!Check(text, ignored)) throw std::invalid_argument("not a valid string for ff bit string");
+    if (!ValidateString(text, ignored)) throw std::invalid_argument("not a valid string for ff bit string");
     m_default = std::move(text);
 }
 
-bool CStringBitStringParameter::Check(std::u16string_view text, Text& error) const
+bool CStringBitStringParameter::ValidateString(std::u16string_view text, Text& error) const
 {
     if (text.size() != GetStringLength()) {
-        error = LengthErrorText();
+        error = GetLengthErrorText();
         return false;
     }
     if (text.find_first_not_of(u"01") == text.npos) return true;

@@ -1,4 +1,5 @@
-// Bits as a text of "0" and "1". Eight make a byte; a rest that fills none is not stored.
+// A bit string, shown and entered as a string of "0" and "1". If the length is not a multiple of 8, the last bits are
+// not stored.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"
@@ -11,5 +12,5 @@ public:
     void SetDefaultString(Text text) override;
 
 private:
-    bool Check(std::u16string_view text, Text& error) const override;
+    bool ValidateString(std::u16string_view text, Text& error) const override;
 };

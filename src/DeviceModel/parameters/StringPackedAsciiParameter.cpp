@@ -52,14 +52,14 @@ bool CStringPackedAsciiParameter::SetFromEngineeringValue(std::u16string_view te
 void CStringPackedAsciiParameter::SetDefaultString(Text text)
 {
     Text ignored;
-    if (!Check(text, ignored)) throw std::invalid_argument("Not a valid packed ascii string");
+    if (!ValidateString(text, ignored)) throw std::invalid_argument("Not a valid packed ascii string");
     m_default = std::move(text);
 }
 
-bool CStringPackedAsciiParameter::Check(std::u16string_view text, Text& error) const
+bool CStringPackedAsciiParameter::ValidateString(std::u16string_view text, Text& error) const
 {
     if (text.size() > GetStringLength()) {
-        error = LengthErrorText();
+        error = GetLengthErrorText();
         return false;
     }
     if (std::ranges::all_of(text, [](char16_t c) { return c >= u' ' && c <= u'_'; })) return true;

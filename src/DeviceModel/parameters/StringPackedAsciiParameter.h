@@ -1,4 +1,5 @@
-// A text of capitals, digits and signs, four characters in three bytes, as HART sends tags and messages.
+// A string in packed ASCII, the HART encoding for tags and messages. It stores four characters in three bytes and
+// supports only uppercase letters, digits and common punctuation.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"
@@ -6,13 +7,13 @@
 class CStringPackedAsciiParameter final : public CStringParameter
 {
 public:
-    // The length must be a multiple of 4, or std::range_error is thrown.
+    // Throws std::range_error if the length is not a multiple of 4.
     CStringPackedAsciiParameter(Text name, IVirtualMemory& store, std::uint32_t length, std::uint32_t id);
 
-    // Small letters become capitals.
+    // Converts lowercase letters to uppercase.
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetDefaultString(Text text) override;
 
 private:
-    bool Check(std::u16string_view text, Text& error) const override;
+    bool ValidateString(std::u16string_view text, Text& error) const override;
 };

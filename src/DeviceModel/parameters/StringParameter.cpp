@@ -12,7 +12,7 @@ CStringParameter::CStringParameter(ValueType type, Text name, IVirtualMemory& st
 
 bool CStringParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
 {
-    if (!Check(text, error)) return false;
+    if (!ValidateString(text, error)) return false;
     GetValueWrapper().SetString(text);
     return true;
 }
@@ -23,7 +23,7 @@ void CStringParameter::SetToDefaultValue()
     if (!m_default.empty()) SetFromEngineeringValue(m_default, ignored);
 }
 
-Text CStringParameter::LengthErrorText() const
+Text CStringParameter::GetLengthErrorText() const
 {
     return Format(GetLanguageText(u"EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED"), m_length);
 }

@@ -1,4 +1,4 @@
-// A text of fixed length. The derived classes know its code and what it may hold.
+// The base class of string parameters. The derived classes define the encoding and the valid strings.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -6,21 +6,24 @@
 class CStringParameter : public CPrimitiveParameter
 {
 public:
-    std::uint32_t GetStringLength() const { return m_length; } // Characters, or bits.
+    // Returns the maximum number of characters. For a bit string, returns the exact number of bits.
+    std::uint32_t GetStringLength() const { return m_length; }
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
 
-    void SetToDefaultValue() override; // Nothing without a default text.
+    void SetToDefaultValue() override; // No-op if the default string is empty or not valid.
     const Text& GetDefaultString() const { return m_default; }
-    virtual void SetDefaultString(Text text) = 0; // Throws std::invalid_argument for what no user may enter.
+
+    // Bit strings and packed ASCII strings throw std::invalid_argument if `text` is not valid.
+    virtual void SetDefaultString(Text text) = 0;
 
 protected:
     CStringParameter(ValueType type, Text name, IVirtualMemory& store, std::uint32_t length, std::uint32_t id,
                      std::unique_ptr<CValueWrapper> value);
 
-    virtual bool Check(std::u16string_view text, Text& error) const = 0;
-    Text LengthErrorText() const;
+    virtual bool ValidateString(std::u16string_view text, Text& error) const = 0;
+    Text GetLengthErrorText() const;
 
     Text m_default;
 

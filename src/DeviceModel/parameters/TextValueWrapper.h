@@ -1,4 +1,4 @@
-// A value whose bytes are a text in some code. It has a fixed length.
+// The base class of value wrappers for strings. The number of bytes is fixed. The derived classes define the encoding.
 #pragma once
 
 #include "DeviceModel/parameters/ValueWrapper.h"
@@ -7,12 +7,14 @@ class CTextValueWrapper : public CValueWrapper
 {
 public:
     Text GetString() const override;
-    void SetString(std::u16string_view text) override; // Does nothing if the text is the same up to its first NUL.
+
+    // No-op if the new string and the current string are equal up to the first NUL.
+    void SetString(std::u16string_view text) override;
 
 protected:
     using CValueWrapper::CValueWrapper;
 
 private:
     virtual Text Decode(std::span<const std::uint8_t> bytes) const = 0;
-    virtual std::vector<std::uint8_t> Encode(std::u16string_view text) const = 0; // As many bytes as the value has.
+    virtual std::vector<std::uint8_t> Encode(std::u16string_view text) const = 0; // Must return GetSize() bytes.
 };

@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        const bool hasDays = values.working.GetSize() > Offset() + 4; // The values may end before them.
+        const bool hasDays = values.working.GetSize() > Offset() + 4; // A short buffer may not contain the days.
         return {values.working.ReadUInt32(Offset()),
                 hasDays ? values.working.ReadUInt16(Offset() + 4) : std::uint16_t{0}};
     }
@@ -67,19 +67,20 @@ public:
 
 Text TimeText(milliseconds time)
 {
-    const std::chrono::hh_mm_ss parts(time); // Its hours may exceed a day.
+    const std::chrono::hh_mm_ss parts(time); // The hours may be greater than 23.
     return Format(u"%02d:%02d:%02d.%03d", parts.hours().count(), parts.minutes().count(), parts.seconds().count(),
                   parts.subseconds().count());
 }
 
-// From hours, minutes, seconds and milliseconds; nothing if no clock shows them.
+// Converts hours, minutes, seconds and milliseconds. Returns nullopt if they are not a valid time of day.
 std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
 {
     if (time[0] > 23 || time[1] > 59 || time[2] > 59) return std::nullopt;
     return static_cast<std::uint32_t>(((time[0] * 60 + time[1]) * 60 + time[2]) * 1000 + time[3]);
 }
 
-// Since the first day; nothing for a date that does not exist or is out of range.
+// Converts year, month and day to the number of days since c_firstDay, which can be negative. Returns nullopt if the
+// date does not exist.
 std::optional<int> ToDays(std::span<const int> date)
 {
     const auto day = std::chrono::year(date[0]) / date[1] / date[2];
@@ -90,7 +91,7 @@ std::optional<int> ToDays(std::span<const int> date)
 std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay display)
 {
     constexpr std::u16string_view patterns[] = {u"4-2-2 2:2:2.3", u"2:2:2.3", u"9Days-2:2:2.3"};
-    const std::vector<int> numbers = ReadNumbers(text, patterns[static_cast<std::size_t>(display)]);
+    const std::vector<int> numbers = ParseNumbers(text, patterns[static_cast<std::size_t>(display)]);
     if (numbers.empty()) return std::nullopt;
 
     const auto time = ToMilliseconds(std::span(numbers).last<4>());

@@ -1,11 +1,11 @@
-// A time in milliseconds beside a number of days. The multiplexer has none.
+// A time, stored as a number of milliseconds and a number of days. The multiplexer does not use this type.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 
 enum class TimeDisplay : std::int32_t
 {
-    DateAndTime, // "2024-02-29 13:05:00.250"; the days count from 1 January 1984.
+    DateAndTime, // "2024-02-29 13:05:00.250". Day 0 is 1 January 1984.
     TimeOfDay,   // "13:05:00.250"
     Duration,    // "3Days-13:05:00.250"
 };
@@ -17,7 +17,7 @@ public:
 
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // 0
+    void SetToDefaultValue() override; // Sets both numbers to 0.
 
 private:
     const TimeDisplay m_display;

@@ -1,4 +1,5 @@
-// Brings up to date what depends on a parameter, after each new value. No parameter of the multiplexer has one.
+// Updates data that depends on the value of a parameter. The updater runs after each change of the value. The
+// multiplexer's parameters have no updaters.
 #pragma once
 
 #include "platform/Text.h"

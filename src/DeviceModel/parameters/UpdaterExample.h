@@ -1,4 +1,4 @@
-// Where an updater of your own may begin: add what it does with a new value.
+// A starting point for new updaters. Derived classes must implement Update and HandleUpdateFailure.
 #pragma once
 
 #include "DeviceModel/parameters/ExtendedUpdater.h"

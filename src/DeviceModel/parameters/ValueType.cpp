@@ -75,7 +75,7 @@ const Row* Find(const Row (&rows)[c_count], Code code)
 }
 } // namespace
 
-ValueFamily FamilyOf(ValueType type)
+ValueFamily GetValueFamily(ValueType type)
 {
     const Type* const row = Find(c_valueTypes, type);
     return row ? row->family : ValueFamily::Other;

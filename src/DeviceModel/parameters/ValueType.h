@@ -1,4 +1,4 @@
-// What kinds of parameters and of values there are. Documents and user interfaces know their names.
+// The types of parameters and values. The type names are sent to the user interfaces, so they must not change.
 #pragma once
 
 #include "platform/Text.h"
@@ -51,7 +51,8 @@ enum class ValueType : std::int32_t
     EBoolean = 110,
 };
 
-// What kind of value a type is, whatever its size. Who treats types differently asks for this, not for their numbers.
+// The kind of a value, regardless of its size. To distinguish between kinds of values, use GetValueFamily instead of
+// comparing the numbers of ValueType.
 enum class ValueFamily
 {
     Unsigned,
@@ -63,8 +64,8 @@ enum class ValueFamily
     String,
     Date,
     Time,
-    Fieldbus, // No parameter of a HART device has one.
-    Other,    // Has no control, and no place in a parameter table.
+    Fieldbus, // Not used by HART devices.
+    Other,    // Has no control in the user interfaces and is not allowed in a parameter table.
 };
 
 enum class ParameterKind : std::int32_t
@@ -73,9 +74,9 @@ enum class ParameterKind : std::int32_t
     EReferenceArray,
     EValueStruct,
     EReferenceStruct, // A collection of other parameters.
-    EIndexArray,      // Has no name in documents.
+    EIndexArray,      // ParameterTypeName has no name for this type.
 };
 
-ValueFamily FamilyOf(ValueType type);
+ValueFamily GetValueFamily(ValueType type);
 Text ValueTypeName(ValueType type);
 Text ParameterTypeName(ParameterKind kind);

@@ -19,43 +19,43 @@ void CValueWrapper::SetData(std::span<const std::uint8_t> bytes) { Write(LockVal
 void CValueWrapper::RefreshData(std::span<const std::uint8_t> bytes)
 {
     const LockedValues values = LockValues();
-    const auto known = FindIn(values.applied);
+    const auto known = TryReadFrom(values.applied);
     if (!known || !std::ranges::equal(*known, bytes.first(std::min<std::size_t>(bytes.size(), m_size))))
         Write(values, bytes);
 }
 
 bool CValueWrapper::IsNumeric() const
 {
-    const ValueFamily family = FamilyOf(m_type);
+    const ValueFamily family = GetValueFamily(m_type);
     return family == ValueFamily::Unsigned || family == ValueFamily::Signed || family == ValueFamily::Real;
 }
 
 bool CValueWrapper::Apply(const LockedValues& values) const
 {
     const std::vector<std::uint8_t> bytes = ReadFrom(values.working);
-    if (FindIn(values.applied) == bytes) return false;
+    if (TryReadFrom(values.applied) == bytes) return false;
     values.applied.Write(bytes, m_offset);
     return true;
 }
 
 bool CValueWrapper::IsEqual(const CValueWrapper& other) const
 {
-    // One after the other: no thread holds the values of two stores.
-    const auto own = FindIn(LockValues().applied);
-    return own && own == other.FindIn(other.LockValues().applied);
+    // Lock the stores one after the other, because a thread must never hold the locks of two stores at the same time.
+    const auto own = TryReadFrom(LockValues().applied);
+    return own && own == other.TryReadFrom(other.LockValues().applied);
 }
 
 bool CValueWrapper::IsEqualToBeforeImage() const
 {
     const LockedValues values = LockValues();
-    const auto applied = FindIn(values.applied);
-    return applied && applied == FindIn(values.working);
+    const auto applied = TryReadFrom(values.applied);
+    return applied && applied == TryReadFrom(values.working);
 }
 
 bool CValueWrapper::IsEqualToBuffer(const CBinaryBuffer& buffer) const
 {
-    const auto applied = FindIn(LockValues().applied);
-    return applied && applied == FindIn(buffer);
+    const auto applied = TryReadFrom(LockValues().applied);
+    return applied && applied == TryReadFrom(buffer);
 }
 
 std::vector<std::uint8_t> CValueWrapper::ReadFrom(const CBinaryBuffer& buffer) const
@@ -65,9 +65,9 @@ std::vector<std::uint8_t> CValueWrapper::ReadFrom(const CBinaryBuffer& buffer) c
     return bytes;
 }
 
-void CValueWrapper::Refuse() { throw std::logic_error("The value has another type"); }
+void CValueWrapper::ThrowUnsupported() { throw std::logic_error("The value has another type"); }
 
-std::optional<std::vector<std::uint8_t>> CValueWrapper::FindIn(const CBinaryBuffer& buffer) const
+std::optional<std::vector<std::uint8_t>> CValueWrapper::TryReadFrom(const CBinaryBuffer& buffer) const
 {
     return IsIn(buffer) ? std::optional(ReadFrom(buffer)) : std::nullopt;
 }

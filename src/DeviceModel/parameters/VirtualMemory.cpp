@@ -12,7 +12,7 @@
 #include "platform/Numbers.h"
 
 namespace {
-constexpr std::uint32_t c_noAddress = 0xFFFFFFFF; // Of local variables.
+constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF; // Device methods may use this id for several local variables.
 
 Text IdText(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
 } // namespace
@@ -30,7 +30,7 @@ void CVirtualMemory::AddParameter(std::unique_ptr<CParameterBase> parameter, std
 {
     std::unique_ptr<CParameterBase>& place = m_parameters[id];
     if (place) {
-        const bool isLocal = id == c_noAddress;
+        const bool isLocal = id == c_localVariableId;
         m_services.GetDeviceModelLogger().Log(
             isLocal ? ModelLogLevel::Warning : ModelLogLevel::Error,
             isLocal ? u"Parameter with unknwon address used. Is this is a local varisble in a method?"
@@ -120,7 +120,7 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
     return beforeImage && m_beforeImage ? *m_beforeImage : m_values;
 }
 
-// The byte order stays that of the store, here and below.
+// Copies only the bytes, so that the store keeps its own byte order. CopyBufferFrom does the same.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);

@@ -72,14 +72,16 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaces;
 
-    // Guards the next three, and what changes along with a value in the parameters. See LockedValues.
+    // Guards the next three members, and the members of parameters that are marked "Guarded by
+    // IVirtualMemory::LockValues".
     mutable std::mutex m_mutex;
     CBinaryBuffer m_values;
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_beforeImageApplied = false;
 
-    // Behind the values, so that they end first: an observer may read its value to the last.
+    // Declared after the values so that the parameters are destroyed first, because their observers may still read the
+    // values.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Somebody may still use them.
+    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // The code that created them may still use them.
     std::uint32_t m_additions = 0;
 };

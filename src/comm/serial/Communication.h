@@ -1,4 +1,4 @@
-// One client's access to a serial port.
+// Gives one client access to a serial port. Several clients can use the same port.
 #pragma once
 
 #include "comm/serial/PortWrapper.h"
@@ -8,7 +8,8 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // The first call binds the object to its port for life, even if it fails; later ones only tell if that is open.
+    // The first call permanently assigns this object to a port, even if the port cannot be opened. Later calls ignore
+    // their arguments and only return whether the port is open.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;
     HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) override;

@@ -11,8 +11,8 @@
 namespace {
 
 constexpr std::uint8_t c_preamble = 0xFF;
-constexpr std::uint8_t c_longAddress = 0x80;   // In the delimiter.
-constexpr std::uint8_t c_primaryMaster = 0x80; // In the first byte of the address, as the next two.
+constexpr std::uint8_t c_longAddress = 0x80;   // A bit of the delimiter.
+constexpr std::uint8_t c_primaryMaster = 0x80; // A bit of the first address byte, like c_burstMode.
 constexpr std::uint8_t c_burstMode = 0x40;
 constexpr std::uint8_t c_addressBits = 0x3F;
 constexpr std::size_t c_statusLength = 2;
@@ -31,10 +31,10 @@ void CHartMessage::AppendDataByte(std::uint8_t byte)
     ++m_dataLength;
 }
 
-void CHartMessage::SetLongAddress(std::uint8_t maker, std::uint8_t deviceType, std::uint8_t id1, std::uint8_t id2,
-                                  std::uint8_t id3)
+void CHartMessage::SetLongAddress(std::uint8_t manufacturer, std::uint8_t deviceType, std::uint8_t id1,
+                                  std::uint8_t id2, std::uint8_t id3)
 {
-    m_longAddress = {static_cast<std::uint8_t>(maker & c_addressBits), deviceType, id1, id2, id3};
+    m_longAddress = {static_cast<std::uint8_t>(manufacturer & c_addressBits), deviceType, id1, id2, id3};
     m_hasLongAddress = true;
 }
 
@@ -84,7 +84,7 @@ bool CHartMessage::Parse()
         m_hasLongAddress = raw[delimiter] & c_longAddress;
     }
 
-    // Lengths come from outside: nothing is read before the whole frame is known to be there.
+    // The byte count is untrusted. Make sure that the frame is complete before reading its fields.
     const std::size_t address = delimiter + 1;
     const std::size_t command = address + (m_hasLongAddress ? m_longAddress.size() : 1);
     const std::size_t content = command + 2;
@@ -132,7 +132,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Address, command, byte count and one byte more: the shortest frame still has its checksum there.
+    // Read the address, the command, the byte count and one more byte, which always exists, because even the shortest
+    // frame has a checksum.
     const bool isLong = m_raw[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_raw[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -149,15 +150,17 @@ std::size_t CHartMessage::CountPreambles()
     return count;
 }
 
-// Of more than 255 preambles some are counted in: always an even number, which cancels out.
+// With more than 255 preambles, m_preambles overflows, and the checksum includes 256 of them. This does not change the
+// result, because the XOR of an even number of equal bytes is 0.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
     const std::span<const std::uint8_t> covered = Bytes().subspan(m_preambles);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Reads up to the first byte behind two preambles or more, and drops what comes before those. A line that brings no
-// such byte for the length of a frame brings noise.
+// Reads up to the delimiter, which is the first byte after a series of at least two preambles. Discards all bytes
+// before these preambles. Returns false if no delimiter is found within the maximum frame length, for example because
+// of noise on the line.
 bool CHartMessage::ReadDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_raw.size(); ++i) {

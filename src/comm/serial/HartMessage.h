@@ -1,13 +1,13 @@
-// One HART frame, as fields and as the bytes on the line:
+// A HART frame. Stores both the fields and the raw bytes of the frame. The bytes are transmitted in this order:
 //
-//     preambles  FF, two at least
-//     delimiter  frame type, with 80 for a long address
-//     address    1 byte, or 5: maker, device type, three bytes of device id. The first also holds 80 for the primary
-//                master and 40 for a device in burst mode
+//     preambles  at least two 0xFF bytes
+//     delimiter  the frame type, plus 0x80 if the address is long
+//     address    short: 1 byte; long: 5 bytes (manufacturer, device type, three bytes of device id). In the first byte,
+//                bit 0x80 stands for the primary master, and bit 0x40 for a device in burst mode
 //     command, byte count
-//     response code, device status (answers only; the byte count covers them)
+//     response code, device status (only in responses, and included in the byte count)
 //     data
-//     checksum   XOR of everything behind the preambles
+//     checksum   XOR of all bytes after the preambles
 #pragma once
 
 #include "platform/Variant.h"
@@ -23,7 +23,7 @@ class CHartMessage
 public:
     enum FrameType : std::int32_t
     {
-        Burst = 1, // A device sends it unasked.
+        Burst = 1, // An unsolicited message from a device.
         Request = 2,
         Response = 6
     };
@@ -36,7 +36,7 @@ public:
 
     void Reset() { *this = {}; }
     void ClearData();
-    void AppendDataByte(std::uint8_t byte); // 255 at most, in a response 253.
+    void AppendDataByte(std::uint8_t byte); // The limit is 255 bytes, or 253 in a response.
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
     std::uint8_t GetDataLength() const { return m_dataLength; }
 
@@ -44,27 +44,28 @@ public:
     std::int32_t GetFrameType() const { return m_frameType; }
     void SetMaster(bool primary) { m_master = primary; }
     void SetBurst(bool burst) { m_burst = burst; }
-    void SetLongAddress(std::uint8_t maker, std::uint8_t deviceType, std::uint8_t id1, std::uint8_t id2,
+    void SetLongAddress(std::uint8_t manufacturer, std::uint8_t deviceType, std::uint8_t id1, std::uint8_t id2,
                         std::uint8_t id3);
     void SetCommand(std::uint8_t command) { m_command = command; }
     std::uint8_t GetCommand() const { return m_command; }
     Status GetStatus() const { return m_status; }
 
-    std::uint8_t Build(); // From the fields to the bytes. Answers the checksum.
+    std::uint8_t Build(); // Builds the raw bytes from the fields, and returns the checksum.
 
-    // From the bytes to the fields; what follows the checksum is cut off. True if the checksum fits. If the frame would
-    // end beyond the bytes, the message IsEmpty afterwards.
+    // Reads the fields from the raw bytes, and removes all bytes after the checksum. Returns true if the checksum is
+    // correct. If the frame is incomplete, returns false, and IsEmpty returns true afterwards.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
     bool IsEmpty() const { return m_rawLength == 0; }
 
-    // The whole frame, preambles included.
+    // The complete frame, including the preambles.
     std::span<const std::uint8_t> Bytes() const { return std::span(m_raw).first(m_rawLength); }
     Variant ToVariant() const { return Variant(Bytes()); }
 
-    // Both answer 0 or CSerial::ERROR_TIMEOUT. The port's time-outs bound them. A frame with a wrong checksum counts as
-    // read.
+    // WriteTo sends this frame, and ReadFrom replaces it with a received frame. Both functions return 0 on success, and
+    // CSerial::ERROR_TIMEOUT on any error. The port's timeouts apply. ReadFrom also accepts a frame with a wrong
+    // checksum.
     std::uint32_t WriteTo(CSerial& port) const;
     std::uint32_t ReadFrom(CSerial& port);
 
@@ -88,5 +89,5 @@ private:
     std::uint8_t m_dataLength = 0;
 
     std::array<std::uint8_t, 512> m_raw{};
-    std::size_t m_rawLength = 0; // Also the position while a frame is built, read or parsed.
+    std::size_t m_rawLength = 0; // Also the current position while a frame is built, read or parsed.
 };

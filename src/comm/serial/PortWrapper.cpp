@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr std::int32_t c_exchangeFailed = 2; // The only error that clients know.
-constexpr int c_mostBursts = 10;             // Skipped in one exchange.
-constexpr std::uint32_t c_silence = 2000;    // ms on the line that nobody waits through once the clients have gone.
+constexpr std::int32_t c_exchangeFailed = 2;     // The only error code that clients receive.
+constexpr int c_maximumBursts = 10;              // An exchange fails after this number of bursts.
+constexpr std::uint32_t c_silenceTimeout = 2000; // ms. Applies to reads after the last client was removed.
 
-// What a device says of itself in its answer to command 0.
-constexpr unsigned c_maker = 1;
+// Positions in the response data of command 0, and the minimum length of the data.
+constexpr unsigned c_manufacturer = 1;
 constexpr unsigned c_deviceType = 2;
 constexpr unsigned c_deviceId = 9;
 constexpr unsigned c_identityLength = 12;
@@ -30,7 +30,7 @@ struct PortTable
 
 PortTable& Table()
 {
-    static PortTable& table = *new PortTable; // Never destroyed: workers may outlive main.
+    static PortTable& table = *new PortTable; // Never destroyed, because workers may outlive main().
     return table;
 }
 
@@ -66,7 +66,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, cookie);
     }
-    InterfaceTable::Revoke(cookie); // The callback may own a client of its own.
+    // Do not hold the lock here, because releasing the callback may remove another client, which needs the same lock.
+    InterfaceTable::Revoke(cookie);
     return true;
 }
 
@@ -81,7 +82,8 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        if (isLast) Table().ports.erase(m_number); // Who wants the port now finds it taken until it is closed.
+        // The next client receives a new CPortWrapper, which cannot open the port until this one has closed it.
+        if (isLast) Table().ports.erase(m_number);
     }
     InterfaceTable::Revoke(cookie);
     if (isLast) Stop();
@@ -92,16 +94,16 @@ void CPortWrapper::Stop()
     {
         const std::lock_guard lock(m_mutex);
         m_isStopping = true;
-        m_port->LimitSilence(c_silence);
+        m_port->SetSilenceTimeout(c_silenceTimeout);
     }
     m_changed.notify_one();
-    AfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.Ended()); });
+    RunAfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.Ended()); });
 }
 
 bool CPortWrapper::Open(const LineSettings& settings)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_worker.IsRunning()) return settings == m_settings && EnsureDevice();
+    if (m_worker.IsRunning()) return settings == m_settings && EnsureDeviceIsOpen();
     if (!OpenDevice(*m_port, m_number, settings)) return false;
 
     m_settings = settings;
@@ -112,11 +114,12 @@ bool CPortWrapper::Open(const LineSettings& settings)
 bool CPortWrapper::IsOpen()
 {
     const std::lock_guard lock(m_mutex);
-    return m_worker.IsRunning() && EnsureDevice();
+    return m_worker.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// Under the lock. If the device has gone, opens the one that came back. A request that the old one still has fails.
-bool CPortWrapper::EnsureDevice()
+// If the device has been disconnected, tries to open it again. A request that still uses the old connection fails. The
+// caller must hold m_mutex.
+bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
     m_port = std::make_shared<CSerial>();
@@ -138,7 +141,7 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool pr
 
 void CPortWrapper::ThreadProc()
 {
-    const ApartmentScope apartment; // The clients are called from here.
+    const ApartmentScope apartment; // Needed to call the clients.
     WorkerLoop();
     const std::lock_guard lock(m_mutex);
     m_port->Close();
@@ -147,10 +150,10 @@ void CPortWrapper::ThreadProc()
 void CPortWrapper::WorkerLoop()
 {
     while (const std::optional<DeferredMsg> request = PopRequest())
-        Serve(*request);
+        HandleRequest(*request);
 }
 
-// Waits for a request. None if the last client has gone and all requests are through.
+// Waits for the next request. Returns nullopt if the last client has been removed and no request is left.
 std::optional<CPortWrapper::DeferredMsg> CPortWrapper::PopRequest()
 {
     std::unique_lock lock(m_mutex);
@@ -161,19 +164,19 @@ std::optional<CPortWrapper::DeferredMsg> CPortWrapper::PopRequest()
     return request;
 }
 
-// For one request; null if its device has gone.
+// Returns the port for the next request, or null if the device is not connected.
 std::shared_ptr<CSerial> CPortWrapper::GetPort()
 {
     const std::lock_guard lock(m_mutex);
-    if (!EnsureDevice()) return nullptr;
-    if (m_isStopping) m_port->LimitSilence(c_silence);
+    if (!EnsureDeviceIsOpen()) return nullptr;
+    if (m_isStopping) m_port->SetSilenceTimeout(c_silenceTimeout);
     return m_port;
 }
 
-void CPortWrapper::Serve(const DeferredMsg& request)
+void CPortWrapper::HandleRequest(const DeferredMsg& request)
 {
     CHartMessage message;
-    message.LoadFromSafeArray(request.frame); // Its checksum is the client's business.
+    message.LoadFromSafeArray(request.frame); // The frame is sent even if its checksum is wrong.
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetPort();
     if (port) port->Purge();
     if (port && (!request.preSequence || SendPreSequence(*port, message)) && Exchange(*port, message))
@@ -182,7 +185,8 @@ void CPortWrapper::Serve(const DeferredMsg& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Before a client's own command 0: the same question from here, and a command 247 to the long address in its answer.
+// Prepares the multiplexer for a client's command 0: first sends another command 0, then sends command 247 to the long
+// address from the response. Does nothing if `request` contains a different command.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
@@ -194,7 +198,7 @@ bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
     if (identity.GetDataLength() < c_identityLength) return false;
 
     CHartMessage message;
-    message.SetLongAddress(identity.GetDataByte(c_maker), identity.GetDataByte(c_deviceType),
+    message.SetLongAddress(identity.GetDataByte(c_manufacturer), identity.GetDataByte(c_deviceType),
                            identity.GetDataByte(c_deviceId), identity.GetDataByte(c_deviceId + 1),
                            identity.GetDataByte(c_deviceId + 2));
     message.SetCommand(HartCommand::WriteMuxMode);
@@ -204,21 +208,21 @@ bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
            (message.GetStatus().responseCode == HartResponse::Success || message.GetDataByte(0) == 1);
 }
 
-// Sends the message and turns it into its answer.
+// Sends the message and replaces its content with the response.
 bool CPortWrapper::Exchange(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    if (m_isStopping) m_requests.clear(); // Nobody is there who would wait for a broken line.
+    if (m_isStopping) m_requests.clear(); // No client is waiting for the other requests.
     return false;
 }
 
 bool CPortWrapper::WriteRequest(CSerial& port, const CHartMessage& request) { return request.WriteTo(port) == 0; }
 
-// Bursts come between a request and its answer, too.
+// Skips bursts, which can arrive between a request and its response.
 bool CPortWrapper::ReadResponse(CSerial& port, CHartMessage& response)
 {
-    for (int bursts = 0; bursts < c_mostBursts; ++bursts) {
+    for (int bursts = 0; bursts < c_maximumBursts; ++bursts) {
         if (response.ReadFrom(port) != 0) return false;
         if (response.GetFrameType() != CHartMessage::Burst) return true;
     }

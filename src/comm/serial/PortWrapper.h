@@ -1,5 +1,5 @@
-// A serial port with its clients. They share the port and its settings, and one worker sends their requests one after
-// another. It ends with its last client.
+// A serial port that several clients share. All clients use the same line settings. A worker thread handles their
+// requests one after the other. The port is closed when the last client is removed.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -26,21 +26,25 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_number(number) {}
 
-    // The port of that number, and the id of a new client in it.
+    // Returns the port with this number, and adds a client to it. `clientId` receives the id of the new client.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // The callback of that client, as a cookie of the InterfaceTable. False for an unknown client.
+    // Sets the callback of a client. `cookie` refers to the callback in the InterfaceTable. Returns false if the client
+    // is unknown.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t cookie);
 
-    // If it was the last client, waits until the port is closed and serves the calls of this thread meanwhile. Inside
-    // a served call that comes after the call: it may be a callback, for which the worker waits.
+    // If this was the last client, waits until the port is closed. The calling thread serves calls in the meantime. If
+    // the calling thread is already serving a call, the wait starts after that call has returned, because the worker
+    // may be waiting for that call.
     void RemoveClient(std::uint32_t clientId);
 
-    // True if the port is open with these settings. It keeps its first ones, also when its device went and came back.
+    // Opens the port, unless it is already open. Returns true if the port is now open with these settings. The settings
+    // of the first successful call apply until the port is closed, even if the device is disconnected in the meantime.
     bool Open(const LineSettings& settings);
     bool IsOpen();
 
-    // The request waits until its turn comes and the port is open. False for what is no byte array.
+    // Queues a request. Requests that are queued before the first successful Open() are sent after it. Returns false if
+    // `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
 
 private:
@@ -58,13 +62,13 @@ private:
 
     std::uint32_t AddClient();
     void Stop();
-    bool EnsureDevice();
+    bool EnsureDeviceIsOpen();
 
     void ThreadProc();
     void WorkerLoop();
     std::optional<DeferredMsg> PopRequest();
     std::shared_ptr<CSerial> GetPort();
-    void Serve(const DeferredMsg& request);
+    void HandleRequest(const DeferredMsg& request);
     bool SendPreSequence(CSerial& port, const CHartMessage& request);
     bool Exchange(CSerial& port, CHartMessage& message);
     static bool WriteRequest(CSerial& port, const CHartMessage& request);
@@ -75,13 +79,16 @@ private:
     void NotifyError(std::uint32_t clientId, std::int32_t code);
 
     const std::uint16_t m_number;
-    std::vector<RegisteredClient> m_clients; // The lock of the port table guards it.
+    std::vector<RegisteredClient> m_clients; // Guarded by the mutex of the port table.
 
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_changed;
     std::deque<DeferredMsg> m_requests;
     bool m_isStopping = false;
-    std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>(); // The worker uses it without the lock.
+
+    // The worker uses the port without holding the mutex.
+    std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
+
     LineSettings m_settings;
     Thread m_worker;
 };

@@ -26,39 +26,41 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// By parity number and by data bits less 5.
+// c_parityLetters and c_parities are indexed by the parity argument of Configure, and c_dataBits by the number of data
+// bits minus 5.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// What the system counts but does not signal.
+// Events that the system counts but does not signal.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pause = 10;         // ms between two looks at what the system does not signal.
-constexpr int c_longestSleep = 100; // ms until a transfer sees that its silence has been limited.
+constexpr int c_pause = 10;         // ms between two checks of a state that must be polled.
+constexpr int c_maximumSleep = 100; // ms until a running transfer applies a new silence timeout.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
 steady_clock::time_point After(std::uint64_t length) { return steady_clock::now() + milliseconds(length); }
 
-// Of a call with that time-out.
-steady_clock::time_point EndOf(std::uint32_t timeout)
+// Returns the time at which a call with this timeout must end.
+steady_clock::time_point GetDeadline(std::uint32_t timeout)
 {
     return timeout == CSerial::c_infinite ? c_never : After(timeout);
 }
 
-// The end of a wait: false once `end` has passed. May answer true early; the caller looks again.
-bool WaitUntil(int handle, short direction, steady_clock::time_point end)
+// Waits until the port is ready for the transfer. Returns false if `end` has passed. May also return true before the
+// port is ready, so call this function in a loop.
+bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
     if (left <= 0) return false;
     pollfd port{handle, direction, 0};
-    poll(&port, 1, static_cast<int>(std::min<std::int64_t>(left, c_longestSleep)));
+    poll(&port, 1, static_cast<int>(std::min<std::int64_t>(left, c_maximumSleep)));
     return true;
 }
 
@@ -67,18 +69,18 @@ bool WaitUntil(int handle, short direction, steady_clock::time_point end)
 std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                             bool overlapped)
 {
-    if (m_handle) return Answer(ERROR_ALREADY_INITIALIZED);
-    if (inputQueue != 0 || outputQueue != 0) return Answer(ERROR_INVALID_FUNCTION);
+    if (m_handle) return SetLastError(ERROR_ALREADY_INITIALIZED);
+    if (inputQueue != 0 || outputQueue != 0) return SetLastError(ERROR_INVALID_FUNCTION);
 
     m_handle = Descriptor(open(device.c_str(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC));
-    if (!m_handle) return Answer(static_cast<std::uint32_t>(errno));
+    if (!m_handle) return SetLastError(static_cast<std::uint32_t>(errno));
     m_overlapped = overlapped;
 
-    // Terminal programs ask for the same lock.
+    // Lock the port against other programs. Terminal programs use the same lock.
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Garbled bytes come as they are: the checksum finds them.
+            settings.c_iflag = IGNBRK; // Damaged bytes are received unchanged. The checksum detects them.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;
@@ -88,7 +90,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     }
     if (error != 0) {
         Close();
-        return Answer(error);
+        return SetLastError(error);
     }
     m_writeTimeouts = {};
     SetEventMask(EV_RXCHAR | EV_BREAK | EV_ERR);
@@ -98,16 +100,16 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
 std::uint32_t CSerial::Close()
 {
     m_handle = Descriptor();
-    return Answer(0);
+    return SetLastError(0);
 }
 
 std::uint32_t CSerial::Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity,
                                  std::uint8_t stopBits)
 {
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
     const bool valid = baudRate != 0 && dataBits >= 5 && dataBits <= 8 && parity < std::size(c_parities) &&
                        (stopBits == 0 || stopBits == 2);
-    if (!valid) return Answer(c_invalidArgument);
+    if (!valid) return SetLastError(c_invalidArgument);
 
     return ChangeSettings([&](termios2& settings) {
         settings.c_cflag &= ~(CBAUD | CBAUD << IBSHIFT | CSIZE | CSTOPB | c_parityMask);
@@ -119,19 +121,19 @@ std::uint32_t CSerial::Configure(std::uint32_t baudRate, std::uint8_t dataBits, 
 std::uint32_t CSerial::ConfigureFromString(std::u16string_view baudRate, std::u16string_view parity,
                                            std::u16string_view dataBits, std::u16string_view stopBits)
 try {
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
     const std::size_t parityNumber = parity.size() == 1 ? c_parityLetters.find(ToLower(parity)) : parity.npos;
-    if (parityNumber == parity.npos || (stopBits != u"1" && stopBits != u"2")) return Answer(c_invalidArgument);
+    if (parityNumber == parity.npos || (stopBits != u"1" && stopBits != u"2")) return SetLastError(c_invalidArgument);
     return Configure(ParseNumber<std::uint32_t>(baudRate), ParseNumber<std::uint8_t>(dataBits),
                      static_cast<std::uint8_t>(parityNumber), stopBits == u"2" ? 2 : 0);
-} catch (const std::exception&) { // No number.
-    return Answer(c_invalidArgument);
+} catch (const std::exception&) { // `baudRate` or `dataBits` is not a number.
+    return SetLastError(c_invalidArgument);
 }
 
 std::uint32_t CSerial::ConfigureHandshaking(int mode)
 {
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
-    if (mode < 0 || mode > 2) return Answer(c_invalidArgument);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
+    if (mode < 0 || mode > 2) return SetLastError(c_invalidArgument);
 
     const std::uint32_t error = ChangeSettings([&](termios2& settings) {
         settings.c_cflag &= ~CRTSCTS;
@@ -142,62 +144,63 @@ std::uint32_t CSerial::ConfigureHandshaking(int mode)
     if (error != 0) return error;
 
     int lines = TIOCM_DTR | TIOCM_RTS;
-    const std::uint32_t refused = Control(mode == 2 ? TIOCMBIC : TIOCMBIS, &lines);
-    return refused == ENOTTY ? Answer(0) : refused; // A port without such lines needs none.
+    const std::uint32_t refused = IoControl(mode == 2 ? TIOCMBIC : TIOCMBIS, &lines);
+    return refused == ENOTTY ? SetLastError(0) : refused; // Some ports do not have these lines.
 }
 
 std::uint32_t CSerial::ConfigureReadTimeouts(int mode)
 {
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
-    if (mode != 0 && mode != 1) return Answer(c_invalidArgument);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
+    if (mode != 0 && mode != 1) return SetLastError(c_invalidArgument);
     m_readTimeouts = {mode == 0 ? c_infinite : 0, 0, 0};
-    return Answer(0);
+    return SetLastError(0);
 }
 
 std::uint32_t CSerial::SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                                    std::uint32_t writeMultiplier, std::uint32_t writeConstant)
 {
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
     m_readTimeouts = {readInterval, readMultiplier, readConstant};
     m_writeTimeouts = {0, writeMultiplier, writeConstant};
-    return Answer(0);
+    return SetLastError(0);
 }
 
 std::uint32_t CSerial::SetEventMask(std::uint32_t mask)
 {
     constexpr std::uint32_t known = EV_RXCHAR | EV_CTS | EV_DSR | EV_RLSD | EV_BREAK | EV_ERR | EV_RING;
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
-    if (mask & ~known) return Answer(ERROR_INVALID_FUNCTION);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
+    if (mask & ~known) return SetLastError(ERROR_INVALID_FUNCTION);
     m_eventMask = mask;
-    return Answer(0);
+    return SetLastError(0);
 }
 
 std::uint32_t CSerial::SetEventCharacter(char, bool)
 {
-    return Answer(m_handle ? ERROR_INVALID_FUNCTION : ERROR_INVALID_HANDLE);
+    return SetLastError(m_handle ? ERROR_INVALID_FUNCTION : ERROR_INVALID_HANDLE);
 }
 
 std::uint32_t CSerial::WaitForEvent(Overlapped* overlapped, std::uint32_t timeout)
 {
     m_lastEvent = 0;
-    if (const std::uint32_t error = CheckWait(overlapped, timeout)) return Answer(error);
+    if (const std::uint32_t error = CheckWaitArguments(overlapped, timeout)) return SetLastError(error);
 
     serial_icounter_struct before{};
     serial_icounter_struct now{};
     const bool counts = ioctl(m_handle.Get(), TIOCGICOUNT, &before) == 0;
-    const TimePoint end = EndOf(timeout);
+    const TimePoint end = GetDeadline(timeout);
     for (;;) {
         pollfd port{m_handle.Get(), static_cast<short>(m_eventMask & EV_RXCHAR ? POLLIN : 0), 0};
         poll(&port, 1, 0);
-        if (port.revents & (POLLHUP | POLLERR)) return Answer(EIO);
+        if (port.revents & (POLLHUP | POLLERR)) return SetLastError(EIO);
         if (port.revents & POLLIN) m_lastEvent |= EV_RXCHAR;
         if (counts && ioctl(m_handle.Get(), TIOCGICOUNT, &now) == 0) {
             for (const auto& [event, counter] : c_countedEvents) {
                 if (now.*counter != before.*counter) m_lastEvent |= event & m_eventMask;
             }
         }
-        if (m_lastEvent != 0) return Answer(0);
-        if (!WaitUntil(m_handle.Get(), port.events, std::min(end, After(c_pause)))) return Answer(ERROR_TIMEOUT);
+        if (m_lastEvent != 0) return SetLastError(0);
+        if (!WaitUntilReady(m_handle.Get(), port.events, std::min(end, After(c_pause))))
+            return SetLastError(ERROR_TIMEOUT);
     }
 }
 
@@ -238,13 +241,13 @@ std::int32_t CSerial::GetHandshaking()
 
 std::uint32_t CSerial::GetEventMask()
 {
-    Answer(m_handle ? 0 : ERROR_INVALID_HANDLE);
+    SetLastError(m_handle ? 0 : ERROR_INVALID_HANDLE);
     return m_handle ? m_eventMask : 0;
 }
 
 char CSerial::GetEventCharacter()
 {
-    Answer(m_handle ? ERROR_INVALID_FUNCTION : ERROR_INVALID_HANDLE);
+    SetLastError(m_handle ? ERROR_INVALID_FUNCTION : ERROR_INVALID_HANDLE);
     return 0;
 }
 
@@ -254,33 +257,35 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     std::uint32_t local = 0;
     std::uint32_t& written = count ? *count : local;
     written = 0;
-    if (const std::uint32_t error = CheckWait(overlapped, timeout)) return Answer(error);
+    if (const std::uint32_t error = CheckWaitArguments(overlapped, timeout)) return SetLastError(error);
 
-    const TimePoint cancelled = EndOf(timeout);
-    const std::uint32_t error = Transfer(POLLOUT, length, written, cancelled, [&](std::uint32_t done) {
+    const TimePoint deadline = GetDeadline(timeout);
+    const std::uint32_t error = Transfer(POLLOUT, length, written, deadline, [&](std::uint32_t done) {
         return write(m_handle.Get(), static_cast<const std::uint8_t*>(data) + done, length - done);
     });
-    return error == 0 && written == length ? WaitUntilSent(cancelled) : error;
+    return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Taken is not sent: a long frame needs seconds, and nobody may wait for its answer before. A line that takes more than
-// twice the time stands still: the device holds it back or the adapter hangs. The system itself would wait for ever.
-std::uint32_t CSerial::WaitUntilSent(TimePoint cancelled)
+// Waits until all bytes have been sent. Sending a long frame can take seconds, and the caller's timeout for the
+// response must not start before the end of the frame. If sending takes more than twice the expected time, the device
+// is blocking the line or the adapter hangs. In this case, discards the remaining bytes and returns ERROR_TIMEOUT,
+// because the system would wait forever.
+std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
-    constexpr std::int64_t bitsPerByte = 12; // At most.
+    constexpr std::int64_t bitsPerByte = 12; // The maximum.
     int left = 0;
-    if (const std::uint32_t error = Control(TIOCOUTQ, &left)) return error;
+    if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
-    const TimePoint end = std::min(cancelled, After(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
+    const TimePoint end = std::min(deadline, After(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
     while (left > 0) {
         if (steady_clock::now() >= end) {
-            Control(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
-            return Answer(ERROR_TIMEOUT);
+            IoControl(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
+            return SetLastError(ERROR_TIMEOUT);
         }
         std::this_thread::sleep_for(milliseconds(c_pause));
-        if (const std::uint32_t error = Control(TIOCOUTQ, &left)) return error;
+        if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     }
-    return Control(TCSBRK, reinterpret_cast<void*>(1)); // What the port's own chip still holds.
+    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Wait for the bytes in the hardware buffer.
 }
 
 std::uint32_t CSerial::WriteText(const char* text, std::uint32_t* count, Overlapped* overlapped, std::uint32_t timeout)
@@ -294,14 +299,14 @@ std::uint32_t CSerial::Read(void* buffer, std::uint32_t length, std::uint32_t* c
     std::uint32_t local = 0;
     std::uint32_t& received = count ? *count : local;
     received = 0;
-    if (const std::uint32_t error = CheckWait(overlapped, timeout)) return Answer(error);
+    if (const std::uint32_t error = CheckWaitArguments(overlapped, timeout)) return SetLastError(error);
 
-    return Transfer(POLLIN, length, received, EndOf(timeout), [&](std::uint32_t done) {
+    return Transfer(POLLIN, length, received, GetDeadline(timeout), [&](std::uint32_t done) {
         return read(m_handle.Get(), static_cast<std::uint8_t*>(buffer) + done, length - done);
     });
 }
 
-std::uint32_t CSerial::Purge() { return Control(TCFLSH, reinterpret_cast<void*>(TCIOFLUSH)); }
+std::uint32_t CSerial::Purge() { return IoControl(TCFLSH, reinterpret_cast<void*>(TCIOFLUSH)); }
 
 bool CSerial::IsConnected() const
 {
@@ -309,47 +314,47 @@ bool CSerial::IsConnected() const
     return m_handle && poll(&port, 1, 0) == 0;
 }
 
-std::uint32_t CSerial::Control(unsigned long request, void* argument)
+std::uint32_t CSerial::IoControl(unsigned long request, void* argument)
 {
-    if (!m_handle) return Answer(ERROR_INVALID_HANDLE);
+    if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
     int result = 0;
     do
         result = ioctl(m_handle.Get(), request, argument);
     while (result != 0 && errno == EINTR);
-    return Answer(result == 0 ? 0 : static_cast<std::uint32_t>(errno));
+    return SetLastError(result == 0 ? 0 : static_cast<std::uint32_t>(errno));
 }
 
 std::uint32_t CSerial::ChangeSettings(const std::function<void(termios2&)>& change)
 {
     termios2 old{};
-    if (const std::uint32_t error = Control(TCGETS2, &old)) return error;
+    if (const std::uint32_t error = IoControl(TCGETS2, &old)) return error;
     termios2 wanted = old;
     change(wanted);
-    if (const std::uint32_t error = Control(TCSETS2, &wanted)) return error;
+    if (const std::uint32_t error = IoControl(TCSETS2, &wanted)) return error;
 
-    // A driver that cannot do a baud rate picks another one without a word.
+    // A driver that does not support the baud rate selects a different one without reporting an error.
     termios2 taken{};
-    if (const std::uint32_t error = Control(TCGETS2, &taken)) return error;
+    if (const std::uint32_t error = IoControl(TCGETS2, &taken)) return error;
     const std::int64_t difference = std::int64_t{taken.c_ospeed} - wanted.c_ospeed;
-    if (std::abs(difference) <= wanted.c_ospeed / 50) return Answer(0);
-    Control(TCSETS2, &old);
-    return Answer(EINVAL);
+    if (std::abs(difference) <= wanted.c_ospeed / 50) return SetLastError(0);
+    IoControl(TCSETS2, &old);
+    return SetLastError(EINVAL);
 }
 
 std::int32_t CSerial::GetSetting(const std::function<std::int32_t(const termios2&)>& get)
 {
     termios2 settings{};
-    return Control(TCGETS2, &settings) == 0 ? get(settings) : -1;
+    return IoControl(TCGETS2, &settings) == 0 ? get(settings) : -1;
 }
 
-std::uint32_t CSerial::CheckWait(const Overlapped* overlapped, std::uint32_t timeout) const
+std::uint32_t CSerial::CheckWaitArguments(const Overlapped* overlapped, std::uint32_t timeout) const
 {
     if (!m_handle) return ERROR_INVALID_HANDLE;
     const bool allowed = !overlapped && (m_overlapped || timeout == c_infinite);
     return allowed ? 0 : ERROR_INVALID_FUNCTION;
 }
 
-std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint32_t& count, TimePoint cancelled,
+std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
                                 const std::function<std::ptrdiff_t(std::uint32_t)>& move)
 {
     const Timeouts& limits = direction == POLLIN ? m_readTimeouts : m_writeTimeouts;
@@ -367,14 +372,15 @@ std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint
             if (limits.interval != 0 && !atOnce) nextByte = After(limits.interval);
             continue;
         }
-        if (moved == 0) return Answer(EIO); // The other side is gone; the system would report data for ever.
+        // The device has been disconnected. The system would report readable data forever.
+        if (moved == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
-        if (errno != EAGAIN) return Answer(static_cast<std::uint32_t>(errno));
-        const std::uint32_t silence = direction == POLLIN ? m_longestSilence.load() : c_infinite;
+        if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));
+        const std::uint32_t silence = direction == POLLIN ? m_silenceTimeout.load() : c_infinite;
         const TimePoint broken =
-            silence == c_infinite ? cancelled : std::min(cancelled, lastByte + milliseconds(silence));
-        if (WaitUntil(m_handle.Get(), direction, std::min({broken, end, nextByte}))) continue;
-        return Answer(!atOnce && broken < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
+            silence == c_infinite ? deadline : std::min(deadline, lastByte + milliseconds(silence));
+        if (WaitUntilReady(m_handle.Get(), direction, std::min({broken, end, nextByte}))) continue;
+        return SetLastError(!atOnce && broken < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
     }
-    return Answer(0);
+    return SetLastError(0);
 }

@@ -1,4 +1,4 @@
-// Sends datagrams to devices on an IP network and hands on what they answer.
+// Sends datagrams to devices on an IP network, and passes their responses to the client.
 #pragma once
 
 #include "comm/udp/UdpAsySk.h"
@@ -12,12 +12,12 @@ class CEthernetComm final : public ComObject<IEthernetComm, IEthernetComms, IEth
 {
 public:
     HRESULT SetDestination(BSTR host) override;
-    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK says nothing about the datagram.
+    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK does not mean that the datagram was sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // On failure the socket stays closed until the next Send, which uses the former address.
+    // On failure, the socket is closed. The next Send opens it again with the previous address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
-    HRESULT Terminate(VARIANT_BOOL* result) override; // Until the next Send.
+    HRESULT Terminate(VARIANT_BOOL* result) override; // Closes the socket until the next Send.
 
 protected:
     void Start() override;

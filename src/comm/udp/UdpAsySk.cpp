@@ -13,11 +13,11 @@
 namespace {
 
 constexpr in_port_t c_devicePort = 8115;
-constexpr std::size_t c_longestDatagram = 512;
+constexpr std::size_t c_maximumDatagramSize = 512;
 
-Descriptor NewSocket() { return Descriptor(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)); }
+Descriptor CreateSocket() { return Descriptor(socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)); }
 
-sockaddr_in Address(in_addr_t host, in_port_t port)
+sockaddr_in MakeAddress(in_addr_t host, in_port_t port)
 {
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -26,7 +26,7 @@ sockaddr_in Address(in_addr_t host, in_port_t port)
     return address;
 }
 
-const sockaddr* Generic(const sockaddr_in& address) { return reinterpret_cast<const sockaddr*>(&address); }
+const sockaddr* ToSockaddr(const sockaddr_in& address) { return reinterpret_cast<const sockaddr*>(&address); }
 
 std::optional<in_addr_t> Resolve(std::u16string_view host)
 {
@@ -40,10 +40,11 @@ std::optional<in_addr_t> Resolve(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Also that of a single network: the system refuses them all to a socket that has not asked for broadcasts.
+// Also recognizes the broadcast addresses of subnets: the system rejects every broadcast address if SO_BROADCAST is not
+// set for the socket.
 bool IsBroadcast(const sockaddr_in& address)
 {
-    return connect(NewSocket().Get(), Generic(address), sizeof address) != 0 && errno == EACCES;
+    return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
 }
 
 } // namespace
@@ -51,27 +52,27 @@ bool IsBroadcast(const sockaddr_in& address)
 bool CUdpAsySk::Create(std::u16string_view localAddress)
 {
     Close();
-    sockaddr_in local = Address(INADDR_ANY, 0);
+    sockaddr_in local = MakeAddress(INADDR_ANY, 0);
     if (!localAddress.empty() && inet_pton(AF_INET, ToUtf8(localAddress).c_str(), &local.sin_addr) != 1) return false;
 
-    Descriptor socket = NewSocket();
+    Descriptor socket = CreateSocket();
     const int on = 1;
-    if (bind(socket.Get(), Generic(local), sizeof local) != 0) return false;
+    if (bind(socket.Get(), ToSockaddr(local), sizeof local) != 0) return false;
     if (setsockopt(socket.Get(), SOL_SOCKET, SO_BROADCAST, &on, sizeof on) != 0) return false;
 
     m_socket = std::move(socket);
     m_deliveries = std::make_unique<MessageReceiver>();
     m_watch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket can send at once.
+    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket is always ready to send.
     return true;
 }
 
 void CUdpAsySk::Close()
 {
-    m_watch = nullptr; // Before its descriptor.
+    m_watch = nullptr; // Must be destroyed before the descriptor is closed.
     m_deliveries = nullptr;
     m_socket = Descriptor();
-    m_partners.clear();
+    m_acceptedSenders.clear();
 }
 
 void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host)
@@ -80,35 +81,37 @@ void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast
     const std::optional<in_addr_t> destination = broadcast ? INADDR_BROADCAST : Resolve(host);
     if (!destination) return Close();
 
-    const sockaddr_in address = Address(*destination, c_devicePort);
-    if (sendto(m_socket.Get(), bytes.data(), bytes.size(), 0, Generic(address), sizeof address) < 0) {
+    const sockaddr_in address = MakeAddress(*destination, c_devicePort);
+    if (sendto(m_socket.Get(), bytes.data(), bytes.size(), 0, ToSockaddr(address), sizeof address) < 0) {
         if (errno != EAGAIN) Close();
         return;
     }
-    m_partners.insert(IsBroadcast(address) ? INADDR_BROADCAST : *destination);
+    m_acceptedSenders.insert(IsBroadcast(address) ? INADDR_BROADCAST : *destination);
 }
 
 void CUdpAsySk::OnReceive()
 {
     WriteDebugOutput(u"CUdpAsySk::OnReceive\n");
 
-    std::array<std::uint8_t, c_longestDatagram> buffer;
+    std::array<std::uint8_t, c_maximumDatagramSize> buffer;
     sockaddr_in sender{};
     socklen_t senderLength = sizeof sender;
     const ssize_t length = recvfrom(m_socket.Get(), buffer.data(), buffer.size(), MSG_TRUNC,
                                     reinterpret_cast<sockaddr*>(&sender), &senderLength);
-    if (length <= 0) return; // Nothing there after all, or an empty datagram.
-    if (!m_partners.contains(INADDR_BROADCAST) && !m_partners.contains(sender.sin_addr.s_addr)) return;
+    if (length <= 0) return; // No datagram has arrived, or it is empty.
+    if (!m_acceptedSenders.contains(INADDR_BROADCAST) && !m_acceptedSenders.contains(sender.sin_addr.s_addr)) return;
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // A message of its own: while the client is still busy with one datagram, the next one can come.
+    // Deliver the datagram in a separate message, so that the next datagram can be received while the client is still
+    // processing the current one.
     m_deliveries->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 
 void CUdpAsySk::DeliverDatagram(const Variant& bytes)
 {
-    const ComPtr<IEthernetCommsCallback> callback = m_callback; // The client may replace it, and let go of all this.
+    // Keep a reference, because the client may replace the callback or release this object during the call.
+    const ComPtr<IEthernetCommsCallback> callback = m_callback;
     if (callback) callback->OnDataReceived(bytes);
 }

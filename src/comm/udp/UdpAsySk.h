@@ -1,4 +1,5 @@
-// The UDP socket of one client. Datagrams come from the message loop of the thread that made it.
+// The UDP socket of one client. Received datagrams are delivered by the message loop of the thread that created the
+// socket.
 #pragma once
 
 #include "fdt/IEthernetCommsCallback.h"
@@ -20,15 +21,16 @@
 class CUdpAsySk
 {
 public:
-    // A socket on any free port of that address, or of all addresses of this machine if the text is empty.
+    // Opens the socket on any free port of the local address, or of all local addresses if the string is empty. Returns
+    // false on failure.
     bool Create(std::u16string_view localAddress);
     void Close();
     bool IsOpen() const { return m_watch != nullptr; }
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // To UDP port 8115 of the host, or of every host around. What finds no room in the socket is dropped; any other
-    // failure closes it.
+    // Sends a datagram to UDP port 8115 of `host`, or of all hosts in the local network if `broadcast` is true. If the
+    // socket's send buffer is full, the datagram is dropped. Any other failure closes the socket.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
@@ -37,7 +39,13 @@ private:
 
     Descriptor m_socket;
     std::unique_ptr<DescriptorWatch> m_watch;
-    std::unique_ptr<MessageReceiver> m_deliveries; // What waits in it goes with the socket.
-    std::set<in_addr_t> m_partners; // Who may send here: all hosts sent to. With INADDR_BROADCAST anyone.
+
+    // Delivers the received datagrams. Closing the socket discards datagrams that have not been delivered yet.
+    std::unique_ptr<MessageReceiver> m_deliveries;
+
+    // The hosts to which the client has sent datagrams. Datagrams from other hosts are ignored, unless the set contains
+    // INADDR_BROADCAST.
+    std::set<in_addr_t> m_acceptedSenders;
+
     ComPtr<IEthernetCommsCallback> m_callback;
 };

@@ -2,7 +2,8 @@
 
 #include <iterator>
 
-// In the order of the codes. The slips are as old as the texts, and log readers search for them.
+// The error texts, in the order of BaseErrorCode. Do not correct the spelling mistakes, because people search the logs
+// for these texts.
 static constexpr std::u16string_view c_texts[] = {
     u"Not specified", // 512
     u"Invalid index",
@@ -83,6 +84,6 @@ static_assert(std::size(c_texts) == std::size_t(BaseErrorCode::FrameCallFailed) 
 std::u16string_view DefaultErrorText(BaseErrorCode code)
 {
     const auto first = static_cast<unsigned>(BaseErrorCode::None);
-    const auto index = static_cast<unsigned>(code) - first; // Below the first code this wraps around.
+    const auto index = static_cast<unsigned>(code) - first; // A code below the first one wraps around to a large index.
     return index < std::size(c_texts) ? c_texts[index] : u"_not_found_";
 }

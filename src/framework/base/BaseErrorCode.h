@@ -1,4 +1,4 @@
-// What can go wrong. Peers and log readers know the numbers.
+// The error codes of a DTM. Frames and readers of the logs rely on the numeric values, so do not change them.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 
 enum class BaseErrorCode : std::uint16_t
 {
-    None = 512, // The exception brings a text of its own instead.
+    None = 512, // The exception has a text of its own instead of a code.
     InvalidIndex,
     InvalidConversion,
     OutOfMemory,
@@ -80,5 +80,6 @@ enum class BaseErrorCode : std::uint16_t
     FrameCallFailed,
 };
 
-// The English text, for codes that the language file does not translate; "_not_found_" for a code not listed above.
+// Returns the English error text, which is used if the language file does not contain the error. Returns "_not_found_"
+// for an unknown code.
 std::u16string_view DefaultErrorText(BaseErrorCode code);

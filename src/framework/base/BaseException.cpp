@@ -67,7 +67,7 @@ Text CBaseException::Format(std::u16string_view pattern) const
 
 HRESULT CBaseException::ReportComError(const GUID& classId, const GUID& interfaceId) const
 {
-    SetErrorInfo(ErrorInfo{interfaceId, ClassRegistry::ProgIdOf(classId), GetErrorText()});
+    SetErrorInfo(ErrorInfo{interfaceId, ClassRegistry::GetVersionedProgId(classId), GetErrorText()});
     return MakeResult(0x80040000 | static_cast<std::uint32_t>(m_code));
 }
 

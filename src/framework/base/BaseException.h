@@ -1,10 +1,10 @@
-// A failure on its way: what went wrong, and every place that it passed. It is thrown by value. Who catches anything
-// catches everything, with a bare `catch (...)` and one of the three functions below:
+// An exception that describes an error and records the functions through which it has passed. Throw it by value. To
+// handle exceptions of any type, use `catch (...)` and call one of these functions:
 //
 //     catch (...) {
-//         RethrowException(u"CLamp::TurnOn");        // lets it pass, with this place in its trace
-//         error = CaughtException(u"CLamp::TurnOn"); // keeps it for later
-//         ReportException(tag);                      // writes it to the log, and all goes on
+//         RethrowException(u"CLamp::TurnOn");        // rethrows the exception and adds this function to its trace
+//         error = CaughtException(u"CLamp::TurnOn"); // returns the exception, to handle it later
+//         ReportException(tag);                      // writes the exception to the log and continues
 //     }
 #pragma once
 
@@ -19,11 +19,12 @@ class IBaseExceptionAdapter;
 class CBaseException
 {
 public:
-    CBaseException() = default; // No error yet.
+    CBaseException() = default; // Contains no error.
     CBaseException(const SourceLocation& location, BaseErrorCode code, std::u16string_view detail = {});
     CBaseException(const SourceLocation& location, std::u16string_view errorText, std::u16string_view detail = {});
 
-    // From other kinds of exceptions. An inner one keeps its code, texts and trace.
+    // Convert an exception to a CBaseException. If `inner` is already a CBaseException, its code and texts are kept,
+    // and `location` is added to its trace.
     CBaseException(const SourceLocation& location, const CBaseException& inner);
     CBaseException(const SourceLocation& location, const ComError& error);
     CBaseException(const SourceLocation& location, const std::exception& error);
@@ -32,33 +33,35 @@ public:
     bool HasError() const { return m_hasError; }
     BaseErrorCode GetErrorCode() const { return m_code; }
     Text GetErrorText() const; // In the user's language.
-    Text GetErrorKey() const;  // The name of that text in the language file.
+    Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
-    const Text& GetLocation() const { return m_trace; } // A place a line, the latest first.
+    // Returns the trace, with one location per line. The most recent location comes first.
+    const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
     [[noreturn]] void Rethrow(const SourceLocation& location) const;
 
-    // Fills one "%m", "%d" and "%s" of the pattern with error text, detail and trace.
+    // Replaces the first "%m", "%d" and "%s" in the pattern with the error text, the detail text and the trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Leaves the error on this thread for a COM caller and answers the HRESULT to return.
+    // Stores the error for the caller of a COM method, and returns the HRESULT that the method must return.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:
     Text m_trace;
     Text m_detail;
-    Text m_errorText; // If there is no code.
+    Text m_errorText; // Used if m_code is None.
     BaseErrorCode m_code = BaseErrorCode::None;
     bool m_hasError = false;
 };
 
-// For catch clauses: what was caught, whatever it is, as a CBaseException.
+// Convert the current exception, whatever its type, to a CBaseException. CaughtException returns the result, and
+// RethrowException throws it. Must be called in a catch clause.
 CBaseException CaughtException(const SourceLocation& location);
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Writes what was caught to the log, for the DTM with this tag.
+// Writes the current exception to the log. Must be called in a catch clause. `tag` identifies the DTM.
 void ReportException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
-// All that a COM error says about itself, in four lines.
+// Formats all information about a COM error as four lines of text.
 Text FormatComErrorReport(const ComError& error);

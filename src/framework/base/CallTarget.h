@@ -1,4 +1,5 @@
-// Someone whom other threads call through a plain pointer, and who may leave while they do.
+// Lets several threads call an object that may be destroyed at any time. The object must call Disconnect before it is
+// destroyed.
 #pragma once
 
 #include "platform/Event.h"
@@ -14,17 +15,17 @@ class CallTarget
 public:
     explicit CallTarget(T& target) : m_target(&target) {}
 
-    // Does nothing once the target has left. No lock is held during the call.
+    // Calls `work` with the target. Does nothing if the target has been disconnected. No lock is held during the call.
     template <typename Work>
     void Call(Work work)
     {
-        const Visit visit(*this);
-        if (visit.target) work(*visit.target);
+        const ActiveCall activeCall(*this);
+        if (activeCall.target) work(*activeCall.target);
     }
 
-    // Nobody calls the target afterwards. If another thread is just doing so, this one waits for its end and serves
-    // calls meanwhile.
-    void Leave()
+    // Prevents all further calls to the target. If other threads are calling the target at the moment, waits until
+    // their calls have returned, and serves incoming calls and messages while it waits.
+    void Disconnect()
     {
         std::unique_lock lock(m_mutex);
         m_target = nullptr;
@@ -37,30 +38,31 @@ public:
     }
 
 private:
-    struct Visit
+    struct ActiveCall
     {
-        explicit Visit(CallTarget& owner) : place(owner)
+        explicit ActiveCall(CallTarget& owner) : callTarget(owner)
         {
-            const std::scoped_lock lock(place.m_mutex);
-            target = place.m_target;
-            if (target) place.m_callers.push_back(std::this_thread::get_id());
+            const std::scoped_lock lock(callTarget.m_mutex);
+            target = callTarget.m_target;
+            if (target) callTarget.m_callers.push_back(std::this_thread::get_id());
         }
-        Visit(const Visit&) = delete;
-        Visit& operator=(const Visit&) = delete;
-        ~Visit()
+        ActiveCall(const ActiveCall&) = delete;
+        ActiveCall& operator=(const ActiveCall&) = delete;
+        ~ActiveCall()
         {
             if (!target) return;
-            const std::scoped_lock lock(place.m_mutex);
-            place.m_callers.erase(std::ranges::find(place.m_callers, std::this_thread::get_id()));
-            place.m_callEnded.Set();
+            const std::scoped_lock lock(callTarget.m_mutex);
+            callTarget.m_callers.erase(std::ranges::find(callTarget.m_callers, std::this_thread::get_id()));
+            callTarget.m_callEnded.Set();
         }
 
-        CallTarget& place;
+        CallTarget& callTarget;
         T* target;
     };
 
     std::mutex m_mutex; // Guards the two members below.
     T* m_target;
-    std::vector<std::thread::id> m_callers; // Of calls that have not returned; they nest.
+    // The threads whose calls have not returned yet. A thread is listed several times if its calls are nested.
+    std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};
 };

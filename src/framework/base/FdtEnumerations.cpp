@@ -4,7 +4,7 @@
 #include <span>
 
 namespace {
-// The texts of an enumeration, beginning with that of its value `first`.
+// The texts of an enumeration. The first text belongs to the value `first`.
 struct Texts
 {
     std::span<const std::u16string_view> texts;

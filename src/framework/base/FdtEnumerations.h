@@ -1,5 +1,6 @@
-// The enumerations of the FDT documents, and their texts there. A value without a text gives an empty one, or that of
-// the default where the document needs one; an unknown text gives the first value. Texts are compared exactly.
+// The enumerations that are used in FDT documents, and the functions that convert them to and from text. A value
+// without a text is converted to an empty string, or to the default text if the document requires a text. An unknown
+// text is converted to the value 0. The texts are case-sensitive.
 #pragma once
 
 #include "fdt/MessageBox.h"
@@ -37,7 +38,7 @@ FdtOperationPhase TextToOperationPhase(std::u16string_view text);
 
 enum class FdtDataSetState : std::int32_t
 {
-    Default, // The default.
+    Default,
     ValidModified,
     InvalidModified,
     AllDataLoaded
@@ -45,7 +46,7 @@ enum class FdtDataSetState : std::int32_t
 Text DataSetStateToText(FdtDataSetState state);
 FdtDataSetState TextToDataSetState(std::u16string_view text);
 
-// Message boxes
+// Conversions for the enumerations in fdt/MessageBox.h.
 Text MessageTypeToText(FdtMessageType type);
 Text MessageButtonsToText(FdtMessageButtons buttons);
 Text MessageButtonToText(FdtMessageButton button);
@@ -128,7 +129,7 @@ enum class DeviceGraphicState : std::int32_t
     Device,
     Diagnosis,
     Oem,
-    None // A picture for no particular state.
+    None // The picture does not show a particular state.
 };
 Text DeviceGraphicStateToText(DeviceGraphicState state);
 
@@ -145,7 +146,7 @@ enum class BusCategoryCommunication : std::int32_t
 {
     Supported,
     Required,
-    Both // Two texts: one of each.
+    Both // Written as two entries, one for each of the other values.
 };
 Text CommunicationTypeToText(BusCategoryCommunication type);
 

@@ -1,4 +1,4 @@
 #include "framework/base/IBaseExceptionAdapter.h"
 
-// Here, so that this library alone holds the class's table.
+// Defined here and not in the header, so that only this library contains the vtable of the class.
 IBaseExceptionAdapter::~IBaseExceptionAdapter() = default;

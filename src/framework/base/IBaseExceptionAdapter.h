@@ -1,4 +1,4 @@
-// The base of exceptions that code outside this library throws into it.
+// The base class of exceptions that other libraries throw and this library catches.
 #pragma once
 
 #include "platform/Text.h"

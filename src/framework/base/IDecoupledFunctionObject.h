@@ -1,4 +1,4 @@
-// A piece of work for another thread.
+// A task that CInvokeDecoupler runs on another thread.
 #pragma once
 
 class IDecoupledFunctionObject

@@ -1,4 +1,4 @@
-// What a DTM wants to be told later, by its own thread, when the call that asked for it has returned.
+// Messages that a DTM posts to itself. The DTM's own thread handles them after the current call has returned.
 #pragma once
 
 #include "platform/Text.h"
@@ -6,8 +6,8 @@
 class IDecoupledMessages
 {
 public:
-    virtual void OnDecoupledMessage(Text invokeId) = 0; // The user interface of this id is to be closed.
-    virtual void AsynchronousReleaseDTM() = 0;          // The last message.
+    virtual void OnDecoupledMessage(Text invokeId) = 0; // Asks the frame to close the user interface with this id.
+    virtual void AsynchronousReleaseDTM() = 0;          // Completes the release of the DTM. Always the last message.
 
 protected:
     ~IDecoupledMessages() = default;

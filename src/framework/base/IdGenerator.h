@@ -1,4 +1,4 @@
-// Numbers that are unique in the process and grow.
+// Generates ascending ids that are unique within the process.
 #pragma once
 
 #include <atomic>
@@ -7,8 +7,8 @@
 class CIdGenerator
 {
 public:
-    static std::uint32_t GetId(); // Begins with 2. Never 0.
+    static std::uint32_t GetId(); // The first id is 2. Never returns 0.
 
-    // The same for a counter of one's own.
+    // Increments `counter` and returns the new value. Skips the value 0.
     static std::uint32_t NextId(std::atomic<std::uint32_t>& counter);
 };

@@ -24,7 +24,7 @@ bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object
     } catch (const std::system_error&) {
         return false;
     }
-    static_cast<void>(object.release()); // The thread has it.
+    static_cast<void>(object.release()); // The thread has taken ownership.
     return true;
 }
 

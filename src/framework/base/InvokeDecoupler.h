@@ -1,4 +1,4 @@
-// Runs pieces of work, each on a thread of its own, so that the caller returns at once.
+// Runs function objects in the background, each on its own thread.
 #pragma once
 
 #include "framework/base/IDecoupledFunctionObject.h"
@@ -13,13 +13,14 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // False for null and if no thread can be had; the object then stays with the caller.
+    // Returns false if `object` is null or no thread can be created. The caller then still owns the object.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object);
 
-    // The work uses what its starter uses: whoever ends waits for it first, and serves calls and messages meanwhile.
+    // Waits until all threads have ended. Serves incoming calls and messages while it waits. Must be called before any
+    // object that the threads use is destroyed.
     void WaitForAll();
 
 private:
-    std::mutex m_mutex; // Guards the threads.
+    std::mutex m_mutex; // Guards m_threads.
     std::list<Thread> m_threads;
 };

@@ -1,4 +1,4 @@
-// All texts that users see, in the language of the frame. Any thread may ask.
+// All texts that users see, in the language that the frame has chosen. Thread-safe.
 #pragma once
 
 #include "framework/base/BaseErrorCode.h"
@@ -14,27 +14,35 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Loads the texts of a language, named by its Windows locale id such as "1031", unless they are loaded already.
-    // With `keepExisting` texts that it lacks stay as they were. Throws CBaseException, LanguageNotSupported if the
-    // file does not know the id; nothing has changed then.
+    // Load the texts of a language. `id` is a Windows locale id, such as "1031". If `keepExisting` is true, texts that
+    // the new language does not contain are kept from the previous language. SetLanguage does nothing if this language
+    // has already been loaded from this file.
+    //
+    // Throw CBaseException if the file is invalid or does not contain the language (LanguageNotSupported). The previous
+    // texts are then kept.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view id, bool keepExisting);
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view id, bool keepExisting);
-    Text GetLanguage() const; // The id; empty before the first load.
+    Text GetLanguage() const; // The id of the current language. Empty before the first load.
     void Clear();
 
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
     std::optional<Text> FindText(std::u16string_view key) const;
-    Text GetText(std::u16string_view key) const; // A missing text shows as "##" and its key.
+
+    // Returns the text for `key`. If there is no such text, returns the key with a prefix, such as "##KEY".
+    Text GetText(std::u16string_view key) const;
+
     void SetText(std::u16string_view key, std::u16string_view text);
     void SetMissingTextPrefix(std::u16string_view prefix);
 
-    static Text GetErrorKey(BaseErrorCode code); // "ERROR_TEXT_518"
+    static Text GetErrorKey(BaseErrorCode code); // For example "ERROR_TEXT_518".
 
 private:
-    // Under the lock.
+    // The caller must hold m_mutex.
     void Load(const XmlDocument& document, std::u16string_view id, bool keepExisting, const SourceLocation& location);
 
-    mutable std::mutex m_mutex; // Guards all below. The logger's lock may be taken inside.
+    // Guards the members below. To avoid deadlocks, never lock this mutex while the logger's mutex is held. The other
+    // order is allowed.
+    mutable std::mutex m_mutex;
     std::filesystem::path m_file;
     Text m_id;
     std::map<Text, Text, std::less<>> m_texts;
@@ -44,11 +52,12 @@ private:
 CLanguageSupport& GetLanguageSupport();
 Text GetLanguageText(std::u16string_view key);
 
-// Replaces each attribute value such as "{KEY}" by the text of that key. In documents of others, what looks like a key
-// may be none: a GUID, for example.
+// Replaces attribute values of the form "{KEY}" with the text for that key. Documents that were created by other
+// software may contain values of this form that are not keys, such as GUIDs. For these documents, use
+// MissingTexts::Keep.
 enum class MissingTexts
 {
-    Mark, // As GetText does.
-    Leave // The value stays.
+    Mark, // If there is no such text, inserts the key with the prefix, like GetText.
+    Keep  // If there is no such text, keeps the value.
 };
 void TranslateAttributeValues(const XmlDocument& document, MissingTexts missing = MissingTexts::Mark);

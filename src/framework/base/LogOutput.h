@@ -1,5 +1,5 @@
-// Where a log goes: a file or, without one, stderr. Each record gets its time and thread in front,
-// "[2009-03-02  9:05:03.007] [TID=12] ". The log that owns it lets one thread at a time in.
+// Writes log records to a file, or to stderr if no file is configured. Adds the time and the thread id to the beginning
+// of each record: "[2009-03-02  9:05:03.007] [TID=12] ". Not thread-safe: the owner must synchronize the calls.
 #pragma once
 
 #include "platform/Files.h"
@@ -11,9 +11,11 @@ class XmlDocument;
 class LogOutput
 {
 public:
-    explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {} // Of the file.
+    // `lineEnd` is written to the file instead of "\n".
+    explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
-    // Opens the file that <Configuration outFile='...' truncate='1'/> names, if it names one. Throws std::system_error.
+    // Reads a configuration such as <Configuration outFile='...' truncate='1'/>, and opens the file if there is one.
+    // Throws std::system_error if the file cannot be opened.
     void Open(const XmlDocument& configuration);
     void Write(std::u16string_view record);
 

@@ -14,13 +14,13 @@ LogLevel TextToLogLevel(std::u16string_view name)
     return LogLevel::Error;
 }
 
-// From a name or a number.
+// Accepts the name or the number of a level.
 static LogLevel ConfiguredLevel(std::u16string_view text)
 {
     try {
         const auto number = ParseNumber<std::uint32_t>(text);
         if (number >= 1 && number <= 5) return static_cast<LogLevel>(number);
-    } catch (const std::exception&) { // A name.
+    } catch (const std::exception&) { // Not a number, so the text must be a name.
     }
     return TextToLogLevel(text);
 }
@@ -38,7 +38,7 @@ try {
     Write(record);
     return true;
 } catch (...) {
-    return false; // Nobody must fail because of his log record.
+    return false; // An error in the log must not affect the caller.
 }
 
 bool CLogger::LogLine(std::u16string_view text)
@@ -50,7 +50,8 @@ bool CLogger::LogLine(std::u16string_view text)
 
 void CLogger::Write(std::u16string_view record)
 {
-    const std::scoped_lock lock(m_mutex); // The clock is read inside, so times in the file never go back.
+    // Keep the mutex locked while m_output reads the clock, so that the records are written in chronological order.
+    const std::scoped_lock lock(m_mutex);
     m_output.Write(record);
 }
 
@@ -67,7 +68,7 @@ try {
     m_enabled = true;
     return true;
 } catch (...) {
-    return m_enabled; // No document or no file: the log stays off.
+    return m_enabled; // The configuration is invalid, or the file cannot be opened.
 }
 
 CLogger& GetLogger()

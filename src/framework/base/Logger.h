@@ -1,4 +1,4 @@
-// The log of the process. It is silent until Configure names a file and a level.
+// The log of the process. Writes nothing before Configure has succeeded.
 #pragma once
 
 #include "framework/base/LogOutput.h"
@@ -14,26 +14,28 @@ enum class LogLevel : std::int32_t
     Warning,
     Info,
     Trace,
-    LibraryTrace // Each call of the frame.
+    LibraryTrace // Includes every call from the frame.
 };
 
-LogLevel TextToLogLevel(std::u16string_view name); // "LOG_LEVEL_INFO"; Error for an unknown name.
+// Converts a name such as "LOG_LEVEL_INFO". Returns Error for an unknown name.
+LogLevel TextToLogLevel(std::u16string_view name);
 
 class CLogger
 {
 public:
-    // Writes a record; `tag` names the DTM, if there is one. False if it was dropped. Never throws.
+    // Writes a record. `tag` identifies the DTM and may be empty. Returns false if the record was not written. Never
+    // throws.
     bool Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
              std::u16string_view detail = {}) noexcept;
 
-    bool LogLine(std::u16string_view text); // At any level.
+    bool LogLine(std::u16string_view text); // Writes the text regardless of the log level.
 
-    // Whether a record of this level would be written. For messages that cost time to build.
+    // Returns true if records of this level are written. Check this before you build an expensive message.
     bool IsOn(LogLevel level) const { return m_enabled && level <= m_maximum; }
 
-    // Reads <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>; the level may be a number, too.
-    // Without a file the records go to stderr. The first configuration that succeeds stays for good. Answers whether
-    // the log is on.
+    // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. The level
+    // may also be a number. If there is no `outFile`, the records are written to stderr. After the first successful
+    // call, all further calls are ignored. Returns true if logging is enabled.
     bool Configure(std::u16string_view configuration) noexcept;
 
 private:
@@ -42,7 +44,9 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximum = LogLevel::Warning;
 
-    std::mutex m_mutex; // Guards the output. Innermost of all locks: other classes log while they hold theirs.
+    // Guards m_output. Other classes write to the log while they hold their own locks. To avoid deadlocks, do not call
+    // these classes while this mutex is held.
+    std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };
 

@@ -1,4 +1,4 @@
-// Lets a DTM finish on its own thread what a call has begun, once that call has returned.
+// Lets a DTM postpone work until the current call has returned. The work then runs on the DTM's own thread.
 #pragma once
 
 #include "framework/base/IDecoupledMessages.h"
@@ -10,15 +10,17 @@
 class CMessageDecoupler
 {
 public:
-    // Calls come to the thread that runs this. A decoupler that is dropped before they came never touches its target.
+    // `target` receives the messages on the thread that calls Create. Messages that are still queued when the decoupler
+    // is destroyed are discarded.
     void Create(IDecoupledMessages& target);
-    void Close() { m_receiver = nullptr; } // On the same thread.
+    void Close() { m_receiver = nullptr; } // Must be called on the same thread.
 
-    // The last message: the target's AsynchronousReleaseDTM runs when none of its other messages is being handled any
-    // more. It may destroy the decoupler. `owner` lives until then, or until the message is dropped.
+    // Posts the last message, which calls the target's AsynchronousReleaseDTM as soon as the target is not handling any
+    // other message. AsynchronousReleaseDTM may destroy the decoupler. `owner` is kept alive until
+    // AsynchronousReleaseDTM has returned or the message has been discarded.
     void PostDecoupledCall(const ComPtr<IUnknown>& owner = {});
 
-    // Leads to the target's OnDecoupledMessage. False once the decoupler has closed.
+    // Posts a message that calls the target's OnDecoupledMessage. Returns false if the decoupler is closed.
     bool PostCloseRequest(Text invokeId);
 
 private:

@@ -1,4 +1,5 @@
-// Whether something has changed since it was last saved. Any thread may ask and set it; a copy takes the value over.
+// A thread-safe flag that is set if something has changed since it was last saved. Unlike std::atomic, the flag can be
+// copied.
 #pragma once
 
 #include <atomic>

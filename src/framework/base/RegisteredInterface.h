@@ -1,19 +1,21 @@
-// An interface that any thread may use: each fetches it anew before it calls, also while the holder's owner replaces
-// it. Its registration ends with this holder.
+// Holds an interface that every thread can use. Call Get before each use and do not store the pointer, because the
+// owner of this object may replace the interface at any time. The interface stays registered in InterfaceTable until
+// this object is destroyed.
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
 #include <atomic>
 
-// Throws CBaseException InterfaceNotRegistered. For holders that cannot be a CRegisteredInterface.
+// Registers an interface in InterfaceTable and returns the cookie. Throws CBaseException (InterfaceNotRegistered) if
+// this fails. Prefer CRegisteredInterface, which also ends the registration.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>
 class CRegisteredInterface
 {
 public:
-    CRegisteredInterface() = default; // None.
+    CRegisteredInterface() = default; // Holds no interface.
     explicit CRegisteredInterface(T* object) : m_cookie(object ? RegisterInterface(object, T::iid) : 0) {}
     CRegisteredInterface(CRegisteredInterface&& other) noexcept : m_cookie(other.m_cookie.exchange(0)) {}
     CRegisteredInterface& operator=(CRegisteredInterface other) noexcept
@@ -23,10 +25,11 @@ public:
     }
     ~CRegisteredInterface() { InterfaceTable::Revoke(m_cookie); }
 
-    // For the calling thread; null if there is none.
+    // Returns a pointer for the calling thread, or null if there is no interface.
     ComPtr<T> Get() const { return InterfaceTable::Get<T>(m_cookie); }
 
-    // For others who fetch it with InterfaceTable::Get or want to tell it from others. 0 if there is none.
+    // Returns the cookie for InterfaceTable::Get, or 0 if there is no interface. The cookie can also serve as a unique
+    // id of the interface.
     std::uint32_t Cookie() const { return m_cookie; }
 
 private:

@@ -1,4 +1,4 @@
-// A version of FDT, or of a schema, such as 1.2.1.0.
+// The version of FDT or of a schema, such as 1.2.1.0.
 #pragma once
 
 #include <compare>
@@ -12,8 +12,9 @@ struct SchemaVersion
     std::uint32_t release = 0;
     std::uint32_t build = 0;
 
-    // Reads the text of a schema: "1.21" means 1.2.1, a digit a part behind the point. Parts without a digit stay as
-    // they are. Throws CBaseException SchemaVersion for a text without a point.
+    // Parses the version number of a schema. Each digit after the dot is a separate component, so "1.21" means 1.2.1.
+    // Components that are missing in the text are not changed. Throws CBaseException (SchemaVersion) if the text does
+    // not contain a dot.
     void Parse(std::u16string_view text);
 
     friend auto operator<=>(const SchemaVersion&, const SchemaVersion&) = default;

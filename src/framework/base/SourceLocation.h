@@ -1,20 +1,23 @@
-// Where something happened, as traces and log records name it: "CLamp::TurnOn (src/framework/Lamp.cpp:12)". A function
-// that takes one is called with the name alone; file and line add themselves:
+// A location in the source code, for traces and log records: "CLamp::TurnOn (src/framework/Lamp.cpp:12)". If a function
+// has a parameter of this type, pass only the name of the calling function. The file and the line are added
+// automatically:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::InvalidIndex, u"12");
 //
-// A function that needs its name more than once keeps the name, not a location: each use then names its own line.
+// If a function needs its name several times, store the name and not a SourceLocation, so that each use gets its own
+// line number:
 //
 //     constexpr auto here = u"CLamp::TurnOn";
 //
-// Logs are read by people who know these names. They stay when code moves, so not each of them is a function of today.
+// Readers of the logs know these names. Keep the name when you move code to another function, even if the old function
+// no longer exists.
 #pragma once
 
 #include "platform/Text.h"
 
 #include <source_location>
 
-class SourceLocation // For arguments only: it borrows its text.
+class SourceLocation // Use this type for parameters only, because it does not copy the text.
 {
 public:
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
@@ -24,7 +27,7 @@ public:
     {
     }
 
-    // A location or a whole trace that is text already.
+    // For a text that already contains a location or a trace.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

@@ -1,10 +1,10 @@
-// Hands work to a thread of its own, which handles one item after the other.
+// A queue with a worker thread that handles the items one at a time.
 //
 //     Threading::CWorkerQueue<std::unique_ptr<Request>> queue;
 //     queue.Start([this](auto& request) { Handle(*request); });
-//     if (!queue.PushBack(std::move(request))) ...   // refused: the request is still ours
+//     if (!queue.PushBack(std::move(request))) ...   // not accepted: the caller still owns the request
 //
-// Pause goes before work, and work before the end: whatever was queued when Stop came is still handled.
+// When the queue is stopped, the worker first handles all items that are still queued, even if it was paused.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -25,17 +25,20 @@
 
 namespace Threading {
 
-// `Item` is a pointer that says who owns it; it is dropped as soon as its handler has returned.
+// `Item` must be an owning pointer, such as std::unique_ptr. Each item is destroyed as soon as the handler has
+// returned.
 template <typename Item>
 class CWorkerQueue
 {
 public:
     using Handler = std::function<void(Item& item)>;
 
-    ~CWorkerQueue() { Stop(false); } // An owner whose handler may need this thread calls Stop(true) before.
+    // Waits for the worker without serving calls. If the handler may call objects of this thread, call Stop(true)
+    // before the queue is destroyed, to avoid a deadlock.
+    ~CWorkerQueue() { Stop(false); }
 
-    // Does nothing if the worker runs, or has still to end. The handler runs on the worker, which has an apartment of
-    // its own.
+    // Starts the worker, which calls `handler` for each item. The worker has its own apartment. Does nothing if a
+    // worker is still running.
     void Start(Handler handler)
     {
         const std::scoped_lock lock(m_mutex);
@@ -49,10 +52,13 @@ public:
         m_isRunning = true;
     }
 
-    // Returns when all that was queued is handled and the worker has ended. With `pumpMessages` this thread serves
-    // calls and messages meanwhile. If another thread is stopping the queue already, both wait. Not from the handler.
-    // False if the time ran out: the worker will end all the same, and another call waits on.
-    bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> longest = std::nullopt)
+    // Stops accepting items, and waits until the worker has handled all queued items and has ended. If `pumpMessages`
+    // is true, the calling thread serves calls and messages while it waits. Several threads may call this function at
+    // the same time, but the handler must not call it.
+    //
+    // Returns false after a timeout. The worker then continues with the queued items, and Stop can be called again to
+    // continue waiting.
+    bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
         std::unique_lock lock(m_mutex);
         const std::shared_ptr<Thread> thread = m_thread;
@@ -63,21 +69,22 @@ public:
         lock.unlock();
 
         Event& ended = thread->Ended();
-        if (!(pumpMessages ? WaitForObjectPumpingMessages(ended, longest) : ended.Wait(longest))) return false;
+        if (!(pumpMessages ? WaitForObjectPumpingMessages(ended, timeout) : ended.Wait(timeout))) return false;
 
         lock.lock();
-        if (m_thread != thread) return true; // The other one was faster.
+        if (m_thread != thread) return true; // Another caller of Stop has already cleaned up.
         m_thread = nullptr;
         m_handler = nullptr;
         return true;
     }
 
-    // False if the queue does not run; the item then stays with the caller. A push into an empty queue ends a pause.
+    // Return false if the queue is not running. The caller then still owns the item. Adding an item to an empty queue
+    // ends a pause.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Takes out the queued items that `selected` names, which must not use the queue. RemoveIf drops them and answers
-    // their number.
+    // Remove all queued items for which `selected` returns true. TakeIf returns the items. RemoveIf destroys the items
+    // and returns their count. `selected` must not use the queue.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -102,11 +109,11 @@ public:
         return m_items.size();
     }
 
-    // The worker pauses when the item in hand is done; IsPaused then says so.
+    // Pauses the worker after the current item. IsPaused returns true as soon as the worker has paused.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread && !m_isRunning) return; // It would never end.
+        if (m_thread && !m_isRunning) return; // After Stop, the worker must not pause, because it must end.
         m_pause = true;
         m_changed.notify_all();
     }
@@ -122,7 +129,8 @@ public:
         return m_isPaused;
     }
 
-    // Whether the worker is waiting for a call that this thread is serving. Nothing that is queued can begin then.
+    // Returns true if the worker is waiting for a call that the calling thread is serving. The worker cannot start the
+    // next item before that call has returned.
     bool IsWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -132,7 +140,8 @@ public:
 private:
     bool Push(Item&& item, bool first)
     {
-        const std::scoped_lock lock(m_mutex); // Held to the end: afterwards the queue may be gone.
+        // Keep the lock until the end, because the queue may be destroyed as soon as the mutex is unlocked.
+        const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_pause = false;
         m_items.insert(first ? m_items.begin() : m_items.end(), std::move(item));
@@ -160,7 +169,7 @@ private:
         m_apartment = std::move(apartment);
     }
 
-    // Waits for an item; null at the end.
+    // Waits for the next item. Returns null if the worker must end.
     Item GetNextItem()
     {
         std::unique_lock lock(m_mutex);
@@ -174,13 +183,13 @@ private:
         return item;
     }
 
-    mutable std::mutex m_mutex; // Guards the members below. Not held while an item is handled.
+    mutable std::mutex m_mutex; // Guards the members below. Not locked while an item is handled.
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;       // Shared by all who wait for its end.
-    std::shared_ptr<Apartment> m_apartment; // Of the worker, while it runs.
-    bool m_isRunning = false;               // Items are taken.
+    std::shared_ptr<Thread> m_thread;       // Shared with the threads that wait in Stop.
+    std::shared_ptr<Apartment> m_apartment; // The worker's apartment. Null if no worker is running.
+    bool m_isRunning = false;               // True if the queue accepts items.
     bool m_pause = false;
     bool m_isPaused = false;
 };

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 namespace {
-// An entry for each attribute: its path, name and value. How paths are made decides which trees are equal, so it must
-// stay: a child's path has its name twice, as its prefix already ends with it, and the name of the first element is
-// part of its own path alone.
+// Adds one entry for each attribute in the tree, except for namespace declarations. An entry consists of the path of
+// the element, the name of the attribute, and its value.
+//
+// The paths are unusual: the path of a child element contains the child's name twice, and does not contain the name of
+// the root element. Do not change the paths, because they determine which trees are considered equal.
 void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& entries)
 {
     const Text path = prefix + node.Name();

@@ -1,4 +1,5 @@
-// Tells whether two trees carry the same data. Only attributes count; the order of attributes and elements does not.
+// Checks whether two trees contain the same data. Compares only attributes, and ignores the order of attributes and
+// elements.
 #pragma once
 
 #include "platform/Xml.h"

@@ -1,4 +1,4 @@
-// Writes nested elements one after the other. No document of this program is written so.
+// Builds a document by adding one element after the other. Not used by this program.
 #pragma once
 
 #include "platform/Variant.h"
@@ -7,12 +7,17 @@
 class CXMLDocumentWriter
 {
 public:
-    explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {}); // Without a current element, at the top.
+    // If `current` is null, the first element is added to the document itself.
+    explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {});
 
-    void OpenElement(std::u16string_view name, std::u16string_view uri); // Below the current one; then it is current.
-    void AppendElement(std::u16string_view name);                        // The same without a namespace.
+    // Adds an element to the current element. The new element becomes the current element.
+    void OpenElement(std::u16string_view name, std::u16string_view uri);
+
+    // Like OpenElement, but without a namespace.
+    void AppendElement(std::u16string_view name);
+
     void SetAttribute(std::u16string_view name, const Variant& value);
-    void CloseElement(); // Its parent is current again.
+    void CloseElement(); // The parent becomes the current element.
 
 private:
     XmlDocument m_document;

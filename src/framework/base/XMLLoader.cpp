@@ -8,9 +8,9 @@
 #include <algorithm>
 #include <utility>
 
-// Traces name the class as CXMLLoaderImpl; that is what log readers know.
+// The log refers to this class as CXMLLoaderImpl, because readers of the logs know that name.
 
-static Text Report(const XmlError& error)
+static Text FormatReport(const XmlError& error)
 {
     Text report = Format(u"Error #: %x\n Line #: %d\n LinePos #: %d\n Position in File #: %d",
                          static_cast<std::uint32_t>(error.code), error.line, error.column, error.position);
@@ -23,15 +23,17 @@ static Text Report(const XmlError& error)
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {
-    return Accept(LoadXmlFile(file, SchemasFor(validate)), namespaces, u"CXMLLoaderImpl::LoadFromFile");
+    return GetDocumentOrThrow(LoadXmlFile(file, GetSchemasForValidation(validate)), namespaces,
+                              u"CXMLLoaderImpl::LoadFromFile");
 }
 
 XmlDocument CXMLLoader::LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces)
 {
-    return Accept(LoadXml(xml, SchemasFor(validate)), namespaces, u"CXMLLoaderImpl::LoadFromString");
+    return GetDocumentOrThrow(LoadXml(xml, GetSchemasForValidation(validate)), namespaces,
+                              u"CXMLLoaderImpl::LoadFromString");
 }
 
-std::shared_ptr<const XmlSchemaCache> CXMLLoader::SchemasFor(bool validate) const
+std::shared_ptr<const XmlSchemaCache> CXMLLoader::GetSchemasForValidation(bool validate) const
 {
     if (!validate) return nullptr;
     std::shared_ptr<const XmlSchemaCache> schemas = GetSchemaCache();
@@ -41,10 +43,11 @@ std::shared_ptr<const XmlSchemaCache> CXMLLoader::SchemasFor(bool validate) cons
     return schemas;
 }
 
-XmlDocument CXMLLoader::Accept(XmlLoad load, const CNamespaceManager& namespaces, const SourceLocation& location)
+XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceManager& namespaces,
+                                           const SourceLocation& location)
 {
     if (!load) {
-        const Text report = Report(load.error);
+        const Text report = FormatReport(load.error);
         {
             const std::scoped_lock lock(m_mutex);
             m_lastErrorText = report;
@@ -55,8 +58,8 @@ XmlDocument CXMLLoader::Accept(XmlLoad load, const CNamespaceManager& namespaces
     return load.document;
 }
 
-// No error if the text is good.
-CBaseException CXMLLoader::Check(std::u16string_view xml, bool validate)
+// Returns an empty CBaseException if the document is valid.
+CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
 try {
     LoadFromString(xml, validate);
     return {};
@@ -64,24 +67,25 @@ try {
     return CaughtException(u"CXMLLoaderImpl::Validate");
 }
 
-static Text CheckFailed(std::u16string_view context, const CBaseException& error)
+static Text FormatValidationError(std::u16string_view context, const CBaseException& error)
 {
     return Text(u"XML validation at -->").append(context) + u"<-- failed!\n" + error.GetDetailText();
 }
 
 void CXMLLoader::Validate(std::u16string_view context, std::u16string_view xml, bool validate)
 {
-    const CBaseException error = Check(xml, validate);
+    const CBaseException error = FindError(xml, validate);
     if (error.HasError())
-        throw CBaseException(u"CXMLLoaderImpl::Validate", BaseErrorCode::InvalidXml, CheckFailed(context, error));
+        throw CBaseException(u"CXMLLoaderImpl::Validate", BaseErrorCode::InvalidXml,
+                             FormatValidationError(context, error));
 }
 
 bool CXMLLoader::IsValid(std::u16string_view context, std::u16string_view xml, bool validate)
 {
-    const CBaseException error = Check(xml, validate);
+    const CBaseException error = FindError(xml, validate);
     if (error.HasError())
         GetLogger().Log(LogLevel::Warning, {}, u"CXMLLoaderImpl::IsValid", error.GetErrorText(),
-                        CheckFailed(context, error));
+                        FormatValidationError(context, error));
     return !error.HasError();
 }
 
@@ -98,7 +102,7 @@ try {
     const CBaseException error = CaughtException(u"CXMLLoaderImpl::AddSchema");
     GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
     GetLogger().LogLine(Files::ToText(file));
-    return false; // The others are added all the same.
+    return false; // Continue with the other schemas.
 }
 
 bool CXMLLoader::LoadSchemaCache(const std::filesystem::path& folder)

@@ -1,5 +1,6 @@
-// Loads XML and checks it against the schemas of the frame. One loader serves the whole process; a private one has no
-// schemas, so it checks nothing and says so in the log.
+// Loads XML documents and validates them against the schemas of the frame. GetXMLLoader returns the loader that the
+// whole process shares. A new loader has no schemas. It cannot validate documents, and writes a warning to the log
+// instead.
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -15,32 +16,41 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // Throw CBaseException InvalidXml with a report of the fault as its detail.
+    // Throw CBaseException (InvalidXml) if the document is not well-formed, or if `validate` is true and the document
+    // does not match its schema. The detail text describes the error.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // For documents on their way out. `context` names who sends them. Validate throws InvalidXml, IsValid logs.
+    // Check a document before it is sent. `context` describes the sender. If the document is invalid, Validate throws
+    // CBaseException (InvalidXml), and IsValid writes a warning to the log and returns false.
     void Validate(std::u16string_view context, std::u16string_view xml, bool validate);
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool validate);
 
-    Text GetLastErrorText() const; // The report of the last load that failed.
+    // Returns a description of the error in the last document that could not be loaded.
+    Text GetLastErrorText() const;
 
-    // Adds all schemas of a folder and its subfolders. True if there was a new one; the first of a name stays.
+    // Adds all schemas in the folder and its subfolders. If several schemas have the same name, the first one is kept.
+    // Returns true if at least one schema was added.
     bool LoadSchemaCache(const std::filesystem::path& folder);
-    std::shared_ptr<XmlSchemaCache> GetSchemaCache() const; // Null before the first LoadSchemaCache.
-    void SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas);
-    void Reset(); // Forgets schemas and report.
 
-    // Throws InvalidXml if the document does not use the namespace.
+    // Returns null until LoadSchemaCache is called, and after Reset.
+    std::shared_ptr<XmlSchemaCache> GetSchemaCache() const;
+
+    void SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas);
+    void Reset(); // Removes the schemas and the last error text.
+
+    // Throws CBaseException (InvalidXml) if the document does not declare the namespace.
     static void CheckNamespace(const XmlDocument& document, std::u16string_view uri);
 
 private:
-    std::shared_ptr<const XmlSchemaCache> SchemasFor(bool validate) const;
-    XmlDocument Accept(XmlLoad load, const CNamespaceManager& namespaces, const SourceLocation& location);
-    CBaseException Check(std::u16string_view xml, bool validate);
+    std::shared_ptr<const XmlSchemaCache> GetSchemasForValidation(bool validate) const;
+    XmlDocument GetDocumentOrThrow(XmlLoadResult load, const CNamespaceManager& namespaces,
+                                   const SourceLocation& location);
+    CBaseException FindError(std::u16string_view xml, bool validate);
 
-    mutable std::mutex m_mutex; // Guards all below. Not held while XML is read, so that threads need not wait.
+    // Guards the members below. Not locked while a document is loaded, so that other threads do not have to wait.
+    mutable std::mutex m_mutex;
     Text m_lastErrorText;
     std::shared_ptr<XmlSchemaCache> m_schemas;
 };

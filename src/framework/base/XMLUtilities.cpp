@@ -12,21 +12,22 @@ Text XmlAttribute(std::u16string_view name, std::u16string_view value)
 
 Text XmlAttribute(std::u16string_view name, std::uint32_t value) { return XmlAttribute(name, NumberToText(value)); }
 
-static XmlNode Find(const XmlNode& node, std::u16string_view path)
+static XmlNode FindNode(const XmlNode& node, std::u16string_view path)
 {
     if (!node || path.empty()) return node;
     return node.SelectOne(path);
 }
 
-static XmlNode FindToRead(const XmlNode& node, std::u16string_view path, bool mustExist, const SourceLocation& location)
+static XmlNode FindNodeToRead(const XmlNode& node, std::u16string_view path, bool mustExist,
+                              const SourceLocation& location)
 {
     if (!node) throw CBaseException(location, BaseErrorCode::InvalidArgument);
-    XmlNode found = Find(node, path);
+    XmlNode found = FindNode(node, path);
     if (!found && mustExist) throw CBaseException(location, BaseErrorCode::InvalidXPath, path);
     return found;
 }
 
-static Variant ValueOf(const XmlNode& node)
+static Variant GetValue(const XmlNode& node)
 {
     if (!node) return u"";
     if (const std::optional<Text> value = node.Value()) return std::u16string_view(*value);
@@ -35,29 +36,29 @@ static Variant ValueOf(const XmlNode& node)
 
 Text CXMLUtilities::GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist)
 {
-    return VariantToText(ValueOf(FindToRead(node, path, mustExist, u"CXMLUtilities::GetNodeValue")));
+    return VariantToText(GetValue(FindNodeToRead(node, path, mustExist, u"CXMLUtilities::GetNodeValue")));
 }
 
 Variant CXMLUtilities::GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist)
 {
-    return ValueOf(FindToRead(node, path, mustExist, u"CXMLUtilities::GetNodeValueVariant"));
+    return GetValue(FindNodeToRead(node, path, mustExist, u"CXMLUtilities::GetNodeValueVariant"));
 }
 
 void CXMLUtilities::SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value)
 {
-    if (XmlNode found = Find(node, path)) found.SetText(value);
+    if (XmlNode found = FindNode(node, path)) found.SetText(value);
 }
 
 bool CXMLUtilities::HasNode(const XmlNode& node, std::u16string_view path)
 {
-    return static_cast<bool>(Find(node, path));
+    return static_cast<bool>(FindNode(node, path));
 }
 
 Text CXMLUtilities::GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                       bool mustExist)
 {
     constexpr auto here = u"CXMLUtilities::GetAttributeValue";
-    const XmlNode element = FindToRead(node, path, mustExist, here);
+    const XmlNode element = FindNodeToRead(node, path, mustExist, here);
     if (!element || element.Kind() != XmlNode::Type::Element) {
         if (mustExist) throw CBaseException(here, BaseErrorCode::InvalidXPath, path);
         return {};
@@ -72,10 +73,11 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
                                       std::u16string_view value)
 {
     if (!node) throw CBaseException(u"CXMLUtilities::SetAttributeValue", BaseErrorCode::InvalidArgument);
-    XmlNode element = Find(node, path);
+    XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // By path, so that a declared prefix finds the attribute whatever prefix the document gave it.
+    // Search with a path, because a path compares the namespace of a declared prefix and not the prefix itself. The
+    // attribute is therefore found even if the document uses another prefix.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else
@@ -113,7 +115,7 @@ void CXMLUtilities::AddChildNode(XmlNode parent, const XmlNode& child, Place pla
 
 void CXMLUtilities::InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child, Place place)
 {
-    AddChildNode(Find(node, parentPath), child, place);
+    AddChildNode(FindNode(node, parentPath), child, place);
 }
 
 void CXMLUtilities::AddChildNodeAfter(XmlNode parent, const XmlNode& child, std::span<const std::u16string_view> names)

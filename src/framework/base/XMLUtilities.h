@@ -1,5 +1,8 @@
-// Reads and changes documents by path. An empty path means the node itself. What is missing is an empty text or, with
-// `mustExist`, a CBaseException InvalidXPath or MissingAttribute; setters without a target do nothing.
+// Functions that read and change the nodes of a document. The nodes are selected by a path. An empty path selects the
+// given node itself.
+//
+// If no node matches the path, the Set functions do nothing, and the Get functions return an empty string. If
+// `mustExist` is true, the Get functions throw CBaseException (InvalidXPath or MissingAttribute) instead.
 #pragma once
 
 #include "platform/Variant.h"
@@ -7,26 +10,29 @@
 
 #include <span>
 
-// ` name="value"`, for documents that are written as text.
+// Return an attribute with a leading space, such as ` name="value"`, for documents that are built as text. Special
+// characters in the value are escaped.
 Text XmlAttribute(std::u16string_view name, std::u16string_view value);
 Text XmlAttribute(std::u16string_view name, std::uint32_t value);
 
 class CXMLUtilities
 {
 public:
-    // Of attributes and texts. An element has no value: ComError for the one, VT_NULL for the other.
+    // Return the value of an attribute or a text node. An element has no value: GetNodeValue throws ComError, and
+    // GetNodeValueVariant returns VT_NULL.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // Finds an attribute by its name with or without prefix.
+    // `name` may be written with or without the namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
-    // Throw InvalidArgument for a null node or one that hangs nowhere.
+    // Throw CBaseException (InvalidArgument) if a node is null, or if the node to remove or replace has no parent.
+    // RemoveXMLAttribute also throws this exception if the node is not an element.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
@@ -36,13 +42,15 @@ public:
         Last,
         First
     };
-    // Moves the child there; pass a Clone() to copy it.
+    // Insert `child` into a new parent. If `child` already has a parent, it is moved. To insert a copy, pass the result
+    // of Clone. Throw ComError if the new parent does not exist.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
-    // Right after the leading children that have one of these names, as a schema's order asks.
+    // Inserts `child` after the leading children whose names are in `names`. Use this function if the schema requires a
+    // specific order.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child, std::span<const std::u16string_view> names);
 
-    // A copy of an element with all below it, under a new name if one is given. It hangs nowhere.
+    // Returns a deep copy of an element, without a parent. If `newName` is not empty, the copy has that name.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };

@@ -22,7 +22,7 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// The parameters that only a channel with protection has, and where its document holds them.
+// A parameter that exists only in channels with the Protection feature, and its path in the parameter document.
 struct ProtectionProperty
 {
     std::u16string_view name;
@@ -81,7 +81,7 @@ void CChannel::Detach()
     m_callback = nullptr;
 }
 
-bool CChannel::Offers(const GUID& interfaceId) const
+bool CChannel::OffersInterface(const GUID& interfaceId) const
 {
     if (interfaceId == IFdtCommunication::iid || interfaceId == IFdtFunctionBlockData::iid)
         return m_features & (Scan | Communication);
@@ -101,7 +101,7 @@ Text CChannel::Tag() const { return m_owner ? m_owner->GetStatus().GetTag() : Te
 void CChannel::VerifyCondition(DTMCondition condition) const { Owner().GetStatus().VerifyCondition(condition); }
 IRepository& CChannel::Properties() const { return Owner().GetPersistenceManager().GetRepository(); }
 
-HRESULT CChannel::Guard(const std::function<void()>& work)
+HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
     const ComPtr<IUnknown> dtm = m_owner ? m_owner->GetObject() : nullptr;
     try {
@@ -112,40 +112,40 @@ HRESULT CChannel::Guard(const std::function<void()>& work)
     return S_OK;
 }
 
-HRESULT CChannel::Answer(BSTR* result, const std::function<void(Text& answer)>& work)
+HRESULT CChannel::ReturnResult(BSTR* result, const std::function<void(Text& answer)>& work)
 {
     if (!result) return E_POINTER;
     Text answer;
-    Guard([&] { work(answer); });
+    RunAndLogErrors([&] { work(answer); });
     *result = AllocateBstr(answer);
     return S_OK;
 }
 
-HRESULT CChannel::Answer(VARIANT_BOOL* result, const std::function<void()>& work)
+HRESULT CChannel::ReturnResult(VARIANT_BOOL* result, const std::function<void()>& work)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
-    return Guard(work);
+    return RunAndLogErrors(work);
 }
 
-HRESULT CChannel::Forward(DTMCondition condition, VARIANT_BOOL* result,
-                          const std::function<void(IJobHandlerBase&)>& work)
+HRESULT CChannel::ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
+                                      const std::function<void(IJobHandlerBase&)>& work)
 {
-    return Answer(result, [&] {
+    return ReturnResult(result, [&] {
         VerifyCondition(condition);
         if (!m_jobHandler) throw CBaseException(u"CChannel", BaseErrorCode::NotInitialized);
         work(*m_jobHandler);
     });
 }
 
-// Configuration
+// IChannelConfiguration
 
 HRESULT CChannel::SetParameterXML(BSTR parameters)
 {
     if (m_id.empty()) return ResultOf(BaseErrorCode::NotInitialized);
     if (IsProtected()) return ResultOf(BaseErrorCode::ChannelProtected);
     HRESULT result = ResultOf(BaseErrorCode::InvalidXml);
-    Guard([&] {
+    RunAndLogErrors([&] {
         m_parameters = LoadParameters(View(parameters), false);
         StoreProperties(m_parameters);
         result = S_OK;
@@ -158,12 +158,12 @@ HRESULT CChannel::GetParameterXML(BSTR* parameters)
     if (!parameters) return E_POINTER;
     *parameters = nullptr;
     if (m_id.empty()) return ResultOf(BaseErrorCode::NotInitialized);
-    return Guard([&] { *parameters = AllocateBstr(GetCurrentParameters()); });
+    return RunAndLogErrors([&] { *parameters = AllocateBstr(GetCurrentParameters()); });
 }
 
 HRESULT CChannel::IsChannelProtected(VARIANT_BOOL* isProtected)
 {
-    return Answer(isProtected, [&] {
+    return ReturnResult(isProtected, [&] {
         if (!(m_features & Protection)) return;
         const Text value = VariantToText(Properties().GetItem(PropertyKey(c_protection.name)));
         *isProtected = ToVariantBool(CConversions::to_bool(value));
@@ -186,12 +186,12 @@ HRESULT CChannel::GetChannelFeatures(std::uint32_t* features)
 
 HRESULT CChannel::GetChannelId(BSTR* channelId)
 {
-    return Answer(channelId, [&](Text& answer) { answer = m_id; });
+    return ReturnResult(channelId, [&](Text& answer) { answer = m_id; });
 }
 
 HRESULT CChannel::SetChannelId(BSTR channelId)
 {
-    return Guard([&] {
+    return RunAndLogErrors([&] {
         if (View(channelId) == m_id) return;
         if (!m_id.empty()) {
             GetLogger().Log(LogLevel::Warning, Tag(), u"CChannel::SetChannelId", u"Channel ID ignored. Already set!",
@@ -206,12 +206,13 @@ HRESULT CChannel::SetChannelId(BSTR channelId)
 
 HRESULT CChannel::GetChannelTag(BSTR* channelTag)
 {
-    return Answer(channelTag, [&](Text& answer) { answer = VariantToText(Properties().GetItem(PropertyKey(c_tag))); });
+    return ReturnResult(channelTag,
+                        [&](Text& answer) { answer = VariantToText(Properties().GetItem(PropertyKey(c_tag))); });
 }
 
 HRESULT CChannel::SetChannelTag(BSTR channelTag)
 {
-    return Guard([&] { StoreProperty(c_tag, View(channelTag)); });
+    return RunAndLogErrors([&] { StoreProperty(c_tag, View(channelTag)); });
 }
 
 HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
@@ -220,14 +221,14 @@ HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
     *protocols = nullptr;
     if (!CXMLUtilities::HasNode(m_protocols, u"//fdt:BusCategory")) return ResultOf(BaseErrorCode::NotInitialized);
     const Text xml = m_protocols.Xml();
-    Guard([&] { GetXMLLoader().Validate(u"CChannel::GetSupportedProtocolsXML", xml, true); });
+    RunAndLogErrors([&] { GetXMLLoader().Validate(u"CChannel::GetSupportedProtocolsXML", xml, true); });
     *protocols = AllocateBstr(xml);
     return S_OK;
 }
 
 HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 {
-    return Guard([&] {
+    return RunAndLogErrors([&] {
         const XmlNode category = XmlNode::Element(u"fdt:BusCategory");
         category.SetAttribute(u"busCategory", View(protocolId));
         category.SetAttribute(u"busCategoryName", View(protocolName));
@@ -238,7 +239,7 @@ HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
     });
 }
 
-// Parameters. Its properties live in the data set, the documents are made from them.
+// IFdtChannel. The channel's properties are stored in the data set, and the parameter documents are built from them.
 
 Text CChannel::PropertyKey(std::u16string_view name) const { return u"ChannelProperty::" + m_id + u"::" + Text(name); }
 
@@ -270,7 +271,7 @@ void CChannel::WriteProperties(const XmlDocument& parameters) const
         try {
             write(property.name, property.path);
         } catch (const std::runtime_error&) {
-            // It was never set.
+            // The property has never been set.
         }
     }
 }
@@ -284,7 +285,7 @@ Text CChannel::GetCurrentParameters() const
 
 HRESULT CChannel::GetChannelPath(BSTR* channelPath)
 {
-    return Answer(channelPath, [&](Text& answer) {
+    return ReturnResult(channelPath, [&](Text& answer) {
         VerifyCondition(DTMCondition::FdtChannel);
         answer = CombineUrlPath(Owner().GetStatus().GetSystemTag(), m_id);
     });
@@ -292,7 +293,7 @@ HRESULT CChannel::GetChannelPath(BSTR* channelPath)
 
 HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
 {
-    return Answer(parameters, [&](Text& answer) {
+    return ReturnResult(parameters, [&](Text& answer) {
         VerifyCondition(DTMCondition::FdtChannel);
         if (m_callback) answer = m_callback->Callback_GetChannelParameters(m_id, ToText(protocolId));
         if (EqualsIgnoringCase(answer, u"UNSUPPORTED")) {
@@ -317,7 +318,7 @@ HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, V
 {
     constexpr auto here = u"CChannel::SetChannelParameters";
     bool isLocked = false;
-    const HRESULT answer = Answer(result, [&] {
+    const HRESULT answer = ReturnResult(result, [&] {
         VerifyCondition(DTMCondition::FdtChannel);
         isLocked = Owner().GetPersistenceManager().LockDataSet();
         if (!isLocked) throw CBaseException(here, BaseErrorCode::DataSetNotLockable);
@@ -327,18 +328,19 @@ HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, V
             throw CBaseException(u"CChannel::ValidateChannelParameters", BaseErrorCode::InvalidXml, View(parameters));
         if (m_callback && !m_callback->Callback_SetChannelParameters(m_id, ToText(protocolId), ToText(parameters)))
             throw CBaseException(here, BaseErrorCode::ChannelParametersNotAccepted, m_id);
-        RequireProtocol(View(protocolId));
+        VerifyProtocolSupported(View(protocolId));
         StoreProperties(document);
         Owner().GetNotification().SignalSaveRequest();
         *result = VARIANT_TRUE;
     });
     if (!m_owner || answer != S_OK) return answer;
-    if (isLocked) Guard([&] { Owner().GetPersistenceManager().UnlockDataSet(); });
-    if (*result != VARIANT_TRUE) Guard([&] { Owner().GetNotification().SignalError(u"SetChannelParameters failed!"); });
+    if (isLocked) RunAndLogErrors([&] { Owner().GetPersistenceManager().UnlockDataSet(); });
+    if (*result != VARIANT_TRUE)
+        RunAndLogErrors([&] { Owner().GetNotification().SignalError(u"SetChannelParameters failed!"); });
     return S_OK;
 }
 
-// Communication: the job handler does the work
+// IFdtCommunication and IFdtChannelScan. The job handler executes the requests.
 
 bool CChannel::IsProtocolSupported(std::u16string_view protocolId) const
 {
@@ -347,7 +349,7 @@ bool CChannel::IsProtocolSupported(std::u16string_view protocolId) const
     return false;
 }
 
-void CChannel::RequireProtocol(std::u16string_view protocolId) const
+void CChannel::VerifyProtocolSupported(std::u16string_view protocolId) const
 {
     if (!IsProtocolSupported(protocolId))
         throw CBaseException(u"CChannel", BaseErrorCode::ProtocolNotSupported, protocolId);
@@ -356,51 +358,55 @@ void CChannel::RequireProtocol(std::u16string_view protocolId) const
 HRESULT CChannel::Abort(BSTR request)
 {
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    return Forward(DTMCondition::Abort, &ignored, [&](IJobHandlerBase& jobs) { jobs.Abort(request, m_number); });
+    return ForwardToJobHandler(DTMCondition::Abort, &ignored,
+                               [&](IJobHandlerBase& jobs) { jobs.Abort(request, m_number); });
 }
 
 HRESULT CChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                  VARIANT_BOOL* result)
 {
-    return Forward(DTMCondition::ConnectRequest, result, [&](IJobHandlerBase& jobs) {
-        RequireProtocol(View(protocolId));
+    return ForwardToJobHandler(DTMCondition::ConnectRequest, result, [&](IJobHandlerBase& jobs) {
+        VerifyProtocolSupported(View(protocolId));
         jobs.ConnectRequest(callback, invokeId, protocolId, request, result, m_number);
     });
 }
 
 HRESULT CChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
-    return Forward(DTMCondition::DisconnectRequest, result,
-                   [&](IJobHandlerBase& jobs) { jobs.DisconnectRequest(invokeId, request, result, m_number); });
+    return ForwardToJobHandler(DTMCondition::DisconnectRequest, result, [&](IJobHandlerBase& jobs) {
+        jobs.DisconnectRequest(invokeId, request, result, m_number);
+    });
 }
 
 HRESULT CChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
-    return Forward(DTMCondition::TransactionRequest, result,
-                   [&](IJobHandlerBase& jobs) { jobs.TransactionRequest(invokeId, request, result, m_number); });
+    return ForwardToJobHandler(DTMCondition::TransactionRequest, result, [&](IJobHandlerBase& jobs) {
+        jobs.TransactionRequest(invokeId, request, result, m_number);
+    });
 }
 
 HRESULT CChannel::ScanRequest(BSTR reference, VARIANT_BOOL* result)
 {
-    return Forward(DTMCondition::SubTopologyScanRequest, result,
-                   [&](IJobHandlerBase& jobs) { jobs.ScanRequest(reference, result, m_number); });
+    return ForwardToJobHandler(DTMCondition::SubTopologyScanRequest, result,
+                               [&](IJobHandlerBase& jobs) { jobs.ScanRequest(reference, result, m_number); });
 }
 
 HRESULT CChannel::ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result)
 {
-    return Forward(DTMCondition::ScanRequest, result,
-                   [&](IJobHandlerBase& jobs) { jobs.ScanRequestWithDocument(reference, request, result, m_number); });
+    return ForwardToJobHandler(DTMCondition::ScanRequest, result, [&](IJobHandlerBase& jobs) {
+        jobs.ScanRequestWithDocument(reference, request, result, m_number);
+    });
 }
 
 HRESULT CChannel::CancelAction(BSTR reference, VARIANT_BOOL* result)
 {
-    return Forward(DTMCondition::CancelAction, result,
-                   [&](IJobHandlerBase& jobs) { jobs.CancelAction(reference, result, m_number); });
+    return ForwardToJobHandler(DTMCondition::CancelAction, result,
+                               [&](IJobHandlerBase& jobs) { jobs.CancelAction(reference, result, m_number); });
 }
 
 HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
 {
-    return Answer(protocols, [&](Text& answer) {
+    return ReturnResult(protocols, [&](Text& answer) {
         VerifyCondition(DTMCondition::GetSupportedProtocols);
         Bstr xml;
         GetSupportedProtocolsXML(xml.Out());
@@ -408,40 +414,41 @@ HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
     });
 }
 
-// Sequences are not supported, in any state.
+// Sequences are not supported. The result is always VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
-    return Answer(result, [] {});
+    return ReturnResult(result, [] {});
 }
 HRESULT CChannel::SequenceStart(BSTR, VARIANT_BOOL* result)
 {
-    return Answer(result, [] {});
+    return ReturnResult(result, [] {});
 }
 HRESULT CChannel::SequenceEnd(BSTR, VARIANT_BOOL* result)
 {
-    return Answer(result, [] {});
+    return ReturnResult(result, [] {});
 }
 
 HRESULT CChannel::Slot7(BSTR, VARIANT_BOOL* result)
 {
-    return Answer(result, [&] { VerifyCondition(DTMCondition::FdtFunctionBlockData); });
+    return ReturnResult(result, [&] { VerifyCondition(DTMCondition::FdtFunctionBlockData); });
 }
 
 HRESULT CChannel::Slot8(BSTR, BSTR* functionBlockData)
 {
     if (!functionBlockData) return E_POINTER;
     *functionBlockData = nullptr;
-    return Guard([&] {
+    return RunAndLogErrors([&] {
         VerifyCondition(DTMCondition::FdtFunctionBlockData);
         *functionBlockData = AllocateBstr(u"<?xml version='1.0'?><FDT xmlns='x-schema:FDTFailSafeDataSchema.xml' "
                                           u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' />");
     });
 }
 
-// The DTMs below the channel
+// IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// One protocol that the child needs must be one of the channel's. A category without an entry is needed, too.
-void CChannel::RequireFittingBusCategory(CDTMProxy& child) const
+// Throws CBaseException (ProtocolNotSupported) unless the channel supports at least one protocol that the child DTM
+// requires. A protocol without a communication type counts as required.
+void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;
     child.GetParameterDocument(document);
@@ -457,17 +464,17 @@ void CChannel::RequireFittingBusCategory(CDTMProxy& child) const
 
 HRESULT CChannel::ValidateAddChild(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return Answer(result, [&] {
+    return ReturnResult(result, [&] {
         VerifyCondition(DTMCondition::ValidateAddChild);
         CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
-        RequireFittingBusCategory(child);
+        VerifyChildProtocols(child);
         *result = ToVariantBool(m_callback && m_callback->Callback_ValidateChild(m_id, child, true));
     });
 }
 
 HRESULT CChannel::ValidateRemoveChild(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return Answer(result, [&] {
+    return ReturnResult(result, [&] {
         VerifyCondition(DTMCondition::ValidateRemoveChild);
         CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
         *result = ToVariantBool(m_callback && m_callback->Callback_ValidateChild(m_id, child, false));
@@ -476,7 +483,7 @@ HRESULT CChannel::ValidateRemoveChild(BSTR systemTag, VARIANT_BOOL* result)
 
 HRESULT CChannel::OnAddChild(BSTR systemTag)
 {
-    return Guard([&] {
+    return RunAndLogErrors([&] {
         VerifyCondition(DTMCondition::OnAddChild);
         CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
         if (m_callback) m_callback->Callback_OnChildChanged(m_id, child, true);
@@ -485,7 +492,7 @@ HRESULT CChannel::OnAddChild(BSTR systemTag)
 
 HRESULT CChannel::OnRemoveChild(BSTR systemTag)
 {
-    return Guard([&] {
+    return RunAndLogErrors([&] {
         VerifyCondition(DTMCondition::OnRemoveChild);
         CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
         if (m_callback) m_callback->Callback_OnChildChanged(m_id, child, false);
@@ -495,7 +502,7 @@ HRESULT CChannel::OnRemoveChild(BSTR systemTag)
 HRESULT CChannel::SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList)
 {
     constexpr auto here = u"CChannel::SetChildrenAdresses";
-    return Answer(newDeviceList, [&](Text& answer) {
+    return ReturnResult(newDeviceList, [&](Text& answer) {
         VerifyCondition(DTMCondition::SetChildrenAddresses);
         if (!m_callback) throw CBaseException(here, BaseErrorCode::NotInitialized);
         CDtmDeviceList devices;

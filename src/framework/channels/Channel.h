@@ -1,8 +1,8 @@
-// One channel of the DTM. The frame reads and writes its parameters, the children below it communicate through it, and
-// the DTM configures it.
+// A channel of the DTM. The frame reads and writes the channel's parameters, child DTMs communicate through the
+// channel, and the DTM configures it.
 //
-// A child or the frame may keep a channel longer than the DTM lives. The DTM then detaches it, and whatever it is asked
-// is refused.
+// The frame or a child DTM may keep a reference to a channel after the DTM has been destroyed. Therefore the DTM
+// detaches its channels when it shuts down. A detached channel rejects all requests that need the DTM.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"
@@ -33,19 +33,20 @@ class CChannel final
 public:
     enum Feature : std::uint32_t
     {
-        Scan = 1, // Communication with scan and children.
-        Communication = 2,
-        Protection = 4 // The channel has the parameters for it.
+        Scan = 1,          // Communication, scans and child DTMs.
+        Communication = 2, // Communication only.
+        Protection = 4     // Additional parameters for the protection of the channel.
     };
 
-    // All but the owner may be null. `number` is the channel's for the job handler.
+    // `jobHandler`, `callback` and `number` may be null. The channel passes `number` to the job handler with each
+    // request. All arguments must remain valid until Detach is called.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
              const std::uint32_t* number);
 
     void Detach();
 
 private:
-    bool Offers(const GUID& interfaceId) const override;
+    bool OffersInterface(const GUID& interfaceId) const override;
 
     // IChannelConfiguration
     HRESULT SetParameterXML(BSTR parameters) override;
@@ -89,21 +90,25 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // The roads of the methods: a failure is logged, and the caller gets what stands in the result by then.
-    HRESULT Guard(const std::function<void()>& work);
-    HRESULT Answer(BSTR* result, const std::function<void(Text& answer)>& work);
-    HRESULT Answer(VARIANT_BOOL* result, const std::function<void()>& work);
-    HRESULT Forward(DTMCondition condition, VARIANT_BOOL* result, const std::function<void(IJobHandlerBase&)>& work);
+    // The interface methods use these functions to run code that may throw. If `work` throws an exception, the
+    // functions log the exception and return S_OK, and `result` keeps the value that it had at that moment. If `result`
+    // is null, the functions return E_POINTER. ForwardToJobHandler also checks whether the DTM's state allows the
+    // request.
+    HRESULT RunAndLogErrors(const std::function<void()>& work);
+    HRESULT ReturnResult(BSTR* result, const std::function<void(Text& answer)>& work);
+    HRESULT ReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
+    HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
+                                const std::function<void(IJobHandlerBase&)>& work);
 
-    CDTMBase& Owner() const; // Throws CBaseException once the channel is detached.
-    Text Tag() const;        // Of the DTM, for the log.
+    CDTMBase& Owner() const; // Throws CBaseException (NotInitialized) if the channel has been detached.
+    Text Tag() const;        // Returns the tag of the DTM, for log entries.
     void VerifyCondition(DTMCondition condition) const;
     IRepository& Properties() const;
 
     bool IsProtected();
     bool IsProtocolSupported(std::u16string_view protocolId) const;
-    void RequireProtocol(std::u16string_view protocolId) const;
-    void RequireFittingBusCategory(CDTMProxy& child) const;
+    void VerifyProtocolSupported(std::u16string_view protocolId) const;
+    void VerifyChildProtocols(CDTMProxy& child) const;
 
     Text PropertyKey(std::u16string_view name) const;
     void StoreProperty(std::u16string_view name, std::u16string_view value);
@@ -112,7 +117,7 @@ private:
     Text GetCurrentParameters() const;
 
     const std::uint32_t m_features;
-    CDTMBase* m_owner; // Null once it is detached, like the next two.
+    CDTMBase* m_owner; // Detach sets this pointer and the next two to null.
     IJobHandlerBase* m_jobHandler;
     CChannelCallbackBase* m_callback;
     const std::uint32_t* const m_number;

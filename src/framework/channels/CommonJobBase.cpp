@@ -7,7 +7,8 @@
 
 Text CCommonJobBase::GetTag() const { return m_environment.GetDTMStatus().GetTag(); }
 
-std::optional<Text> CCommonJobBase::FailureOf(const SourceLocation& here, const std::function<void()>& work) const
+std::optional<Text> CCommonJobBase::RunAndGetErrorDocument(const SourceLocation& here,
+                                                           const std::function<void()>& work) const
 try {
     work();
     return std::nullopt;
@@ -19,7 +20,7 @@ try {
     return BuildCommunicationErrorXML(FdtCommunicationError::UnknownError, tag);
 }
 
-void CCommonJobBase::Send(const std::function<void()>& call) const
+void CCommonJobBase::CallChild(const std::function<void()>& call) const
 try {
     call();
 } catch (...) {
@@ -47,7 +48,8 @@ void CConnectedJobBase::Execute()
 {
     const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(m_reference);
     if (!connection) return;
-    const std::optional<Text> failure = FailureOf(u"CConnectedJobBase::Execute", [&] { DoExecute(*connection); });
+    const std::optional<Text> failure =
+        RunAndGetErrorDocument(u"CConnectedJobBase::Execute", [&] { DoExecute(*connection); });
     if (failure) Finish(*failure);
 }
 

@@ -1,5 +1,5 @@
-// What all jobs have in common. Each is made and initialized on the thread of the child's call, so that a bad request
-// is refused at once, and lives until the last of its workers has let go of it.
+// The base classes of all jobs. A job is created and initialized on the thread on which the request arrives, so that an
+// invalid request is rejected immediately. The command worker and the job worker share ownership of the job.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -21,14 +21,16 @@ protected:
     explicit CCommonJobBase(IJobEnvironment& environment) : m_environment(environment) {}
 
     IJobEnvironment& Environment() const { return m_environment; }
-    Text GetTag() const; // Of the DTM.
+    Text GetTag() const; // Returns the tag of the DTM.
 
-    // Does the work. If that fails: the document that tells the child. A communication error brings its own, any other
-    // failure is logged.
-    std::optional<Text> FailureOf(const SourceLocation& here, const std::function<void()>& work) const;
+    // Calls `work`. Returns nullopt on success. If `work` throws an exception, returns the error document for the child
+    // DTM. For a communication error, this document is the detail text of the exception. All other exceptions are
+    // logged.
+    std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
-    // Calls a child. A failure is logged; the child then gets no answer.
-    void Send(const std::function<void()>& call) const;
+    // Runs `call`, which sends a response or a notification to a child DTM. If `call` throws an exception, logs the
+    // exception, and the child DTM receives nothing.
+    void CallChild(const std::function<void()>& call) const;
 
     void QueueAnswer();
 
@@ -36,20 +38,22 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job within an open connection. If it is dropped its child hears that the connection has ended.
+// A job that uses an open connection. If the job is dropped, the child DTM receives no response. Instead, the child DTM
+// is notified that the connection has been closed.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:
     bool UsesConnection(std::u16string_view reference) const final;
-    void Execute() final; // Does nothing if the connection has been closed meanwhile.
+    void Execute() final; // Does nothing if the connection has been closed in the meantime.
 
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // Throws CBaseException for an empty text and for a connection that is not open.
+    // Throws CBaseException if an argument is empty or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    void Finish(std::u16string_view response); // By DoExecute, once it has the answer.
+    // Queues the response for the child DTM. DoExecute must call this function when the response is available.
+    void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }
     const Text& GetReference() const { return m_reference; }

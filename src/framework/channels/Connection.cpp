@@ -28,7 +28,8 @@ void CConnection::BeginOptimization()
 
 void CConnection::EndOptimization()
 {
-    ComPtr<IFdtCommunicationEvents> callback; // Let go after the lock.
+    // Declared before the lock, so that the reference is released after the unlock.
+    ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);
     std::swap(m_heldCallback, callback);
 }

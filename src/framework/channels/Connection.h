@@ -9,22 +9,22 @@
 class CConnection final : public IConnection
 {
 public:
-    explicit CConnection(IFdtCommunicationEvents* callback); // Throws CBaseException InterfaceNotRegistered.
+    explicit CConnection(IFdtCommunicationEvents* callback); // Throws CBaseException (InterfaceNotRegistered).
 
     ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const override { return m_callback.Get(); }
     Text GetCommunicationReference() const override { return m_reference; }
     void SetProperty(std::u16string_view name, std::u16string_view value) override;
     Text GetProperty(std::u16string_view name) const override;
 
-    // Holds the child's interface meanwhile.
+    // Between these two calls, the connection holds a reference to the child DTM's callback interface.
     void BeginOptimization() override;
     void EndOptimization() override;
 
 private:
     const CRegisteredInterface<IFdtCommunicationEvents> m_callback;
-    const Text m_reference; // New for each connection.
+    const Text m_reference; // A new GUID for each connection.
 
-    mutable std::mutex m_mutex; // Guards all below.
+    mutable std::mutex m_mutex; // Guards the members below.
     std::map<Text, Text, std::less<>> m_properties;
     ComPtr<IFdtCommunicationEvents> m_heldCallback;
 };

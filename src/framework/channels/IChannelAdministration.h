@@ -1,4 +1,4 @@
-// The channels of a DTM.
+// Creates the channels of a DTM and gives access to them.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -13,12 +13,15 @@ class IChannelAdministration
 public:
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
-    // The bits of `features` say what the channel can do. `number` stays the caller's and outlives the channel.
+    // `features` is a combination of CChannel::Feature flags. The channel passes `number` to the job handler with each
+    // request. `number` must remain valid until the DTM releases its channels.
     virtual ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                               CChannelCallbackBase* callback, std::uint32_t* number) = 0;
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
-    virtual void CallDictionarySlot8() = 0; // What it does is up to the dictionary.
+
+    // Calls IEditableChannelDictionary::Slot8. The effect depends on the dictionary's class.
+    virtual void CallDictionarySlot8() = 0;
 
 protected:
     ~IChannelAdministration() = default;

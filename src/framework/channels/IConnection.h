@@ -1,4 +1,4 @@
-// An open connection of a child to one of the DTM's channels.
+// A connection between a child DTM and one of the DTM's channels.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -10,10 +10,12 @@ class IConnection : public IOptimizable
 public:
     virtual ~IConnection() = default;
 
-    virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0; // For the calling thread; may be null.
+    // Returns the child DTM's callback interface, for use on the calling thread only. May return null.
+    virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0;
     virtual Text GetCommunicationReference() const = 0;
 
-    // Whatever the DTM wants to remember of it. Empty for an unknown name.
+    // Named values that the DTM stores with the connection. GetProperty returns an empty string if the value has not
+    // been set.
     virtual void SetProperty(std::u16string_view name, std::u16string_view value) = 0;
     virtual Text GetProperty(std::u16string_view name) const = 0;
 };

@@ -1,4 +1,5 @@
-// The open connections of the children, by communication reference. Letter case does not count. Any thread.
+// The open connections of the child DTMs, identified by their communication references. The references are
+// case-insensitive. Thread-safe.
 #pragma once
 
 #include "framework/channels/IConnection.h"
@@ -12,8 +13,12 @@ public:
     virtual std::size_t GetCount() const = 0;
     virtual bool Contains(std::u16string_view reference) const = 0;
     virtual void AddConnection(std::shared_ptr<IConnection> connection) = 0;
-    // Takes it out of the list; the first one for an empty reference. Null if there is none.
+
+    // Removes and returns the connection with this reference, or the first connection in the list if `reference` is
+    // empty. Returns null if there is no such connection.
     virtual std::shared_ptr<IConnection> TakeConnection(std::u16string_view reference) = 0;
+
+    // Returns null if there is no such connection.
     virtual std::shared_ptr<IConnection> GetConnection(std::u16string_view reference) const = 0;
     virtual std::vector<Text> GetReferences() const = 0;
 

@@ -1,4 +1,5 @@
-// What a child asked for: done on the command worker, then answered on the job worker.
+// A request to one of the DTM's channels. The command worker thread executes the request, then the job worker thread
+// sends the response.
 #pragma once
 
 #include <string_view>
@@ -11,9 +12,11 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // In place of Execute, if nobody will do it any more. Whoever would wait for ever gets an answer.
+    // Called instead of Execute() if the job is discarded. Must send a response if the sender of the request would
+    // otherwise wait forever.
     virtual void Drop() {}
 
-    // Whether the job belongs to the connection with this reference. Empty: to any.
+    // Returns true if the job uses the connection with this communication reference, or any connection if `reference`
+    // is empty.
     virtual bool UsesConnection(std::u16string_view reference) const = 0;
 };

@@ -1,4 +1,4 @@
-// What a job needs of the handler that made it.
+// The functions of the job handler that are available to its jobs.
 #pragma once
 
 #include "platform/Text.h"
@@ -14,9 +14,11 @@ class IJobEnvironment
 public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
-    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // SendResponse follows on the job worker.
+    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Lets the job worker send the job's response.
     virtual Text GetLogName() const = 0;
-    virtual void ConnectionClosed(std::u16string_view reference) = 0; // By a job whose device is gone.
+
+    // Closes a connection and notifies its child DTM. Jobs must call this function if they cannot reach the device.
+    virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:
     ~IJobEnvironment() = default;

@@ -1,5 +1,6 @@
-// Does what the children of a DTM ask of its channels. Each request becomes a job; `result` is true if it was taken,
-// and the answer then comes later. `channel` is the number of the channel, null if it has none.
+// Executes the requests that a DTM's channels receive. Each request becomes a job. If the request is accepted, `result`
+// is set to VARIANT_TRUE, and the response is sent later. `channel` points to the channel's number, or is null if the
+// channel has no number.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -10,7 +11,8 @@
 class IJobHandlerBase
 {
 public:
-    // The connection to the parent is gone. With `sendAbort` each child hears of it.
+    // Closes the connections of all child DTMs, and notifies each child DTM if `sendAbort` is true. Must be called when
+    // the parent has aborted the DTM's own connection.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,

@@ -17,7 +17,8 @@ void CJobConnectBase::InitializeBase(std::u16string_view invokeId, IFdtCommunica
 
 void CJobConnectBase::Execute()
 {
-    const std::optional<Text> failure = FailureOf(u"CJobConnectBase::Execute", [this] { DoExecute(m_parentVersion); });
+    const std::optional<Text> failure =
+        RunAndGetErrorDocument(u"CJobConnectBase::Execute", [this] { DoExecute(m_parentVersion); });
     if (failure) Finish(false, *failure);
 }
 
@@ -38,7 +39,7 @@ Text CJobConnectBase::BuildVersionDocument() const
                     XmlAttribute(u"major", m_parentVersion.major) + XmlAttribute(u"minor", m_parentVersion.minor) +
                     XmlAttribute(u"release", m_parentVersion.release) + XmlAttribute(u"build", m_parentVersion.build) +
                     u"/></ParentVersion></FDT>";
-    GetXMLLoader().LoadFromString(document, true); // Older frames lack the schema.
+    GetXMLLoader().LoadFromString(document, true); // Throws if the schema is missing. Older frames do not have it.
     return document;
 }
 
@@ -50,11 +51,11 @@ void CJobConnectBase::SendResponse()
 
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
-    Send([&] {
+    CallChild([&] {
         if (m_parentVersion > SchemaVersion()) newerChild = child.As<IFdtCommunicationEvents2>();
         if (newerChild) version = BuildVersionDocument();
     });
-    Send([&] {
+    CallChild([&] {
         if (!version.empty())
             newerChild->OnConnectResponse2(invokeId.Get(), Bstr(version).Get(), response.Get());
         else

@@ -1,4 +1,4 @@
-// Opens a connection for a child.
+// Opens a connection for a child DTM.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -15,18 +15,21 @@ public:
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // Throws CBaseException for an empty id and for a child without a callback.
+    // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // By DoExecute. Only a connection that was made is listed, and that before the child hears of it.
+    // Queues the response for the child DTM. DoExecute must call this function when the response is available. If
+    // `isConnected` is true, first adds the connection to the connection list, because the child DTM may use the
+    // connection as soon as it receives the response.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // `parentVersion` is what a newer child is told of the DTM; 0.0.0.0 tells nothing.
+    // Opens the connection. Stores the FDT version of this DTM in `parentVersion`. Child DTMs that implement
+    // IFdtCommunicationEvents2 receive this version with the response, unless it is 0.0.0.0.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
-    Text BuildVersionDocument() const; // Throws CBaseException if its schema is missing.
+    Text BuildVersionDocument() const; // Throws CBaseException if the schema of the document is missing.
 
     Text m_invokeId;
     std::shared_ptr<IConnection> m_connection;

@@ -6,7 +6,7 @@ void CJobDisconnectBase::SendResponse()
 {
     const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().TakeConnection(GetReference());
     if (!connection) return;
-    Send([&] {
+    CallChild([&] {
         if (const auto child = connection->GetCommunicationEvents())
             child->OnDisconnectResponse(Bstr(GetInvokeId()).Get(), Bstr(GetResponse()).Get());
     });

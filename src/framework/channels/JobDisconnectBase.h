@@ -1,4 +1,4 @@
-// Closes a child's connection. It stays open until the child has its answer.
+// Closes the connection of a child DTM. The connection stays in the connection list until the response is sent.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -9,18 +9,18 @@
 #include <mutex>
 #include <vector>
 
-// Listed while it can be cancelled.
-class CJobScanBase::Running
+// Registers a scan as running until End() or the destructor is called. CancelScan finds only registered scans.
+class CJobScanBase::RunningScan
 {
 public:
-    explicit Running(CJobScanBase& scan) : m_scan(scan)
+    explicit RunningScan(CJobScanBase& scan) : m_scan(scan)
     {
         const std::scoped_lock lock(Mutex());
         All().push_back(&scan);
     }
-    Running(const Running&) = delete;
-    Running& operator=(const Running&) = delete;
-    ~Running() { End(m_scan); }
+    RunningScan(const RunningScan&) = delete;
+    RunningScan& operator=(const RunningScan&) = delete;
+    ~RunningScan() { End(m_scan); }
 
     static void End(const CJobScanBase& scan)
     {
@@ -28,12 +28,16 @@ public:
         std::erase(All(), &scan);
     }
 
-    static std::mutex& Mutex() // The scan lock.
+    // Guards the list that All() returns. The mutex and the list are never destroyed, because detached threads may
+    // still use them while the process exits.
+    static std::mutex& Mutex()
     {
-        static std::mutex& mutex = *new std::mutex; // Detached threads may outlive the end of the process.
+        static std::mutex& mutex = *new std::mutex;
         return mutex;
     }
-    static std::vector<CJobScanBase*>& All() // Of every DTM in the process. Guarded by the scan lock.
+
+    // Returns the running scans of all DTMs in the process. The caller must hold the mutex.
+    static std::vector<CJobScanBase*>& All()
     {
         static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;
         return scans;
@@ -45,11 +49,11 @@ private:
 
 bool CJobScanBase::CancelScan(const IJobEnvironment& environment, std::u16string_view reference)
 {
-    const std::scoped_lock lock(Running::Mutex());
-    const auto found = std::ranges::find_if(Running::All(), [&](const CJobScanBase* scan) {
+    const std::scoped_lock lock(RunningScan::Mutex());
+    const auto found = std::ranges::find_if(RunningScan::All(), [&](const CJobScanBase* scan) {
         return &scan->Environment() == &environment && scan->m_isCancelable && scan->m_reference == reference;
     });
-    if (found == Running::All().end()) return false;
+    if (found == RunningScan::All().end()) return false;
     (*found)->m_isCanceled = true;
     return true;
 }
@@ -75,7 +79,7 @@ void CJobScanBase::ParseScanRequest(std::u16string_view request)
 
 void CJobScanBase::Execute()
 {
-    const Running running(*this);
+    const RunningScan running(*this);
     constexpr auto here = u"CJobScanBase::Execute";
     try {
         if (!m_notification) throw CBaseException(here, BaseErrorCode::NotInitialized);
@@ -93,7 +97,7 @@ void CJobScanBase::Execute()
 
 void CJobScanBase::Finish(std::u16string_view response)
 {
-    Running::End(*this); // From here on it is too late to cancel.
+    RunningScan::End(*this); // From now on, CancelScan does not find this scan.
     if (IsCanceled()) return;
     m_response = response;
     QueueAnswer();

@@ -1,4 +1,4 @@
-// Looks for the devices below a channel. The frame gets the result, unless it cancels the scan.
+// Searches for devices below a channel. The frame receives the result, unless it cancels the scan.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -15,14 +15,15 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // The scan that this job handler runs, if it has this reference and can be cancelled. It then answers nothing.
+    // Cancels the running scan with this reference, so that the frame receives no result. Returns false if
+    // `environment` is not running such a scan, or if the scan cannot be cancelled.
     static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:
     struct ScanAddressRange
     {
         Text begin;
-        Text end; // Empty if the request names none.
+        Text end; // Empty if the request does not specify an end.
     };
 
     CJobScanBase(IJobEnvironment& environment, IDTMNotification* notification)
@@ -31,10 +32,13 @@ protected:
     {
     }
 
-    // `request` is empty for a scan of everything. Throws CBaseException for an empty reference or a bad request.
+    // `request` is an XML document that can limit the scan to certain addresses. It may be empty. Throws CBaseException
+    // if `reference` is empty or `request` is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    void Finish(std::u16string_view response); // By DoExecute; a cancelled scan is dropped here.
+    // Queues the result for the frame, unless the scan has been cancelled. DoExecute must call this function when the
+    // result is available.
+    void Finish(std::u16string_view response);
 
     bool IsCancelable() const { return m_isCancelable; }
     bool IsCanceled() const { return m_isCanceled; }
@@ -44,10 +48,10 @@ protected:
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_ranges; }
 
 private:
-    virtual void DoExecute() = 0; // Looks at IsCanceled now and then.
+    virtual void DoExecute() = 0; // Must call IsCanceled regularly.
     void ParseScanRequest(std::u16string_view request);
 
-    class Running; // Its registration as a running scan.
+    class RunningScan; // Registers a scan as running.
 
     IDTMNotification* const m_notification;
     Text m_reference;
@@ -55,6 +59,6 @@ private:
     ScanMode m_mode = ScanMode::None;
     std::vector<ScanAddressRange> m_ranges;
     bool m_isCancelable = false;
-    std::atomic<bool> m_isCanceled = false; // Set under the scan lock.
+    std::atomic<bool> m_isCanceled = false; // Written while RunningScan::Mutex is locked.
     Text m_response;
 };

@@ -6,7 +6,7 @@ void CJobTransactionBase::SendResponse()
 {
     const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(GetReference());
     if (!connection) return;
-    Send([&] {
+    CallChild([&] {
         if (const auto child = connection->GetCommunicationEvents())
             child->OnTransactionResponse(Bstr(GetInvokeId()).Get(), Bstr(GetResponse()).Get());
     });

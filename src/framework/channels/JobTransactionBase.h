@@ -1,4 +1,4 @@
-// Takes one request of a child to its device, and the answer back.
+// Sends a child DTM's request to its device, and returns the device's response to the child DTM.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -1,11 +1,12 @@
-// The document by which partners tell each other that a communication request failed.
+// Builds and recognizes the XML document that reports a failed communication request.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
 
-// `tag` names the DTM or channel. An empty code or descriptor is left out.
+// `tag` is the tag of the DTM or channel. The document contains `errorCode` and `descriptor` only if they are not
+// empty.
 Text BuildCommunicationErrorXML(FdtCommunicationError error, std::u16string_view tag,
                                 std::u16string_view errorCode = {}, std::u16string_view descriptor = {});
 
-// Throws CBaseException for a text that is no XML.
+// Throws CBaseException (InvalidXml) if `xml` is not an XML document.
 bool IsCommunicationErrorXML(std::u16string_view xml);

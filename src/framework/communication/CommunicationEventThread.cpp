@@ -14,10 +14,10 @@
 
 using std::chrono::seconds;
 
-// What event thread, callback and owner have in common.
+// The data that is shared by the event thread, the callback object and CCommunicationEventThread.
 struct CommunicationEventState
 {
-    explicit CommunicationEventState(ICommunicationEvents& who) : target(who) {}
+    explicit CommunicationEventState(ICommunicationEvents& eventTarget) : target(eventTarget) {}
 
     CallTarget<ICommunicationEvents> target;
     CRegisteredInterface<IFdtCommunicationEvents> callback;
@@ -28,7 +28,7 @@ struct CommunicationEventState
 
 namespace {
 
-// At home on the event thread. The parent reaches it through a ParentCallback.
+// Belongs to the event thread. The parent calls this object through a ParentCallback.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -55,7 +55,7 @@ private:
         return Forward(
             [&](ICommunicationEvents& target) { target.OnDisconnectResponse(ToText(invokeId), ToText(response)); });
     }
-    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // Never gets here.
+    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // ParentCallback handles this call.
 
     template <typename Work>
     HRESULT Forward(Work work)
@@ -67,9 +67,10 @@ private:
     const std::shared_ptr<CommunicationEventState> m_state;
 };
 
-// What the parent gets. Answers to transactions only end a wait, so they need no thread of their own; whatever changes
-// the state of the connection goes to the event thread. The parent may keep this for long after the connection and its
-// thread have ended; its calls do nothing then.
+// The callback object that the parent receives. Responses to transactions only end a wait, so they are handled on the
+// parent's thread. All other notifications change the state of the connection, so they are forwarded to the event
+// thread. The parent may keep this object after the connection has been closed and the event thread has ended. Calls to
+// this object then have no effect.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
 {
 public:
@@ -102,13 +103,13 @@ private:
         const ComPtr<Interface> events = m_state->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        return result == RPC_E_DISCONNECTED ? S_OK : result; // The thread has ended just now.
+        return result == RPC_E_DISCONNECTED ? S_OK : result; // The event thread has ended in the meantime.
     }
 
     const std::shared_ptr<CommunicationEventState> m_state;
 };
 
-void Receive(const std::shared_ptr<CommunicationEventState>& state)
+void RunEventThread(const std::shared_ptr<CommunicationEventState>& state)
 {
     const ApartmentScope apartment;
     try {
@@ -132,7 +133,7 @@ void CCommunicationEventThread::Start(ICommunicationEvents& target)
     if (m_state) return;
     const auto state = std::make_shared<CommunicationEventState>(target);
     try {
-        Thread([state] { Receive(state); }).Detach();
+        Thread([state] { RunEventThread(state); }).Detach();
     } catch (const std::system_error&) {
         throw CBaseException(u"CCommunicationEventThread::Start", BaseErrorCode::ThreadNotCreated);
     }
@@ -145,9 +146,11 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<CommunicationEventState> state = std::move(m_state);
     if (!state) return;
-    state->isStopped = true; // Whoever of the two comes second sees what the first one set.
+    // Set `isStopped` before reading `apartment`. The event thread sets `apartment` before it reads `isStopped`, so it
+    // ends even if it is just starting.
+    state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->Quit();
-    state->target.Leave();
+    state->target.Disconnect();
 }
 
 ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const

@@ -1,5 +1,6 @@
-// Receives what the parent tells of a connection, on a thread of its own: the one that asked waits and serves nothing.
-// It costs no descriptor, so hundreds may stand side by side.
+// Receives the parent's notifications about a connection on a separate event thread, because the thread that sends a
+// request does not serve calls while it waits for the response. The event thread uses no file descriptor, so a process
+// can have hundreds of these objects.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -7,17 +8,19 @@
 
 #include <memory>
 
-// The parent's answers. A failure is ours, not the parent's, so it ends here. All but the last come on the event
-// thread.
+// The notifications from the parent. Implementations must handle all errors themselves, because the parent cannot react
+// to them. All functions except OnTransactionResponse are called on the event thread.
 class ICommunicationEvents
 {
 public:
     virtual void OnAbort(const Text& communicationReference) noexcept = 0;
-    // `parentVersion` is a document, empty if the parent told none.
+
+    // `parentVersion` is an XML document, or empty if the parent has not sent its version.
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // On the parent's thread, possibly beside one of the others: must neither wait nor call anybody.
+    // Called on the parent's thread, possibly while one of the other functions is running. Must neither wait nor call
+    // objects of other threads.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -34,17 +37,20 @@ public:
     CCommunicationEventThread& operator=(const CCommunicationEventThread&) = delete;
     ~CCommunicationEventThread() { Stop(); }
 
-    // Returns when the thread is ready. Does nothing the second time. Throws CBaseException ThreadNotCreated.
+    // Starts the event thread, unless it is already running, and waits until it is ready. Throws CBaseException
+    // (ThreadNotCreated).
     void Start(ICommunicationEvents& target);
 
-    // The target hears nothing afterwards; this thread serves calls if it has to wait for that. The event thread ends,
-    // too, also if the parent keeps the callback.
+    // Stops the event thread. The target then receives no more notifications, even if the parent keeps the callback
+    // object. If another thread is currently calling the target, waits until that call has returned, and serves calls
+    // and messages in the meantime.
     void Stop();
 
-    // What a connect request hands to the parent, for the calling thread. Null if there is none.
+    // Returns the callback object that must be passed to the parent with a connect request. Returns null if the event
+    // thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
-    // Whether it is waiting for a call that the calling thread is serving.
+    // Returns true if the calling thread is serving a call from the event thread.
     bool IsWaitingForThisThread() const;
 
 private:

@@ -27,39 +27,41 @@ bool CCommunicationProvider::IsOnline() const { return IsActive() && Status().Ge
 
 void CCommunicationProvider::VerifyCondition(DTMCondition condition) const { Status().VerifyCondition(condition); }
 
-void CCommunicationProvider::OnConnectionChanging(ProviderState state)
+void CCommunicationProvider::OnStateChanging(ProviderState state)
 {
     IDTMStatus& status = Status();
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return; // The frame has taken it back.
+    // Keep the DTM's state if the frame has already released the communication.
+    if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
-    const std::scoped_lock lock(m_tellingMutex);
-    m_untold.push_back({oldState, wanted, state == ProviderState::Aborted});
+    const std::scoped_lock lock(m_changesMutex);
+    m_unreportedChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// One thread at a time tells, in the order of the changes. Who comes meanwhile leaves his to it: it may be held up in a
-// call of the frame, and nobody must wait for that.
-void CCommunicationProvider::TellChanges() noexcept
+// Reports all changes in order. Only one thread reports changes at a time. If another thread is already reporting, this
+// function returns immediately, and the other thread also reports the new changes. Do not wait for the other thread
+// here, because the frame may block it.
+void CCommunicationProvider::ReportStateChanges() noexcept
 {
-    std::unique_lock lock(m_tellingMutex);
-    if (m_isTelling) return;
-    m_isTelling = true;
-    while (!m_untold.empty()) {
-        const Change change = m_untold.front();
-        m_untold.pop_front();
+    std::unique_lock lock(m_changesMutex);
+    if (m_isReporting) return;
+    m_isReporting = true;
+    while (!m_unreportedChanges.empty()) {
+        const Change change = m_unreportedChanges.front();
+        m_unreportedChanges.pop_front();
         lock.unlock();
         try {
             Text reason;
             if (change.isAbort) reason = BuildCommunicationErrorXML(FdtCommunicationError::Abort, Status().GetTag());
-            Status().TellStateChange(change.from, change.to, reason);
+            Status().NotifyStateChange(change.from, change.to, reason);
         } catch (...) {
             ReportException({});
         }
         lock.lock();
     }
-    m_isTelling = false;
+    m_isReporting = false;
 }
 
 void CCommunicationProvider::OnConnectionAborted()

@@ -1,5 +1,5 @@
-// The DTM's connection to its own device, through the parent. The DTM's state is always that of the connection:
-// GoingOnline, Online, GoingOffline and back to CommunicationSet.
+// The DTM's connection to its own device, through the parent. The DTM's state follows the state of this connection:
+// from CommunicationSet to GoingOnline, Online and GoingOffline, and back to CommunicationSet.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"
@@ -14,20 +14,22 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { Stop(); }
 
-    // Hears when the parent closes the connection, before anybody else, on the event thread. It must outlive the
-    // provider: a Shutdown does not wait for a call that is under way.
+    // If the parent aborts the connection, the observer's CloseAllConnections is called on the event thread, before any
+    // other object is notified. The observer must outlive this object, because Shutdown does not wait until that call
+    // has returned.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_observer = &observer; }
 
-    bool IsOnline() const; // The DTM is, by this connection.
+    bool IsOnline() const; // Returns true if the DTM is online through this connection.
 
-    // One at a time uses the connection. The ownership belongs to a thread, which may take it again.
-    bool WaitForOwnership(std::chrono::milliseconds longest) { return m_ownership.Acquire(longest); }
+    // WaitForOwnership reserves the connection for the calling thread, or returns false after a timeout. A thread can
+    // call it repeatedly, but must call ReleaseOwnership once for each successful call.
+    bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownership.Acquire(timeout); }
     void ReleaseOwnership() { m_ownership.Release(); }
 
 private:
     void VerifyCondition(DTMCondition condition) const override;
-    void OnConnectionChanging(ProviderState state) override;
-    void TellChanges() noexcept override;
+    void OnStateChanging(ProviderState state) override;
+    void ReportStateChanges() noexcept override;
     void OnConnectionAborted() override;
 
     ConnectionLock m_ownership;
@@ -38,7 +40,7 @@ private:
         DTMState from, to;
         bool isAbort;
     };
-    std::mutex m_tellingMutex; // Guards the members below. Never held while anybody is told.
-    std::deque<Change> m_untold;
-    bool m_isTelling = false;
+    std::mutex m_changesMutex; // Guards the members below. Never held while a change is reported.
+    std::deque<Change> m_unreportedChanges;
+    bool m_isReporting = false;
 };

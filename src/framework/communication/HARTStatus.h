@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-// How a device answered a HART command.
+// The status that a device returns with its response to a HART command.
 struct HARTStatus
 {
     std::uint8_t deviceStatus = 0;
     bool isCommandResponse = true;
-    std::uint8_t commStatus = 0; // The response code; without a command response, what went wrong on the line.
+    std::uint8_t commStatus = 0; // The response code, or the communication errors if isCommandResponse is false.
 };

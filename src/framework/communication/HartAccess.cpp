@@ -12,7 +12,8 @@
 
 namespace {
 
-// The schema names its version as the default of an attribute.
+// Returns the version of the installed schemas. The schemas define it as the default value of the schemaVersion
+// attribute. Returns 0.0.0.0 if there are no schemas, or if they are too old to have a version.
 SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
@@ -20,7 +21,7 @@ SchemaVersion GetInstalledSchemaVersion()
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
-    } catch (...) { // Without schemas, or with older ones, there is none.
+    } catch (...) { // The schemas have no version.
     }
     return version;
 }
@@ -36,21 +37,21 @@ CHartXMLExtractor ReadResponse(const Text& response)
 
 } // namespace
 
-CParentConnection& CHartAccess::Connection(const SourceLocation& here) const
+CParentConnection& CHartAccess::GetConnection(const SourceLocation& here) const
 {
     if (!m_connection) throw CBaseException(here, BaseErrorCode::NotInitialized);
     return *m_connection;
 }
 
-// `request` sends it under the invoke id that it gets.
+// Calls `request` with a new invoke id, waits for the response to this invoke id, and returns the response.
 template <typename Request>
-CHartXMLExtractor CHartAccess::Ask(Request request, std::optional<std::chrono::milliseconds> longest)
+CHartXMLExtractor CHartAccess::SendAndWait(Request request, std::optional<std::chrono::milliseconds> timeout)
 {
     const Text invokeId = NewGuidText();
     request(invokeId);
 
     CCommunicationRequest answer;
-    const CResponseQueue::Result result = m_connection->WaitForResponse(invokeId, answer, longest);
+    const CResponseQueue::Result result = m_connection->WaitForResponse(invokeId, answer, timeout);
     if (result != CResponseQueue::Result::Answered || answer.IsAborted())
         throw CBaseException(u"CHartAccess::Ask", BaseErrorCode::NoResponse,
                              NumberToText(static_cast<std::int32_t>(result)));
@@ -60,11 +61,11 @@ CHartXMLExtractor CHartAccess::Ask(Request request, std::optional<std::chrono::m
 void CHartAccess::Connect(const SchemaVersion& wanted)
 try {
     m_version = wanted;
-    CParentConnection& connection = Connection(u"CHartAccess::Connect");
+    CParentConnection& connection = GetConnection(u"CHartAccess::Connect");
     connection.ClearRequests();
     m_version = std::min(m_version, GetInstalledSchemaVersion());
     const Text request = BuildConnectRequest(m_version);
-    Ask([&](const Text& invokeId) { connection.ConnectRequest(invokeId, c_hartProtocolId, request); });
+    SendAndWait([&](const Text& invokeId) { connection.ConnectRequest(invokeId, c_hartProtocolId, request); });
 
     if (connection.GetConnectionReference().empty() || connection.GetConnectionState() != ProviderState::Connected)
         throw CBaseException(u"CHartAccess::Connect", BaseErrorCode::NotConnected);
@@ -75,31 +76,31 @@ try {
 
 Text CHartAccess::DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request)
 try {
-    CParentConnection& connection = Connection(u"CHartAccess::DataExchange");
+    CParentConnection& connection = GetConnection(u"CHartAccess::DataExchange");
     const Text document =
         CHartXMLBuilder().BuildDataExchangeRequest(command, connection.GetConnectionReference(), request);
     const CHartXMLExtractor answer =
-        Ask([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
+        SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
     const HARTStatus answered = answer.GetStatusBytes();
     Text bytes = answer.GetByteArray();
-    status = answered; // Only once all has been read.
+    status = answered; // Changed only after the whole response has been read.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");
 }
 
-void CHartAccess::Disconnect(std::optional<std::chrono::milliseconds> longest)
+void CHartAccess::Disconnect(std::optional<std::chrono::milliseconds> timeout)
 try {
-    CParentConnection& connection = Connection(u"CHartAccess::Disconnect");
+    CParentConnection& connection = GetConnection(u"CHartAccess::Disconnect");
     const Text document = CHartXMLBuilder().BuildDisconnectRequest(connection.GetConnectionReference());
-    Ask([&](const Text& invokeId) { connection.DisconnectRequest(invokeId, document); }, longest);
+    SendAndWait([&](const Text& invokeId) { connection.DisconnectRequest(invokeId, document); }, timeout);
 } catch (...) {
     RethrowException(u"CHartAccess::Disconnect");
 }
 
 void CHartAccess::Abort() noexcept
 try {
-    CParentConnection& connection = Connection(u"CHartAccess::Abort");
+    CParentConnection& connection = GetConnection(u"CHartAccess::Abort");
     connection.Abort(CHartXMLBuilder().BuildAbort(connection.GetConnectionReference()));
 } catch (...) {
     ReportException({});

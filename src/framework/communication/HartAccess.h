@@ -1,5 +1,5 @@
-// Blocking HART communication over one connection through the parent. Waits serve neither calls nor messages, so never
-// on the thread on which the parent lives. One caller at a time.
+// Blocking HART communication over one connection through the parent. The functions serve neither calls nor messages
+// while they wait, so never call them on the parent's thread. Not thread-safe.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -15,10 +15,11 @@ class CParentConnection;
 class CHartAccess : public IHartAccess
 {
 public:
-    // Throw CBaseException: NoResponse if the parent did not answer or the connection was aborted, CommunicationError
-    // with the parent's error document as detail, NotInitialized without a connection to use.
+    // DataExchange and Disconnect throw CBaseException: NoResponse if the parent has not responded or the connection
+    // has been aborted, CommunicationError if the parent reports an error (the detail text is the parent's error
+    // document), or NotInitialized if SetConnection has not been called. Abort only logs errors.
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
-    void Disconnect(std::optional<std::chrono::milliseconds> longest = std::nullopt);
+    void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
     void Abort() noexcept;
 
 protected:
@@ -26,16 +27,17 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Speaks the newest version that the caller wants, the installed schemas know and the parent understands.
+    // Opens the connection. Afterwards, GetSchemaVersion returns the highest FDT version that the caller (`wanted`),
+    // the installed schemas and the parent all support.
     void Connect(const SchemaVersion& wanted);
     const SchemaVersion& GetSchemaVersion() const { return m_version; }
 
 private:
     virtual Text BuildConnectRequest(const SchemaVersion& version) const = 0;
 
-    CParentConnection& Connection(const SourceLocation& here) const;
+    CParentConnection& GetConnection(const SourceLocation& here) const;
     template <typename Request>
-    CHartXMLExtractor Ask(Request request, std::optional<std::chrono::milliseconds> longest = std::nullopt);
+    CHartXMLExtractor SendAndWait(Request request, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     CParentConnection* m_connection = nullptr;
     SchemaVersion m_version;

@@ -9,7 +9,7 @@ void CHartAccessSynchron::SetCommProvider(CCommunicationProvider& provider)
     SetConnection(&provider);
 }
 
-CCommunicationProvider& CHartAccessSynchron::Provider(const SourceLocation& here) const
+CCommunicationProvider& CHartAccessSynchron::GetProvider(const SourceLocation& here) const
 {
     if (!m_provider) throw CBaseException(here, BaseErrorCode::NotInitialized);
     return *m_provider;
@@ -20,7 +20,7 @@ void CHartAccessSynchron::SetConnectData(std::u16string_view tag, std::uint8_t s
 {
     SetAddress(tag, shortAddress);
     m_systemTag = systemTag;
-    m_wanted = version;
+    m_requestedVersion = version;
 }
 
 void CHartAccessSynchron::SetAddress(std::u16string_view tag, std::uint8_t shortAddress)
@@ -40,23 +40,26 @@ void CHartAccessSynchron::Connect(std::u16string_view tag, std::uint8_t shortAdd
 void CHartAccessSynchron::ConnectWithStoredData()
 {
     try {
-        CHartAccess::Connect(m_wanted);
+        CHartAccess::Connect(m_requestedVersion);
     } catch (...) {
-        m_wanted = GetSchemaVersion();
+        m_requestedVersion = GetSchemaVersion();
         throw;
     }
-    m_wanted = GetSchemaVersion();
+    m_requestedVersion = GetSchemaVersion();
     ++m_connectCount;
 }
 
-bool CHartAccessSynchron::ObtainOwnership(std::chrono::milliseconds longest)
+bool CHartAccessSynchron::ObtainOwnership(std::chrono::milliseconds timeout)
 {
-    return Provider(u"CHartAccessSynchron::ObtainOwnership").WaitForOwnership(longest);
+    return GetProvider(u"CHartAccessSynchron::ObtainOwnership").WaitForOwnership(timeout);
 }
 
-void CHartAccessSynchron::ReleaseOwnership() { Provider(u"CHartAccessSynchron::ReleaseOwnership").ReleaseOwnership(); }
+void CHartAccessSynchron::ReleaseOwnership()
+{
+    GetProvider(u"CHartAccessSynchron::ReleaseOwnership").ReleaseOwnership();
+}
 
-bool CHartAccessSynchron::IsConnected() const { return Provider(u"CHartAccessSynchron::IsConnected").IsOnline(); }
+bool CHartAccessSynchron::IsConnected() const { return GetProvider(u"CHartAccessSynchron::IsConnected").IsOnline(); }
 
 Text CHartAccessSynchron::BuildConnectRequest(const SchemaVersion& version) const
 {

@@ -6,20 +6,21 @@
 #include "framework/communication/HARTStatus.h"
 #include "platform/Xml.h"
 
-Text CHartXMLBuilder::Document(std::u16string_view content)
+Text CHartXMLBuilder::BuildDocument(std::u16string_view content)
 {
     return u"<FDT xmlns=\"x-schema:FDTHARTCommunicationSchema.xml\" xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">" +
            Text(content) + u"</FDT>";
 }
 
-Text CHartXMLBuilder::Element(std::u16string_view name, std::u16string_view attributes, std::u16string_view content)
+Text CHartXMLBuilder::BuildElement(std::u16string_view name, std::u16string_view attributes,
+                                   std::u16string_view content)
 {
     Text element = u"<" + Text(name) + Text(attributes);
     if (content.empty()) return element + u"/>";
     return element + u">" + Text(content) + u"</" + Text(name) + u">";
 }
 
-Text CHartXMLBuilder::SystemTag(std::u16string_view systemTag) const
+Text CHartXMLBuilder::BuildSystemTagAttribute(std::u16string_view systemTag) const
 {
     return m_version >= c_fdt121 && !systemTag.empty() ? XmlAttribute(u"fdt:systemTag", systemTag) : Text();
 }
@@ -27,43 +28,48 @@ Text CHartXMLBuilder::SystemTag(std::u16string_view systemTag) const
 Text CHartXMLBuilder::BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress,
                                           std::u16string_view systemTag) const
 {
-    return Document(Element(u"ConnectRequest", XmlAttribute(u"fdt:tag", tag) + SystemTag(systemTag),
-                            Element(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
+    return BuildDocument(BuildElement(u"ConnectRequest",
+                                      XmlAttribute(u"fdt:tag", tag) + BuildSystemTagAttribute(systemTag),
+                                      BuildElement(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
 }
 
 Text CHartXMLBuilder::BuildDisconnectRequest(std::u16string_view communicationReference) const
 {
-    return Document(Element(u"DisconnectRequest", XmlAttribute(u"communicationReference", communicationReference)));
+    return BuildDocument(
+        BuildElement(u"DisconnectRequest", XmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
                                                std::u16string_view bytes) const
 {
-    const Text data = bytes.empty() ? Text() : Element(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes));
-    return Document(Element(u"DataExchangeRequest",
-                            XmlAttribute(u"commandNumber", command) +
-                                XmlAttribute(u"communicationReference", communicationReference),
-                            data));
+    const Text data =
+        bytes.empty() ? Text() : BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes));
+    return BuildDocument(BuildElement(u"DataExchangeRequest",
+                                      XmlAttribute(u"commandNumber", command) +
+                                          XmlAttribute(u"communicationReference", communicationReference),
+                                      data));
 }
 
 Text CHartXMLBuilder::BuildAbort(std::u16string_view communicationReference) const
 {
-    return Document(Element(u"Abort", XmlAttribute(u"communicationReference", communicationReference)));
+    return BuildDocument(BuildElement(u"Abort", XmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildConnectResponse(std::u16string_view tag, std::uint8_t preambles, bool isPrimaryMaster,
                                            std::u16string_view communicationReference, std::uint8_t shortAddress) const
 {
-    return Document(Element(u"ConnectResponse",
-                            XmlAttribute(u"fdt:tag", tag) + XmlAttribute(u"preambleCount", preambles) +
-                                XmlAttribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
-                                XmlAttribute(u"communicationReference", communicationReference),
-                            Element(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
+    return BuildDocument(
+        BuildElement(u"ConnectResponse",
+                     XmlAttribute(u"fdt:tag", tag) + XmlAttribute(u"preambleCount", preambles) +
+                         XmlAttribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
+                         XmlAttribute(u"communicationReference", communicationReference),
+                     BuildElement(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
 }
 
 Text CHartXMLBuilder::BuildDisconnectResponse(std::u16string_view communicationReference) const
 {
-    return Document(Element(u"DisconnectResponse", XmlAttribute(u"communicationReference", communicationReference)));
+    return BuildDocument(
+        BuildElement(u"DisconnectResponse", XmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
@@ -75,10 +81,10 @@ Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16st
     if (m_version >= c_fdt121) attributes += XmlAttribute(u"burstFrame", CConversions::bool_to_string(isBurstFrame));
 
     const std::u16string_view kind = status.isCommandResponse ? u"CommandResponse" : u"CommunicationStatus";
-    return Document(Element(u"DataExchangeResponse", attributes,
-                            Element(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes)) +
-                                Element(u"Status", XmlAttribute(u"deviceStatus", status.deviceStatus),
-                                        Element(kind, XmlAttribute(u"value", status.commStatus)))));
+    return BuildDocument(BuildElement(u"DataExchangeResponse", attributes,
+                                      BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes)) +
+                                          BuildElement(u"Status", XmlAttribute(u"deviceStatus", status.deviceStatus),
+                                                       BuildElement(kind, XmlAttribute(u"value", status.commStatus)))));
 }
 
 Text CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag)

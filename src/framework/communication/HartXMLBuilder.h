@@ -1,5 +1,5 @@
-// Writes the documents in which HART communication travels between DTMs: requests to the parent and answers to the
-// children. Bytes are hexadecimal texts.
+// Builds the XML documents that DTMs exchange for HART communication: requests to the parent and responses to the
+// children. Data bytes are passed as hexadecimal strings.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -8,7 +8,7 @@
 
 struct HARTStatus;
 
-// The partner who reads the documents must be as new as this to understand system tags and burst flags.
+// The first FDT version whose documents contain system tags and burst flags.
 inline constexpr SchemaVersion c_fdt121{1, 2, 1, 0};
 
 inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E1-00E0987270B9";
@@ -16,6 +16,7 @@ inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E
 class CHartXMLBuilder
 {
 public:
+    // Sets the FDT version that the receiver of the documents supports.
     void SetSchemaVersion(const SchemaVersion& version) { m_version = version; }
 
     Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag) const;
@@ -33,10 +34,12 @@ public:
     static Text BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag);
 
 protected:
-    // The parts of a document, for builders that know further ones. A system tag is written only for those who know it.
-    static Text Document(std::u16string_view content);
-    static Text Element(std::u16string_view name, std::u16string_view attributes, std::u16string_view content = {});
-    Text SystemTag(std::u16string_view systemTag) const;
+    // These functions build parts of a document. BuildSystemTagAttribute returns an empty string if the receiver does
+    // not support system tags.
+    static Text BuildDocument(std::u16string_view content);
+    static Text BuildElement(std::u16string_view name, std::u16string_view attributes,
+                             std::u16string_view content = {});
+    Text BuildSystemTagAttribute(std::u16string_view systemTag) const;
 
 private:
     SchemaVersion m_version;

@@ -51,7 +51,8 @@ HARTStatus CHartXMLExtractor::GetStatusBytes() const
 {
     HARTStatus status;
     status.deviceStatus = GetByte(u"//Status/@deviceStatus");
-    status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false); // With both, the line's fault counts.
+    // If the document contains both elements, CommunicationStatus has priority.
+    status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false);
     if (status.isCommandResponse) GetNode(u"//Status/CommandResponse", true);
     status.commStatus = GetByte(u"//Status/*/@value");
     return status;

@@ -1,4 +1,4 @@
-// Reads the documents that CHartXMLBuilder and its peers write. It keeps the last one that could be loaded.
+// Reads the XML documents that DTMs exchange for HART communication. See CHartXMLBuilder.
 #pragma once
 
 #include "platform/Xml.h"
@@ -8,12 +8,13 @@ struct HARTStatus;
 class CHartXMLExtractor
 {
 public:
-    void LoadXML(std::u16string_view xml); // Throws CBaseException InvalidXml.
+    // Throws CBaseException (InvalidXml) if the document cannot be loaded. The previous document is then kept.
+    void LoadXML(std::u16string_view xml);
 
-    // Throw CBaseException NotInitialized before the first load and MissingAttribute for what must be there but is not;
-    // ComError for a number that is none, or above 255.
+    // The functions below throw CBaseException if no document has been loaded (NotInitialized) or if a required node is
+    // missing (MissingAttribute). They throw ComError if a numeric value is not in the range 0 to 255.
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
-    Text GetByteArray() const; // As hexadecimal text; empty if there is none.
+    Text GetByteArray() const; // Returns a hexadecimal string, which is empty if the document contains no data.
     std::uint8_t GetCommandNumber() const;
     Text GetCommunicationReference() const;
     std::uint8_t GetShortAddress() const;

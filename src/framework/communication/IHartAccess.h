@@ -6,11 +6,12 @@
 
 struct HARTStatus;
 
-// Sends HART commands to one device and waits for its answers.
+// Sends HART commands to one device and waits for the responses.
 class IHartAccess
 {
 public:
-    // Request and answer are hexadecimal texts. Throws CBaseException if there is no answer.
+    // Sends a command with the data bytes in `request`, and returns the data bytes of the response. Both are
+    // hexadecimal strings. Throws CBaseException if the device does not respond.
     virtual Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) = 0;
 
 protected:

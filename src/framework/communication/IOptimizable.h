@@ -1,4 +1,5 @@
-// Can be told that a series of requests begins, and that it is over.
+// A connection that can be optimized for a series of requests. Calling BeginOptimization before the series and
+// EndOptimization after it is optional.
 #pragma once
 
 class IOptimizable

@@ -9,26 +9,31 @@
 
 #include <utility>
 
-// The states of a connection, and who makes each step. All go through Enter, under the lock, and a DTM whose state
-// follows makes its own step there, too. Nobody is ever ahead of the other.
+// The states of a connection, and the events that change them:
 //
-//     Idle, Aborted     ConnectRequest            -> Connecting
-//     Connecting        answer with a reference   -> Connected
-//                       any other end of it       -> Idle
-//     Connected         DisconnectRequest         -> Disconnecting
-//     Disconnecting     answer                    -> Idle
-//                       any other end of it       -> Connected
-//     each of them      Abort, Shutdown           -> Idle
-//                       OnAbort, by the parent    -> Aborted
+//     Idle, Aborted     ConnectRequest              -> Connecting
+//     Connecting        response with a reference   -> Connected
+//                       failure                     -> Idle
+//     Connected         DisconnectRequest           -> Disconnecting
+//     Disconnecting     response                    -> Idle
+//                       failure                     -> Connected
+//     any state         Abort, Shutdown             -> Idle (but Shutdown does not change Aborted)
+//                       OnAbort from the parent     -> Aborted
 //
-// A reference exists while Connected and Disconnecting. The last two steps also end all requests, so an answer that
-// finds its request belongs to the connection of today. "Any other end" is a refusal, an error, or a time that ran out.
+// A failure is a rejected request, an error response, or a timeout. The communication reference exists only in the
+// states Connected and Disconnecting. An OnAbort for any other reference is ignored.
+//
+// Abort, Shutdown and OnAbort also remove all requests from m_requests. Therefore, a response belongs to the current
+// connection if its request is still in m_requests.
+//
+// All changes go through ChangeConnectionState while m_mutex is locked. The DTM's state is changed under the same lock,
+// so the two states always match.
 
 namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// What cannot be read counts as 0.0.0.0, the version of a parent that tells none.
+// Returns 0.0.0.0 if the parent has not sent its version, or if the document is invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
     if (document.empty()) return {};
@@ -45,7 +50,8 @@ try {
     return {};
 }
 
-// Of a connect answer. Empty if the parent did not connect.
+// Returns the communication reference from the response to a connect request. Returns an empty string if the parent has
+// not opened a connection.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -66,7 +72,8 @@ try {
     return true;
 }
 
-// Hands an answer to its waiter when all else is done, and also if that has failed.
+// Passes a response to the waiting thread at the end of the scope, even if an exception is thrown. This ensures that
+// the state of the connection is updated before the waiting thread continues.
 class Delivery
 {
 public:
@@ -85,7 +92,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    if (m_access != &access) { // Written once: an answer that comes late reads them.
+    // Do not write the same pointers again, because a late response may read them at the same time.
+    if (m_access != &access) {
         m_status = &status;
         m_access = &access;
     }
@@ -97,18 +105,19 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Nothing is left to do once the frame has taken the communication back.
-void CParentConnection::AbortAtParent(const Text& reference) const
+// Does nothing if the frame has already released the communication.
+void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
                      u"' /></FDT>");
     if (const ComPtr<IFdtCommunication> parent = m_access->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// It opened too late: nobody waits for it any more, so nobody would ever close it.
-void CParentConnection::CloseUnwanted(const Text& reference) const
+// Closes a connection that the parent has opened too late. No thread is waiting for this connection any more, so it
+// would otherwise stay open forever.
+void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
-    if (!reference.empty() && reference != GetConnectionReference()) AbortAtParent(reference);
+    if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
 }
 
 void CParentConnection::Shutdown()
@@ -122,37 +131,39 @@ void CParentConnection::Shutdown()
         reference = m_reference;
         requests = TakeAllRequests();
     }
-    AnswerAborted(std::move(requests));
-    Guard([&] {
-        if (!reference.empty()) AbortAtParent(reference);
+    AbortRequests(std::move(requests));
+    RunAndLogErrors([&] {
+        if (!reference.empty()) SendAbortToParent(reference);
     });
-    Guard([&] {
+    RunAndLogErrors([&] {
         const std::scoped_lock lock(m_mutex);
-        if (m_state != ProviderState::Aborted) Enter(ProviderState::Idle);
+        if (m_state != ProviderState::Aborted) ChangeConnectionState(ProviderState::Idle);
     });
-    TellChanges();
+    ReportStateChanges();
     m_responses.Enable(false);
     m_responses.Clear();
     EndOptimization();
 }
 
-ComPtr<IFdtCommunication> CParentConnection::BeginRequest(const SourceLocation& here, DTMCondition condition,
-                                                          Needs needs) const
+ComPtr<IFdtCommunication> CParentConnection::GetParentForRequest(const SourceLocation& here, DTMCondition condition,
+                                                                 Requirement requirement) const
 {
     if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
     VerifyCondition(condition);
 
     const bool isOpen = !GetConnectionReference().empty();
-    if (needs == Needs::NoConnection && isOpen) throw CBaseException(here, c_alreadyConnected);
-    if (needs == Needs::Connection && !isOpen) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
+    if (requirement == Requirement::NoConnection && isOpen) throw CBaseException(here, c_alreadyConnected);
+    if (requirement == Requirement::Connection && !isOpen)
+        throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
 
     ComPtr<IFdtCommunication> parent = m_access->GetCommunication();
     if (!parent) throw CBaseException(here, BaseErrorCode::InvalidCommunicationPointer);
     return parent;
 }
 
-// Makes the step that a request begins with. One that the DTM refuses leaves everything as it was.
-void CParentConnection::BeginStep(const SourceLocation& here, ProviderState state)
+// Changes the state at the beginning of a request. If the DTM rejects the change, throws an exception and changes
+// nothing.
+void CParentConnection::ChangeStateForRequest(const SourceLocation& here, ProviderState state)
 {
     {
         const std::scoped_lock lock(m_mutex);
@@ -161,15 +172,17 @@ void CParentConnection::BeginStep(const SourceLocation& here, ProviderState stat
         if (state == ProviderState::Connecting && isOpen) throw CBaseException(here, c_alreadyConnected);
         if (state == ProviderState::Disconnecting && !isOpen)
             throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
-        Enter(state, m_reference);
+        ChangeConnectionState(state, m_reference);
     }
-    TellChanges();
+    ReportStateChanges();
 }
 
-// `call` asks the parent. The request is listed before, since its answer may come from inside that call, and only while
-// somebody would end its wait: when the connection goes, the listed requests are answered.
+// Adds the request to m_requests, then runs `call`, which passes the request to the parent. The request must be added
+// first, because the parent may respond during the call. Rejects the request if the connection has been closed in the
+// meantime: closing a connection aborts only the requests that are listed at that moment, so the caller would wait
+// forever for the response to a later request.
 template <typename Call>
-void CParentConnection::Send(const SourceLocation& here, CCommunicationRequest request, Call call)
+void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call call)
 {
     const Text invokeId = request.GetCommunicationReference();
     {
@@ -183,7 +196,7 @@ void CParentConnection::Send(const SourceLocation& here, CCommunicationRequest r
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = call(Bstr(invokeId).Get(), &isAccepted);
     if (Succeeded(result) && isAccepted == VARIANT_TRUE) return;
-    DropRequest(invokeId);
+    RemoveRequest(invokeId);
     if (Failed(result)) throw CBaseException(here, BaseErrorCode::ComFailure, CConversions::long_to_string(result));
     throw CBaseException(here, BaseErrorCode::RequestDenied);
 }
@@ -192,12 +205,13 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
                                        std::u16string_view request)
 {
     constexpr auto here = u"CParentConnection::ConnectRequest";
-    const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::ConnectRequest, Needs::NoConnection);
+    const ComPtr<IFdtCommunication> parent =
+        GetParentForRequest(here, DTMCondition::ConnectRequest, Requirement::NoConnection);
     const ComPtr<IFdtCommunicationEvents> callback = m_events.GetCallback();
     if (!callback) throw CBaseException(here, BaseErrorCode::InvalidCommunicationPointer);
 
-    BeginStep(here, ProviderState::Connecting);
-    Send(here, {Kind::Connect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
+    ChangeStateForRequest(here, ProviderState::Connecting);
+    SendRequest(here, {Kind::Connect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
         return parent->ConnectRequest(callback.Get(), id, Bstr(protocolId).Get(), Bstr(request).Get(), result);
     });
 }
@@ -205,46 +219,51 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
 void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16string_view request)
 {
     constexpr auto here = u"CParentConnection::DisconnectRequest";
-    const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::DisconnectRequest, Needs::Connection);
-    BeginStep(here, ProviderState::Disconnecting);
-    Send(here, {Kind::Disconnect, Text(invokeId), false},
-         [&](BSTR id, VARIANT_BOOL* result) { return parent->DisconnectRequest(id, Bstr(request).Get(), result); });
+    const ComPtr<IFdtCommunication> parent =
+        GetParentForRequest(here, DTMCondition::DisconnectRequest, Requirement::Connection);
+    ChangeStateForRequest(here, ProviderState::Disconnecting);
+    SendRequest(here, {Kind::Disconnect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
+        return parent->DisconnectRequest(id, Bstr(request).Get(), result);
+    });
 }
 
 void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool keepPending)
 {
     constexpr auto here = u"CParentConnection::TransactionRequest";
-    const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::TransactionRequest, Needs::Connection);
-    Send(here, {Kind::Transaction, Text(invokeId), keepPending},
-         [&](BSTR id, VARIANT_BOOL* result) { return parent->TransactionRequest(id, Bstr(request).Get(), result); });
+    const ComPtr<IFdtCommunication> parent =
+        GetParentForRequest(here, DTMCondition::TransactionRequest, Requirement::Connection);
+    SendRequest(here, {Kind::Transaction, Text(invokeId), keepPending}, [&](BSTR id, VARIANT_BOOL* result) {
+        return parent->TransactionRequest(id, Bstr(request).Get(), result);
+    });
 }
 
 void CParentConnection::Abort(std::u16string_view request)
 {
     const ComPtr<IFdtCommunication> parent =
-        BeginRequest(u"CParentConnection::Abort", DTMCondition::Abort, Needs::Nothing);
+        GetParentForRequest(u"CParentConnection::Abort", DTMCondition::Abort, Requirement::Nothing);
     Requests requests;
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_isActive) Enter(ProviderState::Idle);
+        if (m_isActive) ChangeConnectionState(ProviderState::Idle);
         requests = TakeAllRequests();
     }
-    AnswerAborted(std::move(requests));
+    AbortRequests(std::move(requests));
     parent->Abort(Bstr(request).Get());
-    TellChanges();
+    ReportStateChanges();
 }
 
 Text CParentConnection::GetSupportedProtocols()
 {
     constexpr auto here = u"CParentConnection::GetSupportedProtocols";
-    const ComPtr<IFdtCommunication> parent = BeginRequest(here, DTMCondition::GetSupportedProtocols, Needs::Nothing);
+    const ComPtr<IFdtCommunication> parent =
+        GetParentForRequest(here, DTMCondition::GetSupportedProtocols, Requirement::Nothing);
     Bstr protocols;
     const HRESULT result = parent->GetSupportedProtocols(protocols.Out());
     if (Failed(result)) throw CBaseException(here, BaseErrorCode::ComFailure, CConversions::long_to_string(result));
     return Text(protocols.View());
 }
 
-void CParentConnection::RefuseSequence(const SourceLocation& here, DTMCondition condition) const
+void CParentConnection::RejectSequence(const SourceLocation& here, DTMCondition condition) const
 {
     if (m_isActive) VerifyCondition(condition);
     throw CBaseException(here, BaseErrorCode::NotSupported);
@@ -252,28 +271,28 @@ void CParentConnection::RefuseSequence(const SourceLocation& here, DTMCondition 
 
 void CParentConnection::SequenceBegin()
 {
-    RefuseSequence(u"CParentConnection::SequenceBegin", DTMCondition::SequenceBegin);
+    RejectSequence(u"CParentConnection::SequenceBegin", DTMCondition::SequenceBegin);
 }
 
 void CParentConnection::SequenceStart()
 {
-    RefuseSequence(u"CParentConnection::SequenceStart", DTMCondition::SequenceStart);
+    RejectSequence(u"CParentConnection::SequenceStart", DTMCondition::SequenceStart);
 }
 
-void CParentConnection::SequenceEnd() { RefuseSequence(u"CParentConnection::SequenceEnd", DTMCondition::SequenceEnd); }
+void CParentConnection::SequenceEnd() { RejectSequence(u"CParentConnection::SequenceEnd", DTMCondition::SequenceEnd); }
 
 CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& answer,
-                                                          std::optional<std::chrono::milliseconds> longest)
+                                                          std::optional<std::chrono::milliseconds> timeout)
 {
     answer.Reset();
     answer.SetCommunicationReference(Text(invokeId));
-    const CResponseQueue::Result result = m_responses.WaitForResponse(answer, longest.value_or(c_withoutLimit));
-    if (result == CResponseQueue::Result::TimedOut) ForgetRequest(invokeId);
+    const CResponseQueue::Result result = m_responses.WaitForResponse(answer, timeout.value_or(c_withoutLimit));
+    if (result == CResponseQueue::Result::TimedOut) DiscardTimedOutRequest(invokeId);
     return result;
 }
 
-// Its time ran out.
-void CParentConnection::ForgetRequest(std::u16string_view invokeId)
+// Discards a request and its responses after a timeout, unless the request was sent with `keepPending`.
+void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
     {
@@ -281,22 +300,22 @@ void CParentConnection::ForgetRequest(std::u16string_view invokeId)
         const auto found = m_requests.find(ToLower(invokeId));
         if (found != m_requests.end() && found->second.IsKeptPending()) return;
     }
-    DropRequest(invokeId);
+    RemoveRequest(invokeId);
     m_responses.DiscardResponses(invokeId);
 }
 
-// An answer that comes later finds no request and is dropped.
-void CParentConnection::DropRequest(std::u16string_view invokeId)
+// Removes a request. If a response arrives later, it is ignored.
+void CParentConnection::RemoveRequest(std::u16string_view invokeId)
 {
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        if (found == m_requests.end()) return; // Whoever took it has also cared for the state.
+        if (found == m_requests.end()) return; // The function that removed the request has also updated the state.
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);
-        GoBack(kind);
+        RevertState(kind);
     }
-    TellChanges();
+    ReportStateChanges();
 }
 
 void CParentConnection::ClearRequests()
@@ -306,10 +325,10 @@ void CParentConnection::ClearRequests()
         const std::scoped_lock lock(m_mutex);
         requests = TakeAllRequests();
         for (const auto& [id, request] : requests)
-            GoBack(request.GetRequestKind());
+            RevertState(request.GetRequestKind());
     }
-    TellChanges();
-    AnswerAborted(std::move(requests));
+    ReportStateChanges();
+    AbortRequests(std::move(requests));
     m_responses.Clear();
 }
 
@@ -325,7 +344,7 @@ std::optional<CCommunicationRequest> CParentConnection::TakeRequest(std::u16stri
 
 CParentConnection::Requests CParentConnection::TakeAllRequests() { return std::exchange(m_requests, {}); }
 
-void CParentConnection::AnswerAborted(Requests requests)
+void CParentConnection::AbortRequests(Requests requests)
 {
     for (auto& [id, request] : requests) {
         request.SetAborted();
@@ -366,24 +385,26 @@ void CParentConnection::EndOptimization()
     std::swap(m_heldParent, parent);
 }
 
-// The only place where the state changes. A step that the DTM refuses changes nothing.
-void CParentConnection::Enter(ProviderState state, const Text& reference)
+// All changes of m_state must go through this function. If the DTM rejects the change, throws an exception and changes
+// nothing.
+void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
-    OnConnectionChanging(state);
+    OnStateChanging(state);
     m_state = state;
     m_reference = reference;
 }
 
-// After a request that ended without what it wanted. Nothing to do if the connection has gone another way meanwhile.
-void CParentConnection::GoBack(Kind kind)
+// Returns to the previous state after a connect or disconnect request has failed. Does nothing if another event has
+// changed the state in the meantime.
+void CParentConnection::RevertState(Kind kind)
 {
-    if (kind == Kind::Connect && m_state == ProviderState::Connecting) Enter(ProviderState::Idle);
+    if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);
     if (kind == Kind::Disconnect && m_state == ProviderState::Disconnecting)
-        Enter(ProviderState::Connected, m_reference);
+        ChangeConnectionState(ProviderState::Connected, m_reference);
 }
 
 template <typename Work>
-void CParentConnection::Guard(Work work) noexcept
+void CParentConnection::RunAndLogErrors(Work work) noexcept
 {
     try {
         work();
@@ -395,10 +416,10 @@ void CParentConnection::Guard(Work work) noexcept
 void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& parentVersion,
                                           const Text& response) noexcept
 {
-    Guard([&] {
+    RunAndLogErrors([&] {
         std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
         const Text reference = ReadCommunicationReference(response);
-        if (!request) return CloseUnwanted(reference);
+        if (!request) return CloseUnusedConnection(reference);
         request->SetResponse(response);
         const Delivery delivery(m_responses, std::move(*request));
 
@@ -409,18 +430,18 @@ void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& pare
             m_parentVersion = version;
             isOpen = !reference.empty() && m_isActive && m_state == ProviderState::Connecting;
             if (isOpen)
-                Enter(ProviderState::Connected, reference);
+                ChangeConnectionState(ProviderState::Connected, reference);
             else
-                GoBack(Kind::Connect);
+                RevertState(Kind::Connect);
         }
-        TellChanges();
-        if (!isOpen) CloseUnwanted(reference);
+        ReportStateChanges();
+        if (!isOpen) CloseUnusedConnection(reference);
     });
 }
 
 void CParentConnection::OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept
 {
-    Guard([&] {
+    RunAndLogErrors([&] {
         std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
         if (!request) return;
         request->SetResponse(response);
@@ -430,17 +451,17 @@ void CParentConnection::OnDisconnectResponse(const Text& invokeId, const Text& r
         {
             const std::scoped_lock lock(m_mutex);
             if (hasFailed)
-                GoBack(Kind::Disconnect);
+                RevertState(Kind::Disconnect);
             else if (m_state == ProviderState::Disconnecting)
-                Enter(ProviderState::Idle);
+                ChangeConnectionState(ProviderState::Idle);
         }
-        TellChanges();
+        ReportStateChanges();
     });
 }
 
 void CParentConnection::OnTransactionResponse(const Text& invokeId, const Text& response) noexcept
 {
-    Guard([&] {
+    RunAndLogErrors([&] {
         std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
         if (!request) return;
         request->SetResponse(response);
@@ -450,16 +471,16 @@ void CParentConnection::OnTransactionResponse(const Text& invokeId, const Text& 
 
 void CParentConnection::OnAbort(const Text& communicationReference) noexcept
 {
-    Guard([&] {
+    RunAndLogErrors([&] {
         Requests requests;
         {
             const std::scoped_lock lock(m_mutex);
             if (!m_isActive || m_reference != communicationReference) return;
-            Enter(ProviderState::Aborted);
+            ChangeConnectionState(ProviderState::Aborted);
             requests = TakeAllRequests();
         }
-        Guard([&] { OnConnectionAborted(); });
-        TellChanges();
-        AnswerAborted(std::move(requests));
+        RunAndLogErrors([&] { OnConnectionAborted(); });
+        ReportStateChanges();
+        AbortRequests(std::move(requests));
     });
 }

@@ -1,7 +1,7 @@
-// One connection through the parent communication DTM. Requests return as soon as the parent has taken them; the answer
-// comes later, and whoever asked waits for it with WaitForResponse.
+// A connection to a device through the parent, which is a communication DTM. The request functions return as soon as
+// the parent has accepted the request. Call WaitForResponse to wait for the response.
 //
-// The parent is never called under a lock, and it may answer before its request call returns.
+// The parent may respond before the request call returns. Therefore never hold a mutex while you call the parent.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -24,7 +24,7 @@ class IFdtInterfaceAccess;
 
 enum class ProviderState : std::int32_t
 {
-    Aborted, // By the parent.
+    Aborted, // The parent has aborted the connection.
     Connected,
     Idle,
     Connecting,
@@ -34,36 +34,41 @@ enum class ProviderState : std::int32_t
 class CParentConnection : public IOptimizable, private ICommunicationEvents
 {
 public:
-    // Both must live as long as the connection. Does nothing while it is active; after a Shutdown it begins anew.
-    // Throws CBaseException ThreadNotCreated.
+    // Must be called before all other functions, and again after Shutdown. Does nothing if this object is already
+    // active. The arguments must outlive this object. Throws CBaseException (ThreadNotCreated).
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection, ends every wait, and refuses whatever comes. Any thread, at any time.
+    // Aborts the connection, ends every wait, and rejects all further requests. Thread-safe.
     void Shutdown();
 
-    // Throw CBaseException: NotInitialized, InvalidCommunicationReference without a connection, 2402 with one,
-    // InvalidCommunicationPointer without a parent, RequestDenied or ComFailure if the parent refuses. A request with
-    // `keepPending` may be answered more than once.
+    // These functions send a request to the parent. If `keepPending` is true, the parent may send several responses.
+    //
+    // They throw CBaseException if this object is not active (NotInitialized), if there is no parent
+    // (InvalidCommunicationPointer), or if the parent rejects the request (RequestDenied or ComFailure). ConnectRequest
+    // also throws CBaseException if a connection is already open (2402). DisconnectRequest and TransactionRequest throw
+    // it if no connection is open (InvalidCommunicationReference).
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view request);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view request);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool keepPending);
     void Abort(std::u16string_view request);
     Text GetSupportedProtocols();
 
-    // Sequences are not supported: these always throw.
+    // Sequences are not supported. These functions always throw CBaseException.
     [[noreturn]] void SequenceBegin();
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Serves neither calls nor messages meanwhile, and waits without limit if none is given. A request whose time ran
-    // out is forgotten, unless it is kept.
+    // Waits for the response to the request with this invoke id. Without a timeout, waits until the response arrives or
+    // the request is aborted. Serves neither calls nor messages while it waits. After a timeout, the request is
+    // discarded, unless it was sent with `keepPending`.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& answer,
-                                           std::optional<std::chrono::milliseconds> longest = std::nullopt);
+                                           std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Whether the thread that has the parent's answers is waiting for a call that the calling thread is serving.
+    // Returns true if the calling thread is serving a call from the thread that receives the parent's notifications.
     bool IsWaitingForThisThread() const { return m_events.IsWaitingForThisThread(); }
 
-    // Forgets all requests and answers. Who waits for one learns that it was aborted.
+    // Discards all requests and responses. If a thread is waiting for a response, its wait ends, and IsAborted returns
+    // true for its request.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -71,7 +76,7 @@ public:
     Text GetConnectionReference() const; // Empty if no connection is open.
     SchemaVersion GetParentVersion() const;
 
-    // Holds the parent's interface during a series of requests.
+    // Between these two calls, this object holds a reference to the parent's interface.
     void BeginOptimization() override;
     void EndOptimization() override;
 
@@ -81,65 +86,74 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { Stop(); }
 
-    // To be called by the destructor of each derived class, before anything of it goes: afterwards no answer comes.
+    // Stops the notifications from the parent. The destructor of each derived class must call this function first,
+    // because the notifications call virtual functions of that class.
     void Stop() { m_events.Stop(); }
 
     IDTMStatus& Status() const { return *m_status; }
 
 private:
-    // For who wants to know more.
-    virtual void VerifyCondition(DTMCondition) const {} // Throws to refuse a request.
-    virtual void OnConnectionChanging(ProviderState) {} // Under the lock: calls nobody. Throws to refuse the step.
-    virtual void TellChanges() noexcept {}              // Without it, after each step.
-    virtual void OnConnectionAborted() {}               // By the parent. Who connects again now gets a new connection.
+    // Hooks for derived classes.
+
+    virtual void VerifyCondition(DTMCondition) const {} // To reject a request, throw an exception.
+
+    // Called before each state change. To reject the change, throw an exception. The caller holds m_mutex, so do not
+    // call the parent or the frame.
+    virtual void OnStateChanging(ProviderState) {}
+
+    virtual void ReportStateChanges() noexcept {} // Called after each state change, without the mutex.
+
+    // Called after the parent has aborted the connection. A new connection can already be opened.
+    virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
     void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept override;
     void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept override;
     void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept override;
 
-    using Requests = std::map<Text, CCommunicationRequest>; // By lower-cased invoke id.
+    using Requests = std::map<Text, CCommunicationRequest>; // The key is the invoke id in lowercase.
     using Kind = CCommunicationRequest::Kind;
 
-    enum class Needs
+    enum class Requirement
     {
         Nothing,
         Connection,
         NoConnection
     };
-    ComPtr<IFdtCommunication> BeginRequest(const SourceLocation& here, DTMCondition condition, Needs needs) const;
+    ComPtr<IFdtCommunication> GetParentForRequest(const SourceLocation& here, DTMCondition condition,
+                                                  Requirement requirement) const;
     template <typename Call>
-    void Send(const SourceLocation& here, CCommunicationRequest request, Call call);
+    void SendRequest(const SourceLocation& here, CCommunicationRequest request, Call call);
 
-    [[noreturn]] void RefuseSequence(const SourceLocation& here, DTMCondition condition) const;
+    [[noreturn]] void RejectSequence(const SourceLocation& here, DTMCondition condition) const;
 
     template <typename Work>
-    void Guard(Work work) noexcept;
+    void RunAndLogErrors(Work work) noexcept;
 
-    // Under the lock. Whoever makes a step calls TellChanges afterwards, without it.
-    void Enter(ProviderState state, const Text& reference = {});
-    void GoBack(Kind kind);
+    // The caller must hold m_mutex. After a state change, the caller must unlock the mutex and call ReportStateChanges.
+    void ChangeConnectionState(ProviderState state, const Text& reference = {});
+    void RevertState(Kind kind);
     Requests TakeAllRequests();
 
-    void BeginStep(const SourceLocation& here, ProviderState state);
-    void AbortAtParent(const Text& reference) const;
-    void CloseUnwanted(const Text& reference) const;
+    void ChangeStateForRequest(const SourceLocation& here, ProviderState state);
+    void SendAbortToParent(const Text& reference) const;
+    void CloseUnusedConnection(const Text& reference) const;
 
     std::optional<CCommunicationRequest> TakeRequest(std::u16string_view invokeId);
-    void ForgetRequest(std::u16string_view invokeId);
-    void DropRequest(std::u16string_view invokeId);
-    void AnswerAborted(Requests requests);
+    void DiscardTimedOutRequest(std::u16string_view invokeId);
+    void RemoveRequest(std::u16string_view invokeId);
+    void AbortRequests(Requests requests);
 
     CCommunicationEventThread m_events;
     CResponseQueue m_responses;
 
-    std::atomic<bool> m_isActive = false; // Changes under the lock.
+    std::atomic<bool> m_isActive = false; // Written while m_mutex is locked.
     IDTMStatus* m_status = nullptr;
     const IFdtInterfaceAccess* m_access = nullptr;
 
-    mutable std::mutex m_mutex; // Guards all below. Never held during a call.
+    mutable std::mutex m_mutex; // Guards the members below. Never held while the parent or the frame is called.
     ProviderState m_state = ProviderState::Idle;
-    Text m_reference; // Not empty exactly while a connection is open.
+    Text m_reference; // The communication reference. Empty if no connection is open.
     SchemaVersion m_parentVersion;
     Requests m_requests;
     ComPtr<IFdtCommunication> m_heldParent;

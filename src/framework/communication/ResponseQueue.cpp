@@ -7,7 +7,7 @@ void CResponseQueue::Enable(bool accepting)
 {
     const std::scoped_lock lock(m_mutex);
     m_accepting = accepting;
-    if (!accepting) End(Result::Aborted);
+    if (!accepting) EndWait(Result::Aborted);
 }
 
 bool CResponseQueue::PushResponse(CCommunicationRequest answer)
@@ -16,7 +16,7 @@ bool CResponseQueue::PushResponse(CCommunicationRequest answer)
     if (!m_accepting) return false;
     if (m_waiter && answer.Matches(m_waiter->request)) {
         m_waiter->request = std::move(answer);
-        End(Result::Answered);
+        EndWait(Result::Answered);
     } else {
         m_answers.push_back(std::move(answer));
     }
@@ -24,7 +24,7 @@ bool CResponseQueue::PushResponse(CCommunicationRequest answer)
 }
 
 CResponseQueue::Result CResponseQueue::WaitForResponse(CCommunicationRequest& request,
-                                                       std::chrono::milliseconds longest)
+                                                       std::chrono::milliseconds timeout)
 {
     std::unique_lock lock(m_mutex);
     if (TakeMatchingResponse(request)) return Result::Answered;
@@ -32,7 +32,7 @@ CResponseQueue::Result CResponseQueue::WaitForResponse(CCommunicationRequest& re
 
     Waiter self{request, std::nullopt};
     m_waiter = &self;
-    m_ended.wait_for(lock, longest, [&] { return self.result || !m_accepting; });
+    m_waitEnded.wait_for(lock, timeout, [&] { return self.result || !m_accepting; });
     if (m_waiter == &self) m_waiter = nullptr;
     if (!m_accepting) return Result::Aborted;
     return self.result.value_or(Result::TimedOut);
@@ -61,9 +61,9 @@ void CResponseQueue::Clear()
     m_answers.clear();
 }
 
-void CResponseQueue::End(Result result)
+void CResponseQueue::EndWait(Result result)
 {
     if (!m_waiter) return;
     std::exchange(m_waiter, nullptr)->result = result;
-    m_ended.notify_all();
+    m_waitEnded.notify_all();
 }

@@ -1,4 +1,4 @@
-// Hands answers from the thread that receives them to the one that waits for them.
+// Passes responses from the thread that receives them to the thread that waits for them.
 #pragma once
 
 #include "framework/communication/CommunicationRequest.h"
@@ -15,20 +15,21 @@ public:
     enum class Result : std::int32_t
     {
         TimedOut,
-        Aborted, // The queue was disabled; wins over an answer.
-        Busy,    // Another thread is waiting already.
-        Answered // The answer is in the request.
+        Aborted, // The queue was disabled during the wait, possibly after a response had arrived.
+        Busy,    // Another thread is already waiting.
+        Answered // `request` contains the response.
     };
 
-    void Enable(bool accepting); // Disabling ends a wait at once.
+    void Enable(bool accepting); // If `accepting` is false, also ends the current wait.
 
-    // False if the queue accepts none. An answer that nobody waits for is kept.
+    // Stores the response if no thread is waiting for it. Returns false if the queue is disabled.
     bool PushResponse(CCommunicationRequest answer);
 
-    // Serves neither calls nor messages meanwhile.
-    Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds longest);
+    // Waits for a response that matches `request`, and stores the response in `request`. Serves neither calls nor
+    // messages while it waits.
+    Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Drops the oldest kept answer with this reference; of any if that is empty.
+    // Removes the oldest stored response with this reference, or the oldest response of all if `reference` is empty.
     void DiscardResponses(std::u16string_view reference);
     void Clear();
 
@@ -39,13 +40,13 @@ private:
         std::optional<Result> result;
     };
 
-    // Under the lock.
+    // The caller must hold m_mutex.
     bool TakeMatchingResponse(CCommunicationRequest& request);
-    void End(Result result); // The wait, if there is one.
+    void EndWait(Result result); // Ends the current wait, if there is one.
 
-    std::mutex m_mutex; // Guards all below.
-    std::condition_variable m_ended;
-    std::list<CCommunicationRequest> m_answers; // The oldest first.
+    std::mutex m_mutex; // Guards the members below.
+    std::condition_variable m_waitEnded;
+    std::list<CCommunicationRequest> m_answers; // Responses that no thread has taken yet, oldest first.
     bool m_accepting = true;
     Waiter* m_waiter = nullptr;
 };

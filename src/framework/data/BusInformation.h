@@ -1,5 +1,5 @@
-// Where a device sits on the bus of its parent: the element <BusInformation> of a parameter document. Each kind of bus
-// has a class of its own.
+// The bus address of a device, as stored in the <BusInformation> element of a parameter document. There is a derived
+// class for each bus type.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -16,16 +16,17 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Finds the element anywhere in the document; without one all is empty afterwards. Throws CBaseException.
+    // Reads the first <BusInformation> element in the document. If there is no such element, clears all values. Throws
+    // CBaseException if the document is invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
-    virtual bool IsEqual(const CBusInformation& other) const = 0; // The same kind and address.
+    virtual bool IsEqual(const CBusInformation& other) const = 0; // Compares the bus type and the address.
     virtual std::unique_ptr<CBusInformation> Clone() const = 0;
 
-    XmlNode GetNode() const; // A new element, free to be put into any document.
+    XmlNode GetNode() const; // Returns a new element, which can be added to any document.
 
 protected:
-    // Who may read and write the address.
+    // The access rights to the address.
     struct Access
     {
         Text read;
@@ -33,10 +34,11 @@ protected:
     };
     static Access ParseAccess(const XmlNode& address);
 
-    // Throws for an attribute that is missing or no number. Empty is the address that was never set.
+    // Throws an exception if the attribute is missing or not a number. An empty attribute is valid and means that the
+    // address has not been set yet.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // `address` is the beginning of the address element, such as "<SlaveAddress slaveAddress='5' ".
+    // `address` is the beginning of the address element, for example "<SlaveAddress slaveAddress='5' ".
     static Text BuildXML(std::u16string_view address, const Access& access);
 
     ModifiedFlag m_isDirty = true;

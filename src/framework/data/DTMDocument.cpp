@@ -24,5 +24,5 @@ try {
 
 void CDTMDocument::Translate() const
 {
-    TranslateAttributeValues(m_document, IsForeign() ? MissingTexts::Leave : MissingTexts::Mark);
+    TranslateAttributeValues(m_document, IsFromOtherDTM() ? MissingTexts::Keep : MissingTexts::Mark);
 }

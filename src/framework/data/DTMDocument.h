@@ -1,5 +1,5 @@
-// What the documents of a DTM share: they are loaded from a template, whose texts such as "{KEY}" are put into the
-// user's language.
+// The base class for the XML documents that describe a DTM. A document is loaded from a template, in which attribute
+// values such as "{KEY}" are replaced with the text for that key in the user's language.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,7 +9,7 @@
 class CDTMDocument
 {
 public:
-    // After a failure there is no document.
+    // Both functions throw CBaseException if the template cannot be loaded. GetDocument then returns null.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -18,8 +18,9 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Written by somebody else: what looks like the key of a text may be none there.
-    virtual bool IsForeign() const { return false; }
+    // Returns true if the document comes from another DTM. Values without a matching text are then kept, because they
+    // may not be keys.
+    virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;
 

@@ -6,14 +6,14 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// Traces name the class as CDTMInformationDocumentImpl; that is what log readers know.
+// The location strings use the class name CDTMInformationDocumentImpl, because readers of the logs know this name.
 
-static std::uint32_t NumberAt(const XmlDocument& document, std::u16string_view path)
+static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {
     return CConversions::to_ulong(CXMLUtilities::GetNodeValue(document, path));
 }
 
-FdtVersion CDTMInformationDocument::FrameVersion() const
+FdtVersion CDTMInformationDocument::GetFrameVersion() const
 {
     if (!m_status) throw CBaseException(u"CDTMInformationDocumentImpl::SetDTMStatus", BaseErrorCode::NotInitialized);
     return m_status->GetFdtVersion();
@@ -24,7 +24,7 @@ try {
     const auto set = [this](std::u16string_view name, std::uint32_t number) {
         CXMLUtilities::SetAttributeValue(m_document, u"//FDTVersion", name, CConversions::uint_to_string(number));
     };
-    const bool isOlderFrame = FrameVersion() == FdtVersion::V1_2;
+    const bool isOlderFrame = GetFrameVersion() == FdtVersion::V1_2;
     set(u"major", version.major);
     set(u"minor", version.minor);
     if (isOlderFrame) return;
@@ -37,11 +37,11 @@ try {
 SchemaVersion CDTMInformationDocument::GetFdtVersion() const
 try {
     SchemaVersion version;
-    version.major = NumberAt(m_document, u"//FDTVersion/@major");
-    version.minor = NumberAt(m_document, u"//FDTVersion/@minor");
-    if (FrameVersion() == FdtVersion::V1_2) return version;
-    version.release = NumberAt(m_document, u"//FDTVersion/@release");
-    version.build = NumberAt(m_document, u"//FDTVersion/@build");
+    version.major = GetNumber(m_document, u"//FDTVersion/@major");
+    version.minor = GetNumber(m_document, u"//FDTVersion/@minor");
+    if (GetFrameVersion() == FdtVersion::V1_2) return version;
+    version.release = GetNumber(m_document, u"//FDTVersion/@release");
+    version.build = GetNumber(m_document, u"//FDTVersion/@build");
     return version;
 } catch (...) {
     RethrowException(u"CDTMInformationDocumentImpl::GetFdtVersion");

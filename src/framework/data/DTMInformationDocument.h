@@ -1,4 +1,4 @@
-// What a DTM says about itself: its version, and the device types that it serves.
+// The document in which a DTM describes itself to the frame: its version and the device types that it supports.
 #pragma once
 
 #include "framework/base/SchemaVersion.h"
@@ -12,25 +12,32 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    void SetDTMStatus(const IDTMStatus* status) { m_status = status; } // Needed for the version of FDT.
+    // Must be called before SetFdtVersion and GetFdtVersion.
+    void SetDTMStatus(const IDTMStatus* status) { m_status = status; }
 
-    // Release and build are there only for frames of FDT 1.2.1.
+    // If the frame uses FDT 1.2, only the major and minor version are written and read.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 
     void SetVersionInformation(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                std::u16string_view date);
-    void AddSchemaPath(std::u16string_view protocolId, std::u16string_view path); // Before those that are there.
 
-    void AddDeviceType(const CDeviceType& deviceType); // A copy.
+    // Inserts `path` before all existing schema paths.
+    void AddSchemaPath(std::u16string_view protocolId, std::u16string_view path);
+
+    void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
-    std::optional<CDeviceType> GetDeviceType(std::size_t index) const; // In place: changes go into this document.
-    bool ContainsDeviceType(const CDeviceType& deviceType) const;      // One of the same id and name.
 
-    Text GetXML() const; // Throws CBaseException 528 without a document.
+    // The returned object refers to this document, so changes to the object also change the document. Returns nullopt
+    // if `index` is out of range.
+    std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
+
+    bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares the id and the name.
+
+    Text GetXML() const; // Throws CBaseException (NotInitialized) if there is no document.
 
 private:
-    FdtVersion FrameVersion() const;
+    FdtVersion GetFrameVersion() const;
 
     const IDTMStatus* m_status = nullptr;
 };

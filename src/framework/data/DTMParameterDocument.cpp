@@ -15,7 +15,7 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// Traces name the class as CDTMParameterDocumentImpl; that is what log readers know.
+// The location strings use the class name CDTMParameterDocumentImpl, because readers of the logs know this name.
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -28,7 +28,7 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// What a channel can do, by the bits of its features.
+// The names of the channel modes, indexed by their bit position in the channel's feature flags.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)
@@ -146,7 +146,7 @@ void CDTMParameterDocument::FillChannels()
         Bstr path;
         Check(channel->GetChannelPath(path.Out()));
         const Text id = CStringUtilities::AfterLastOf(path, u"/");
-        // What the topology refers to is not listed again.
+        // Do not list a channel that the internal topology already refers to.
         if (hasTopology && m_document.SelectOne(u"//fdt:ChannelReference[@idref={}]", {id})) continue;
 
         if (!references) {

@@ -1,5 +1,5 @@
-// The state of a DTM as others see it: its device type, its channels, its bus address. A DTM has one document of its
-// own, which is brought up to date whenever somebody asks for it. Other objects hold what another DTM sent.
+// The document in which a DTM describes its current state to the frame and to other DTMs: its device type, its channels
+// and its bus address. This class is used both for the DTM's own document and for the documents of other DTMs.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,13 +12,15 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // `owner` is null for the document of another DTM. Without a text the document is empty but complete.
+    // `owner` must be null if the document comes from another DTM. If `xml` is empty, creates a document with all
+    // required elements, but without values.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
-    Text GetParameters(); // The text, up to date.
-    Text GetXML() const;  // The text as it is; empty without a document.
+    Text GetParameters(); // Updates the document from the owner (if any) and returns it.
+    Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // Setters change only what is there, except for the last one.
+    // SetDataSetState and SetTag have no effect if the document does not contain the attribute. SetModifiedInDevice
+    // adds a missing attribute.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;
@@ -32,7 +34,7 @@ public:
     bool HasExportedVariables() const;
 
 private:
-    bool IsForeign() const override { return !m_owner; }
+    bool IsFromOtherDTM() const override { return !m_owner; }
 
     void FillTemplate();
     void FillDeviceType();

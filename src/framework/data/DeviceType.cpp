@@ -12,7 +12,7 @@
 #include <algorithm>
 
 namespace {
-// The order in which the schema wants the children of a device type.
+// The child elements of a device type, in the order that the schema requires.
 constexpr std::u16string_view c_children[] = {u"VersionInformation", u"SupportedLanguages", u"BusCategories",
                                               u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
                                               u"ClassificationIds",  u"DataSetFormats"};
@@ -20,10 +20,11 @@ constexpr std::u16string_view c_children[] = {u"VersionInformation", u"Supported
 struct DocumentElement
 {
     std::u16string_view name;
-    std::u16string_view location; // The attribute that holds it.
+    std::u16string_view location; // The name of the attribute that contains the location.
 };
+// Indexed by DtmDocumentKind.
 constexpr DocumentElement c_documents[] = {
-    {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}}; // By kind.
+    {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}};
 
 XmlNode NewElement(std::u16string_view name) { return XmlNode::Element(Text(u"fdt:").append(name), c_fdtDataTypes); }
 
@@ -32,7 +33,8 @@ XmlNode AddFirst(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// Before others of the same name: the newest comes first.
+// Adds a child element at the position that the schema requires. Inserts the element before existing children with the
+// same name.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = NewElement(name);
@@ -42,7 +44,8 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child; // Not that of a variant.
+    // Search only the direct children. Device variants are nested deeper, and may have an element with the same name.
+    if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }
 
@@ -53,7 +56,7 @@ XmlNode NewCommunicationType(BusCategoryCommunication type)
     return entry;
 }
 
-Text ProtocolsDocument(const std::vector<XmlNode>& busCategories, const SourceLocation& location)
+Text BuildProtocolsDocument(const std::vector<XmlNode>& busCategories, const SourceLocation& location)
 {
     if (busCategories.empty()) throw CBaseException(location, BaseErrorCode::NoProtocols);
     Text xml = u"<?xml version='1.0'?><FDT xmlns='x-schema:DTMProtocolsSchema.xml' "
@@ -63,11 +66,14 @@ Text ProtocolsDocument(const std::vector<XmlNode>& busCategories, const SourceLo
     return xml + u"</fdt:BusCategories></FDT>";
 }
 
-Text StateOf(const XmlNode& picture) { return CXMLUtilities::GetAttributeValue(picture, {}, u"deviceGraphicState"); }
+Text GetGraphicState(const XmlNode& picture)
+{
+    return CXMLUtilities::GetAttributeValue(picture, {}, u"deviceGraphicState");
+}
 
 Text FindPicture(const std::vector<XmlNode>& pictures, DeviceGraphicState state)
 {
-    const auto found = std::ranges::find(pictures, DeviceGraphicStateToText(state), StateOf);
+    const auto found = std::ranges::find(pictures, DeviceGraphicStateToText(state), GetGraphicState);
     return found == pictures.end() ? Text() : CXMLUtilities::GetAttributeValue(*found, {}, u"path");
 }
 } // namespace
@@ -85,7 +91,7 @@ void CDeviceType::Attach(XmlNode element, const IDTMStatus* status)
     m_isModified = false;
 }
 
-XmlNode CDeviceType::Node(const SourceLocation& location) const
+XmlNode CDeviceType::RequireNode(const SourceLocation& location) const
 {
     if (!m_node) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return m_node;
@@ -93,7 +99,7 @@ XmlNode CDeviceType::Node(const SourceLocation& location) const
 
 Text CDeviceType::Tag() const { return m_status ? m_status->GetTag() : Text(); }
 
-XmlNode CDeviceType::GetNode() const { return Node(u"CDeviceType::GetNode").Clone(); }
+XmlNode CDeviceType::GetNode() const { return RequireNode(u"CDeviceType::GetNode").Clone(); }
 
 bool CDeviceType::IsEqual(const CDeviceType& other) const { return CXMLComparer::Compare(m_node, other.m_node); }
 
@@ -109,26 +115,29 @@ try {
     RethrowException(u"CDeviceType::ReadFromXML");
 }
 
-Text CDeviceType::WriteToXML() const { return Node(u"CDeviceType::WriteToXML").Xml(); }
+Text CDeviceType::WriteToXML() const { return RequireNode(u"CDeviceType::WriteToXML").Xml(); }
 
 Text CDeviceType::GetVerInfo_Name() const
 {
-    return CXMLUtilities::GetNodeValue(Node(u"CDeviceType::GetVerInfo_Name"), u"fdt:VersionInformation/@name", true);
+    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetVerInfo_Name"), u"fdt:VersionInformation/@name",
+                                       true);
 }
 
 Text CDeviceType::GetVerInfo_Vendor() const
 {
-    return CXMLUtilities::GetNodeValue(Node(u"CDeviceType::GetVerInfo_Vendor"), u"fdt:VersionInformation/@vendor");
+    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetVerInfo_Vendor"),
+                                       u"fdt:VersionInformation/@vendor");
 }
 
 Text CDeviceType::GetVerInfo_Version() const
 {
-    return CXMLUtilities::GetNodeValue(Node(u"CDeviceType::GetVerInfo_Version"), u"fdt:VersionInformation/@version");
+    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetVerInfo_Version"),
+                                       u"fdt:VersionInformation/@version");
 }
 
 Text CDeviceType::GetVerInfo_Date(bool localShortDate) const
 {
-    const XmlNode date = Node(u"CDeviceType::GetVerInfo_Date").SelectOne(u"fdt:VersionInformation/@date");
+    const XmlNode date = RequireNode(u"CDeviceType::GetVerInfo_Date").SelectOne(u"fdt:VersionInformation/@date");
     if (!date) return {};
     return localShortDate ? VariantToText(VariantFromText(VT_DATE, date.InnerText())) : date.InnerText();
 }
@@ -136,7 +145,7 @@ Text CDeviceType::GetVerInfo_Date(bool localShortDate) const
 void CDeviceType::SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                  std::u16string_view date)
 {
-    const XmlNode information = FindOrAddChild(Node(u"CDeviceType::SetVersionInfo"), u"VersionInformation");
+    const XmlNode information = FindOrAddChild(RequireNode(u"CDeviceType::SetVersionInfo"), u"VersionInformation");
     information.SetAttribute(u"name", name);
     information.SetAttribute(u"vendor", vendor);
     information.SetAttribute(u"version", version);
@@ -146,12 +155,12 @@ void CDeviceType::SetVersionInfo(std::u16string_view name, std::u16string_view v
 
 Text CDeviceType::GetAttribute(std::u16string_view name, const SourceLocation& location) const
 {
-    return Node(location).AttributeValue(name).value_or(Text());
+    return RequireNode(location).AttributeValue(name).value_or(Text());
 }
 
 void CDeviceType::SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location)
 {
-    Node(location).SetAttribute(name, value);
+    RequireNode(location).SetAttribute(name, value);
     m_isModified = true;
 }
 
@@ -212,7 +221,7 @@ void CDeviceType::SetDeviceTypeInformationFromString(std::u16string_view text)
 void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& file)
 {
     constexpr auto here = u"CDeviceType::SetDeviceTypeInformationFromFile";
-    Node(here);
+    RequireNode(here);
     std::error_code error;
     const std::vector<std::uint8_t> content = Files::Read(file, error);
     if (error) {
@@ -231,28 +240,30 @@ void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& 
 Text CDeviceType::ExtractSupportedProtocols() const
 {
     constexpr auto here = u"CDeviceType::ExtractSupportedProtocols";
-    return ProtocolsDocument(
-        Node(here).Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='supported']"), here);
+    return BuildProtocolsDocument(
+        RequireNode(here).Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='supported']"),
+        here);
 }
 
 Text CDeviceType::ExtractRequiredProtocols()
 {
     constexpr auto here = u"CDeviceType::ExtractRequiredProtocols";
-    const XmlNode node = Node(here);
+    const XmlNode node = RequireNode(here);
     std::vector<XmlNode> required =
         node.Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='required']");
     for (const XmlNode& silent : node.Select(u".//fdt:BusCategory[not(fdt:CommunicationTypeEntry)]")) {
         AddFirst(silent, NewCommunicationType(BusCategoryCommunication::Required));
         required.push_back(silent);
     }
-    Text xml = ProtocolsDocument(required, here);
+    Text xml = BuildProtocolsDocument(required, here);
     GetXMLLoader().Validate(u"CDeviceType::ExtractRequiredProtocols", xml, true);
     return xml;
 }
 
 bool CDeviceType::HasProtocol(std::u16string_view protocolId) const
 {
-    const std::vector<XmlNode> protocols = Node(u"CDeviceType::HasProtocol").Select(u".//fdt:BusCategory/@busCategory");
+    const std::vector<XmlNode> protocols =
+        RequireNode(u"CDeviceType::HasProtocol").Select(u".//fdt:BusCategory/@busCategory");
     return std::ranges::any_of(
         protocols, [&](const XmlNode& protocol) { return EqualsIgnoringCase(protocol.InnerText(), protocolId); });
 }
@@ -260,7 +271,7 @@ bool CDeviceType::HasProtocol(std::u16string_view protocolId) const
 void CDeviceType::AddBusCategory(std::u16string_view protocolId, std::u16string_view name,
                                  BusCategoryCommunication type)
 {
-    const XmlNode categories = FindOrAddChild(Node(u"CDeviceType::AddBusCategory"), u"BusCategories");
+    const XmlNode categories = FindOrAddChild(RequireNode(u"CDeviceType::AddBusCategory"), u"BusCategories");
     const XmlNode category = NewElement(u"BusCategory");
     category.SetAttribute(u"busCategory", protocolId);
     if (!name.empty()) category.SetAttribute(u"busCategoryName", name);
@@ -272,19 +283,19 @@ void CDeviceType::AddBusCategory(std::u16string_view protocolId, std::u16string_
 
 Text CDeviceType::GetDeviceIcon(DeviceGraphicState state) const
 {
-    const std::vector<XmlNode> icons = Node(u"CDeviceType::GetDeviceIcon").Select(u".//fdt:DeviceIcon");
-    const bool isForAll = icons.size() == 1 && StateOf(icons.front()).empty();
+    const std::vector<XmlNode> icons = RequireNode(u"CDeviceType::GetDeviceIcon").Select(u".//fdt:DeviceIcon");
+    const bool isForAll = icons.size() == 1 && GetGraphicState(icons.front()).empty();
     return FindPicture(icons, isForAll ? DeviceGraphicState::None : state);
 }
 
 Text CDeviceType::GetDeviceBitmap(DeviceGraphicState state) const
 {
-    return FindPicture(Node(u"CDeviceType::GetDeviceBitmap").Select(u".//fdt:DeviceBitmap"), state);
+    return FindPicture(RequireNode(u"CDeviceType::GetDeviceBitmap").Select(u".//fdt:DeviceBitmap"), state);
 }
 
 void CDeviceType::AddDeviceIcon(DeviceGraphicState state, std::u16string_view path)
 {
-    const XmlNode node = Node(u"CDeviceType::AddDeviceIcon");
+    const XmlNode node = RequireNode(u"CDeviceType::AddDeviceIcon");
     XmlNode icon;
     if (state == DeviceGraphicState::None) icon = node.SelectOne(u".//fdt:DeviceIcon[not(@deviceGraphicState)]");
     if (!icon) icon = AddChild(node, u"DeviceIcon");
@@ -295,7 +306,7 @@ void CDeviceType::AddDeviceIcon(DeviceGraphicState state, std::u16string_view pa
 
 void CDeviceType::AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path)
 {
-    const XmlNode bitmap = AddChild(Node(u"CDeviceType::AddDeviceBitmap"), u"DeviceBitmap");
+    const XmlNode bitmap = AddChild(RequireNode(u"CDeviceType::AddDeviceBitmap"), u"DeviceBitmap");
     bitmap.SetAttribute(u"deviceGraphicState", DeviceGraphicStateToText(state));
     bitmap.SetAttribute(u"path", path);
     m_isModified = true;
@@ -304,7 +315,7 @@ void CDeviceType::AddDeviceBitmap(DeviceGraphicState state, std::u16string_view 
 std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassification classification,
                                                            std::uint32_t languageId) const
 {
-    const XmlNode node = Node(u"CDeviceType::GetDtmDocument");
+    const XmlNode node = RequireNode(u"CDeviceType::GetDtmDocument");
     const Text classificationText = DocumentClassificationToText(classification);
     const bool hasLanguages = CXMLUtilities::HasNode(node, u".//fdt:DtmDocument[@documentLanguageId]");
     const XmlNode document =
@@ -330,7 +341,7 @@ void CDeviceType::AddDtmDocument(DocumentClassification classification, std::uin
                                  const DtmDocumentLink& document)
 {
     constexpr auto here = u"CDeviceType::AddDtmDocument";
-    const XmlNode node = Node(here);
+    const XmlNode node = RequireNode(here);
     const auto kind = static_cast<std::size_t>(document.kind);
     if (kind >= std::size(c_documents)) throw CBaseException(here, BaseErrorCode::InvalidArgument);
 
@@ -348,13 +359,13 @@ void CDeviceType::AddDtmDocument(DocumentClassification classification, std::uin
 
 Text CDeviceType::GetCurrentDataSetFormat() const
 {
-    return CXMLUtilities::GetNodeValue(Node(u"CDeviceType::GetCurrentDataSetFormat"),
+    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetCurrentDataSetFormat"),
                                        u".//fdt:DataSetFormats/fdt:Current/@dataSetID");
 }
 
 void CDeviceType::AddCurrentDataSetFormat(std::u16string_view id, std::u16string_view description)
 {
-    const XmlNode formats = FindOrAddChild(Node(u"CDeviceType::AddCurrentDataSetFormat"), u"DataSetFormats");
+    const XmlNode formats = FindOrAddChild(RequireNode(u"CDeviceType::AddCurrentDataSetFormat"), u"DataSetFormats");
     XmlNode current = formats.SelectOne(u"fdt:Current");
     const bool isNew = !current;
     if (isNew) current = AddFirst(formats, NewElement(u"Current"));
@@ -367,7 +378,7 @@ void CDeviceType::AddSupportedDataSetFormat(std::u16string_view id, LevelOfSuppo
                                             std::u16string_view description)
 {
     constexpr auto here = u"CDeviceType::AddSupportedDataSetFormat";
-    const XmlNode formats = Node(here).SelectOne(u".//fdt:DataSetFormats");
+    const XmlNode formats = RequireNode(here).SelectOne(u".//fdt:DataSetFormats");
     if (!formats) {
         GetLogger().Log(LogLevel::Error, Tag(), here, u"You should call CDeviceType::AddCurrentDataSetFormat first.");
         return;

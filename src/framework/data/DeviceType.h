@@ -1,8 +1,10 @@
-// A kind of device, as an element <fdt:DtmDeviceType> describes it: what a DTM serves, and what the frame makes a new
-// DTM from. The object is a view of that element. Copies show the same one: a change through one is seen by all, but
-// only the one that made it counts as modified.
+// A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
 //
-// Without an element every operation throws CBaseException 528.
+// The object refers to an <fdt:DtmDeviceType> XML element. Copies of the object refer to the same element, so a change
+// that is made through one object is visible through all copies. However, IsDirty returns true only for the object that
+// made the change.
+//
+// If there is no element, functions that need it throw CBaseException (NotInitialized).
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -23,37 +25,42 @@ enum class DtmDocumentKind : std::int32_t
     Program
 };
 
-// Where to find a document that comes with the device, such as its manual.
+// A link to a document about the device, for example its manual.
 struct DtmDocumentLink
 {
     DtmDocumentKind kind = DtmDocumentKind::File;
     Text label;
     Text location;
-    Text parameters; // Of a program.
+    Text parameters; // The command-line arguments of a program.
 };
 
 class CDeviceType final : public IPersistence
 {
 public:
-    CDeviceType() = default; // No element yet.
+    CDeviceType() = default; // Refers to no element.
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
-    // Shows an element of a larger document, which must know the prefix "fdt" for selections.
+    // Makes this object refer to an element of an existing document. The document must have been loaded with
+    // FdtNamespaces, because this class uses the prefix "fdt" in its XPath expressions.
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
-    XmlNode GetNode() const; // A copy.
+    XmlNode GetNode() const; // Returns a copy of the element.
     bool IsEqual(const CDeviceType& other) const;
 
-    void ReadFromXML(std::u16string_view xml) override; // Finds the element anywhere in the document.
+    void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
-    // Texts that are missing are empty, except for the name. Numbers must be there.
+    // If an attribute is missing, the getters for strings return an empty string. GetVerInfo_Name and the getters for
+    // numbers throw an exception instead.
     Text GetVerInfo_Name() const;
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
-    Text GetVerInfo_Date(bool localShortDate = false) const; // As written, or as the user's locale has it.
+
+    // If `localShortDate` is true, returns the date in the short format of the user's locale.
+    Text GetVerInfo_Date(bool localShortDate = false) const;
+
     void SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                         std::u16string_view date);
 
@@ -65,27 +72,32 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    void SetDtmDevTypeIDVersion(std::int32_t version); // A negative one can be written, but not read.
+    void SetDtmDevTypeIDVersion(std::int32_t version); // GetDtmDevTypeIDVersion cannot read negative versions.
 
     Text GetDeviceTypeInformation() const;
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
-    void SetDeviceTypeInformationFromFile(const std::filesystem::path& file); // Newer frames also get its path.
 
-    // Protocols, as documents for others. Throw CBaseException 536 if there is none. A protocol that does not say
-    // whether it is supported or required is required, and says so from then on.
+    // Also stores the path of the file, unless the frame uses FDT 1.2.
+    void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
+
+    // Both functions return an XML document with the protocols. They throw CBaseException (NoProtocols) if there are
+    // none. ExtractRequiredProtocols marks protocols without a communication type as required and includes them.
     Text ExtractSupportedProtocols() const;
     Text ExtractRequiredProtocols();
-    bool HasProtocol(std::u16string_view protocolId) const; // In any case.
+    bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Pictures; the path is empty if there is none. A single icon serves every state if it names none itself.
+    // Both functions return the path of a picture of the device, or an empty string if there is no picture for this
+    // state. If there is only one icon and it has no state, it is used for all states.
     Text GetDeviceIcon(DeviceGraphicState state) const;
     Text GetDeviceBitmap(DeviceGraphicState state) const;
-    void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path); // Replaces one for no state.
+
+    // If `state` is None, AddDeviceIcon replaces the existing icon without a state.
+    void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // Language 0 is any.
+    // The language id 0 means any language.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
@@ -96,7 +108,7 @@ public:
     void AddSupportedDataSetFormat(std::u16string_view id, LevelOfSupport level, std::u16string_view description);
 
 private:
-    XmlNode Node(const SourceLocation& location) const; // Throws if there is none.
+    XmlNode RequireNode(const SourceLocation& location) const; // Throws CBaseException if there is no element.
     Text GetAttribute(std::u16string_view name, const SourceLocation& location) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location);
     Text Tag() const;

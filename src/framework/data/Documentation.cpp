@@ -11,7 +11,8 @@ constexpr std::u16string_view c_template =
     u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' xmlns:dtmInfo='x-schema:DTMInformationSchema.xml' title=''>"
     u"<fdt:VersionInformation name='' vendor='' version='' date=''/><DocumentVariables fdt:name=''/></FDT>";
 
-// In a list, other lists come first; in a variable, its unit.
+// The schema requires nested lists to precede variables, and units to precede ranges. Each constant contains the
+// elements after which a new variable, list or range must be inserted.
 constexpr std::u16string_view c_beforeVariables[] = {u"DocumentVariables", u"DocumentVariable"};
 constexpr std::span c_beforeLists = std::span(c_beforeVariables).first(1);
 constexpr std::u16string_view c_beforeRanges[] = {u"Unit"};
@@ -23,7 +24,7 @@ XmlNode NewListElement(std::u16string_view element, std::u16string_view name)
     return node;
 }
 
-XmlNode Existing(const XmlNode& node, const SourceLocation& location)
+XmlNode RequireNode(const XmlNode& node, const SourceLocation& location)
 {
     if (!node) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return node;
@@ -51,7 +52,7 @@ void CDocumentation::Initialize(std::u16string_view title, std::u16string_view n
 void CDocumentation::PushVariableList(std::u16string_view name)
 {
     const XmlNode list = NewListElement(u"DocumentVariables", name);
-    CXMLUtilities::AddChildNodeAfter(Existing(m_list, u"CDocumentation::PushVariableList"), list, c_beforeLists);
+    CXMLUtilities::AddChildNodeAfter(RequireNode(m_list, u"CDocumentation::PushVariableList"), list, c_beforeLists);
     m_list = list;
     m_variable = {};
 }
@@ -66,7 +67,7 @@ void CDocumentation::AddDocumentVariable(std::u16string_view name, std::u16strin
 {
     const XmlNode variable = NewListElement(u"DocumentVariable", name);
     variable.SetAttribute(u"fdt:display", display, c_fdtDataTypes);
-    CXMLUtilities::AddChildNodeAfter(Existing(m_list, u"CDocumentation::AddDocumentVariable"), variable,
+    CXMLUtilities::AddChildNodeAfter(RequireNode(m_list, u"CDocumentation::AddDocumentVariable"), variable,
                                      c_beforeVariables);
     m_variable = variable;
     SetStatusFlag(flag);
@@ -74,20 +75,20 @@ void CDocumentation::AddDocumentVariable(std::u16string_view name, std::u16strin
 
 void CDocumentation::SetStatusFlag(FdtStatusFlag flag)
 {
-    const XmlNode variable = Existing(m_variable, u"CDocumentation::SetStatusFlag");
+    const XmlNode variable = RequireNode(m_variable, u"CDocumentation::SetStatusFlag");
     if (flag != FdtStatusFlag::None) variable.SetAttribute(u"fdt:statusFlag", StatusFlagToText(flag), c_fdtDataTypes);
 }
 
 void CDocumentation::AddUnit(std::u16string_view unit)
 {
-    const XmlNode variable = Existing(m_variable, u"CDocumentation::AddUnit");
+    const XmlNode variable = RequireNode(m_variable, u"CDocumentation::AddUnit");
     if (unit.empty()) return;
     CXMLUtilities::AddChildNode(variable, MakeUnitElement(unit), CXMLUtilities::Place::First);
 }
 
 void CDocumentation::AddRange(std::u16string_view lower, std::u16string_view upper)
 {
-    const XmlNode variable = Existing(m_variable, u"CDocumentation::AddRange");
+    const XmlNode variable = RequireNode(m_variable, u"CDocumentation::AddRange");
     if (lower.empty() && upper.empty()) return;
     XmlNode ranges = variable.SelectOne(u"fdt:Ranges");
     if (!ranges) {

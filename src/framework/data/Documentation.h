@@ -1,5 +1,7 @@
-// Writes a device's values for print, in lists that may be nested. New variables and lists go into the current list.
-// Operations without the list or variable that they need throw CBaseException 528.
+// Builds the XML document from which the frame prints the values of a device. The values are grouped in lists, which
+// can be nested. New variables and lists are added to the current list.
+//
+// Functions that need a list or a variable throw CBaseException (NotInitialized) if there is none.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -8,25 +10,27 @@
 class CDocumentation
 {
 public:
-    // Begins a new document, whose top list is the current one.
+    // Starts a new document. The top-level list becomes the current list.
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
-    void PushVariableList(std::u16string_view name); // A new list is current until it is popped.
-    void PopVariableList();                          // The top list stays.
+    // PushVariableList adds a list, which becomes the current list. PopVariableList returns to the list that contains
+    // the current list. It has no effect on the top-level list.
+    void PushVariableList(std::u16string_view name);
+    void PopVariableList();
 
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // For the variable that was added last.
+    // These functions change the variable that was added last. They must be called before the next list begins or ends.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);
 
-    Text GetXML() const; // Empty before Initialize.
+    Text GetXML() const; // Returns an empty string before Initialize.
 
 private:
     XmlDocument m_document;
-    XmlNode m_list;
-    XmlNode m_variable;
+    XmlNode m_list;     // The current list.
+    XmlNode m_variable; // The variable that was added last. Null if a list has begun or ended since then.
 };

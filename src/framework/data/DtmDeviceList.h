@@ -1,5 +1,5 @@
-// The devices below a channel whose addresses are to be set. Whoever works on them changes the elements, and the list
-// answers its document with those changes.
+// The list of devices that are connected to a channel and need a bus address. To set an address, change the device's
+// element, which GetDevices returns. GetXML returns the document with all changes.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,8 +9,8 @@
 class CDtmDeviceList
 {
 public:
-    void LoadFromXML(std::u16string_view xml); // Throws CBaseException InvalidXml; the list is then empty.
-    Text GetXML() const;                       // Throws CBaseException NotInitialized before a load.
+    void LoadFromXML(std::u16string_view xml); // Throws CBaseException (InvalidXml). The list is then empty.
+    Text GetXML() const;                       // Throws CBaseException (NotInitialized) if no list has been loaded.
 
     const std::vector<XmlNode>& GetDevices() const { return m_devices; }
 

@@ -1,9 +1,9 @@
-// What documents of several kinds say about a value.
+// Creates the XML elements that describe a value. Several document types contain these elements.
 #pragma once
 
 #include "platform/Xml.h"
 
-// Each name becomes an element inside the one before. The innermost is returned.
+// Appends nested elements: each element is a child of the previous one. Returns the innermost element.
 XmlNode AppendFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names);
 
 XmlNode MakeUnitElement(std::u16string_view unit);

@@ -1,4 +1,4 @@
-// The DTM, as its own parameter document sees it.
+// Gives the parameter document of a DTM access to the other parts of that DTM.
 #pragma once
 
 class CDeviceType;

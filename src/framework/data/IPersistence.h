@@ -1,4 +1,4 @@
-// An object that lives in the DTM's data set, as a text of its own.
+// An object that is stored in the DTM's data set as a separate string.
 #pragma once
 
 #include "platform/Text.h"
@@ -10,7 +10,7 @@ public:
     virtual void ReadFromXML(std::u16string_view xml) = 0;
     virtual Text WriteToXML() const = 0;
 
-    // Whether it changed since it was last saved or loaded. Any thread may ask.
+    // Returns whether the object has changed since it was last saved or loaded. Thread-safe.
     virtual bool IsDirty() const = 0;
     virtual void ResetDirty() = 0;
 };

@@ -1,4 +1,4 @@
-// Named values that live in the data set, such as the properties of the channels. Names are compared exactly.
+// Named values that are stored in the data set, for example the properties of the channels. Names are case-sensitive.
 #pragma once
 
 #include "platform/Variant.h"
@@ -11,10 +11,10 @@ public:
     virtual ~IRepository() = default;
 
     virtual void SetItem(std::u16string_view name, const VARIANT& value) = 0;
-    virtual Variant GetItem(std::u16string_view name) const = 0; // Throws std::runtime_error for an unknown name.
+    virtual Variant GetItem(std::u16string_view name) const = 0; // Throws std::runtime_error if the name is unknown.
 
     virtual void WriteToStream(CStreamWrapper& stream) const = 0;
-    virtual void ReadFromStream(CStreamWrapper& stream) = 0; // Items that the stream does not name stay.
+    virtual void ReadFromStream(CStreamWrapper& stream) = 0; // Keeps items that the stream does not contain.
 
     virtual bool IsModified() const = 0;
     virtual void ResetModified() = 0;

@@ -1,4 +1,4 @@
-// The address of a PROFIBUS device, and what its master must know of it.
+// The bus address of a PROFIBUS device, and the configuration that its master needs.
 #pragma once
 
 #include "framework/data/BusInformation.h"

@@ -12,16 +12,16 @@
 
 #include <algorithm>
 
-// A data set, from its beginning:
+// The content of a data set:
 //
-//     header                 since version 1; see StorageHeader.h
-//     text of the device type
-//     data-set state         since version 2
-//     modified in device     since version 3
-//     repository             since version 4
-//     a text for each registered object
+//     header                               since version 1, see StorageHeader.h
+//     device type, as XML
+//     state of the data set                since version 2
+//     "modified in device" flag            since version 3
+//     repository                           since version 4
+//     one string per registered object
 //
-// Later versions may add to its end.
+// Later versions may append more items.
 
 CPersistenceManager::~CPersistenceManager()
 {
@@ -42,30 +42,35 @@ const CPersistenceManager::Owner& CPersistenceManager::GetOwner(const SourceLoca
     return *m_owner;
 }
 
-// Whoever asks the frame is alone with it, so the answer holds when it comes.
-bool CPersistenceManager::AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)())
+// Asks the frame to lock or unlock the data set. m_mutex is unlocked during the call, but other threads wait in
+// WaitForFrameCall, so m_lockCount does not change before the frame returns.
+bool CPersistenceManager::CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)())
 {
-    const auto question = std::make_shared<Question>();
-    m_question = question;
+    const auto frameCall = std::make_shared<FrameCall>();
+    m_frameCall = frameCall;
     lock.unlock();
     const bool answer = (m_owner->container.*request)();
     lock.lock();
-    m_question = nullptr;
-    question->isAnswered.Set();
+    m_frameCall = nullptr;
+    frameCall->hasReturned.Set();
     return answer;
 }
 
-// False for a call that the frame makes before it answers: that would wait for itself.
-bool CPersistenceManager::WaitForAnswer(std::unique_lock<std::mutex>& lock) const
+// Waits until no other thread is calling the frame. Returns false if the frame is calling this thread from within such
+// a call, because the wait would then never end.
+bool CPersistenceManager::WaitForFrameCall(std::unique_lock<std::mutex>& lock) const
 {
-    constexpr std::chrono::seconds c_longestAnswer{5}; // That call may also come by way of further threads.
-    while (const std::shared_ptr<Question> question = m_question) {
-        const std::shared_ptr<Apartment>& asker = question->apartment;
-        if (question->thread == std::this_thread::get_id() || (asker && asker->IsWaitingForThisThread())) return false;
+    // Limit the wait, because the check below does not detect a call that has reached this thread through other
+    // threads.
+    constexpr std::chrono::seconds c_maximumWait{5};
+    while (const std::shared_ptr<FrameCall> frameCall = m_frameCall) {
+        const std::shared_ptr<Apartment>& caller = frameCall->apartment;
+        if (frameCall->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForThisThread()))
+            return false;
         lock.unlock();
-        const bool isAnswered = WaitForObjectPumpingMessages(question->isAnswered, c_longestAnswer);
+        const bool hasReturned = WaitForObjectPumpingMessages(frameCall->hasReturned, c_maximumWait);
         lock.lock();
-        if (!isAnswered) return false;
+        if (!hasReturned) return false;
     }
     return true;
 }
@@ -73,8 +78,8 @@ bool CPersistenceManager::WaitForAnswer(std::unique_lock<std::mutex>& lock) cons
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForAnswer(lock) || !m_owner || m_isExternallyLocked) return false;
-    if (m_lockCount == 0 && !AskFrame(lock, &IContainerServices::LockDataSet)) return false;
+    if (!WaitForFrameCall(lock) || !m_owner || m_isExternallyLocked) return false;
+    if (m_lockCount == 0 && !CallFrame(lock, &IContainerServices::LockDataSet)) return false;
     ++m_lockCount;
     return true;
 }
@@ -82,14 +87,14 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForAnswer(lock) || !m_owner || m_isExternallyLocked || m_lockCount == 0) return false;
+    if (!WaitForFrameCall(lock) || !m_owner || m_isExternallyLocked || m_lockCount == 0) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
         lock.lock();
-        if (!WaitForAnswer(lock) || m_lockCount == 0) return false;
+        if (!WaitForFrameCall(lock) || m_lockCount == 0) return false;
     }
-    if (m_lockCount == 1 && !AskFrame(lock, &IContainerServices::UnlockDataSet)) return false;
+    if (m_lockCount == 1 && !CallFrame(lock, &IContainerServices::UnlockDataSet)) return false;
     --m_lockCount;
     return true;
 }
@@ -125,10 +130,10 @@ void CPersistenceManager::SaveRequest()
     if (!m_owner || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
     if (IsLocked()) m_owner->notification.SignalSaveRequest();
-    if (isLockedHere) UnlockDataSet(); // Asks once more if the frame did not save.
+    if (isLockedHere) UnlockDataSet(); // Sends the request again if the frame has not saved the data set.
 }
 
-void CPersistenceManager::Tell(DTMStatusItem item) const
+void CPersistenceManager::NotifyStatusChanged(DTMStatusItem item) const
 try {
     m_owner->callback.Callback_StatusChanged(item);
 } catch (...) {
@@ -139,17 +144,19 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
 {
     constexpr auto here = u"CPersistenceManager::WriteToStream";
     const Owner& owner = GetOwner(here);
-    Tell(DTMStatusItem::Saving);
+    NotifyStatusChanged(DTMStatusItem::Saving);
     try {
-        if (clearDirty) ResetModified(); // Before: what another thread changes from here on is not saved yet.
+        // Reset the flags before writing. Otherwise, a change that another thread makes during the write would be
+        // marked as saved.
+        if (clearDirty) ResetModified();
         Write(stream);
         if (clearDirty) owner.notification.SignalParameterChanged();
     } catch (...) {
         if (clearDirty) SetModified();
-        Tell(DTMStatusItem::Saved);
+        NotifyStatusChanged(DTMStatusItem::Saved);
         RethrowException(here);
     }
-    Tell(DTMStatusItem::Saved);
+    NotifyStatusChanged(DTMStatusItem::Saved);
 }
 
 void CPersistenceManager::Write(IStream* target) const
@@ -185,10 +192,10 @@ void CPersistenceManager::Load(IStream* source)
     try {
         Read(stream);
     } catch (...) {
-        Tell(DTMStatusItem::Loaded);
+        NotifyStatusChanged(DTMStatusItem::Loaded);
         RethrowException(here);
     }
-    Tell(DTMStatusItem::Loaded);
+    NotifyStatusChanged(DTMStatusItem::Loaded);
 }
 
 void CPersistenceManager::Read(CStreamWrapper& stream)
@@ -197,8 +204,8 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
     header.Read(stream);
     CDeviceType deviceType;
     deviceType.ReadFromXML(stream.ReadString());
-    const bool isFirstLoad = AcceptDeviceType(deviceType);
-    Tell(DTMStatusItem::Loading);
+    const bool isFirstLoad = AdoptDeviceType(deviceType);
+    NotifyStatusChanged(DTMStatusItem::Loading);
 
     const std::uint32_t version = header.GetVersion();
     if (version >= 2) m_owner->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
@@ -210,12 +217,12 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_objects[i]->ReadFromXML(stream.ReadString());
 
-    m_isModified = !isFirstLoad; // Last: the status marks the data set as modified.
+    m_isModified = !isFirstLoad; // Must be the last step, because the status changes above set the flag.
 }
 
-// A DTM without a device type takes over that of its data set; every other one keeps its own. Answers whether it took
-// it.
-bool CPersistenceManager::AcceptDeviceType(const CDeviceType& deviceType)
+// If the DTM has no device type yet, sets it to the device type of the data set and returns true. Otherwise, keeps the
+// DTM's device type and returns false. Throws CBaseException if the DTM does not support that device type.
+bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";
     if (!m_owner->callback.Callback_IsDeviceTypeSupported(deviceType))

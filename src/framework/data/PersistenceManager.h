@@ -1,7 +1,7 @@
-// The data set of a DTM: saves it into a stream and loads it, knows whether it was modified, and locks it at the frame.
+// Saves and loads the data set of a DTM, tracks whether it has been modified, and asks the frame to lock it.
 //
-// The DTM's thread saves and loads. Any thread may lock and unlock, ask for a save, and ask whether something was
-// modified.
+// Save and Load must be called on the DTM's thread. LockDataSet, UnlockDataSet, IsLocked, SetModified, IsModified and
+// SaveRequest are thread-safe.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -30,33 +30,41 @@ class CPersistenceManager
 public:
     ~CPersistenceManager();
 
-    // Once, before anything else. All must outlive this object.
+    // Must be called once, before all other functions. The arguments must outlive this object.
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. Their order is that of their texts in the stream.
+    // Adds an object to the data set. The objects are saved and loaded in the order of their registration.
     void RegisterPersistentObject(IPersistence& object) { m_objects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // The frame holds one lock for the DTM, which all who need it share. Before the last one gives it back, the frame
-    // is asked to save. While the frame is asked to lock or to unlock, others wait, serving calls; a call that it makes
-    // before it answers gets no lock.
+    // The frame gives the DTM one lock, which all callers of LockDataSet share. Each successful LockDataSet requires
+    // one UnlockDataSet. The last UnlockDataSet calls SaveRequest before it releases the frame's lock.
+    //
+    // While another thread is asking the frame to lock or unlock the data set, both functions wait for the result and
+    // serve calls in the meantime. However, if the frame calls the DTM before it has returned that result, the
+    // functions return false within this call, because waiting would cause a deadlock.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
-    void SetExternallyLocked(bool isLocked); // By somebody else: the DTM gets no lock then.
+
+    // Must be called when a client other than this DTM has locked or unlocked the data set. LockDataSet returns false
+    // while the data set is externally locked.
+    void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
-    void SaveRequest(); // Asks the frame to save, if anything was modified.
+    void SaveRequest(); // Asks the frame to save the data set if it has been modified.
 
-    // Throw CBaseException. With `clearDirty` everything counts as unmodified afterwards; without, nothing changes.
+    // Save and Load throw CBaseException on failure. If `clearDirty` is true, the data set is marked as unmodified.
     void Save(IStream* stream, bool clearDirty);
-    void Load(IStream* stream);                 // Also data sets of all older versions.
-    std::uint32_t CalculatePersistSize() const; // In bytes. Nobody is told.
+    void Load(IStream* stream); // Also accepts the data sets of all older versions.
+
+    // Returns the size of the saved data set in bytes. Unlike Save, does not call Callback_StatusChanged.
+    std::uint32_t CalculatePersistSize() const;
 
 private:
-    // The parts of the DTM that has the data set.
+    // The components of the DTM that owns the data set.
     struct Owner
     {
         IDTMStatus& status;
@@ -66,22 +74,22 @@ private:
         CDeviceType& deviceType;
     };
 
-    const Owner& GetOwner(const SourceLocation& location) const; // Throws before SetCallbacks.
+    const Owner& GetOwner(const SourceLocation& location) const; // Throws if SetCallbacks has not been called.
     void Write(IStream* target) const;
     void Read(CStreamWrapper& stream);
-    bool AcceptDeviceType(const CDeviceType& deviceType);
+    bool AdoptDeviceType(const CDeviceType& deviceType);
     void ResetModified();
-    void Tell(DTMStatusItem item) const;
+    void NotifyStatusChanged(DTMStatusItem item) const;
 
-    // The frame is being asked to lock or to unlock, by the thread that made this.
-    struct Question
+    // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call.
+    struct FrameCall
     {
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
-        Event isAnswered{Event::Reset::Manual};
+        Event hasReturned{Event::Reset::Manual};
     };
-    bool AskFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
-    bool WaitForAnswer(std::unique_lock<std::mutex>& lock) const;
+    bool CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
+    bool WaitForFrameCall(std::unique_lock<std::mutex>& lock) const;
 
     std::optional<Owner> m_owner;
     std::vector<IPersistence*> m_objects;
@@ -90,6 +98,6 @@ private:
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
-    std::uint32_t m_lockCount = 0; // How many share the frame's lock.
-    std::shared_ptr<Question> m_question;
+    std::uint32_t m_lockCount = 0;          // The number of callers that share the frame's lock.
+    std::shared_ptr<FrameCall> m_frameCall; // Null if no thread is calling the frame at the moment.
 };

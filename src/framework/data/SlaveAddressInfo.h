@@ -7,7 +7,7 @@ class CSlaveAddressInfo final : public CBusInformation
 {
 public:
     void SetSlaveAddress(std::int32_t address);
-    std::uint8_t GetSlaveAddress() const; // Throws CBaseException if there is none.
+    std::uint8_t GetSlaveAddress() const; // Throws CBaseException if the address has not been set.
 
     void Parse(std::u16string_view xml) override;
     Text BuildXML() const override;

@@ -19,7 +19,7 @@ void CStorageHeader::Read(CStreamWrapper& stream)
     try {
         marker = stream.ReadString();
     } catch (...) {
-        // Whatever stands there is no header.
+        // The data set does not begin with a string, so it has no header.
     }
     if (marker != c_marker) {
         m_version = 0;

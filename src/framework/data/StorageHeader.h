@@ -1,4 +1,5 @@
-// What a data set begins with, so that later versions can read it. The oldest data sets have none.
+// The header of a data set. It contains the format version, so that the DTM can read data sets of all versions. The
+// oldest data sets have no header.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +10,9 @@ class CStorageHeader
 {
 public:
     void Write(CStreamWrapper& stream);
-    void Read(CStreamWrapper& stream); // Version 0, and no byte read, if there is none.
+
+    // If the data set has no header, sets the version to 0 and restores the position of the stream.
+    void Read(CStreamWrapper& stream);
 
     std::uint32_t GetVersion() const { return m_version; }
     std::uint32_t GetObjectCount() const { return m_objectCount; }

@@ -6,10 +6,10 @@
 #include "platform/Numbers.h"
 
 namespace {
-constexpr std::uint32_t c_longestText = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16;       // Objects begin with their class; all 0 stands for no object.
+constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
+constexpr std::uint32_t c_classIdSize = 16;           // An object begins with its class id. An id of zeros means null.
 
-// How many bytes a value of this type takes. 0 for types that are stored as text.
+// Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
 std::uint32_t SizeOf(VARTYPE type)
 {
     switch (type) {
@@ -45,7 +45,7 @@ void CheckStream(HRESULT result, const SourceLocation& location)
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
 
-// The parts of a value. Their failures are ComErrors, like those of its conversion.
+// The functions below read and write the parts of a Variant. They throw ComError, as do the conversions of Variant.
 
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
@@ -56,7 +56,7 @@ void Write(IStream& stream, const void* bytes, std::uint32_t count)
 
 void Read(IStream& stream, void* bytes, std::uint32_t count)
 {
-    const StreamRead read = ReadBytes(stream, bytes, count);
+    const StreamReadResult read = ReadBytes(stream, bytes, count);
     Check(read.result);
     if (read.result != S_OK || read.count != count) throw ComError(E_FAIL);
 }
@@ -68,8 +68,8 @@ void WriteText(IStream& stream, const VARIANT& value)
         return Write(stream, &c_null, sizeof(c_null));
     }
     const Text text = VariantToText(value);
-    const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // With its terminator.
-    if (text.size() >= c_longestText / sizeof(char16_t)) throw ComError(E_FAIL);         // It could not be read again.
+    const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // Includes the terminator.
+    if (text.size() >= c_maximumTextSize / sizeof(char16_t)) throw ComError(E_FAIL);     // ReadText would reject it.
     Write(stream, &count, sizeof(count));
     Write(stream, text.c_str(), count);
 }
@@ -79,7 +79,7 @@ Variant ReadText(IStream& stream, VARTYPE type)
     std::uint32_t count = 0;
     Read(stream, &count, sizeof(count));
     if (count == 0 && type == VT_BSTR) return Variant::Blank(VT_BSTR);
-    if (count % sizeof(char16_t) != 0 || count > c_longestText) throw ComError(E_FAIL);
+    if (count % sizeof(char16_t) != 0 || count > c_maximumTextSize) throw ComError(E_FAIL);
 
     Text text(count / sizeof(char16_t), u'\0');
     Read(stream, text.data(), count);
@@ -94,7 +94,8 @@ void WriteObject(IStream& stream, const VARIANT& value)
     Write(stream, c_noClass, sizeof(c_noClass));
 }
 
-// A data set comes from outside: it must not choose which code runs here.
+// Skips the class id and returns null. Never create the object: data sets are untrusted, and must not determine which
+// code is executed.
 Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];
@@ -103,7 +104,7 @@ Variant ReadObject(IStream& stream, VARTYPE type)
 }
 } // namespace
 
-IStream& CStreamWrapper::Stream(const SourceLocation& location) const
+IStream& CStreamWrapper::RequireStream(const SourceLocation& location) const
 {
     if (!m_stream) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return *m_stream;
@@ -112,20 +113,20 @@ IStream& CStreamWrapper::Stream(const SourceLocation& location) const
 void CStreamWrapper::StoreSeekPointer()
 {
     constexpr auto here = u"CStreamWrapper::StoreSeekPointer";
-    CheckStream(Stream(here).Seek(0, IStream::Current, &m_position), here);
+    CheckStream(RequireStream(here).Seek(0, IStream::Current, &m_position), here);
 }
 
 void CStreamWrapper::RestoreSeekPointer()
 {
     constexpr auto here = u"CStreamWrapper::RestoreSeekPointer";
-    CheckStream(Stream(here).Seek(static_cast<std::int64_t>(m_position), IStream::Start, nullptr), here);
+    CheckStream(RequireStream(here).Seek(static_cast<std::int64_t>(m_position), IStream::Start, nullptr), here);
 }
 
 std::uint32_t CStreamWrapper::ReadDWORD()
 {
     constexpr auto here = u"CStreamWrapper::ReadDWORD";
     std::uint32_t value = 0;
-    const StreamRead read = ReadBytes(Stream(here), &value, sizeof(value));
+    const StreamReadResult read = ReadBytes(RequireStream(here), &value, sizeof(value));
     CheckStream(read.result, here);
     if (read.count != sizeof(value)) CheckStream(E_FAIL, here);
     return value;
@@ -135,26 +136,26 @@ void CStreamWrapper::WriteDWORD(std::uint32_t value)
 {
     constexpr auto here = u"CStreamWrapper::WriteDWORD";
     std::uint32_t written = sizeof(value);
-    CheckStream(Stream(here).Write(&value, sizeof(value), &written), here);
+    CheckStream(RequireStream(here).Write(&value, sizeof(value), &written), here);
     if (written != sizeof(value)) CheckStream(E_FAIL, here);
 }
 
 Text CStreamWrapper::ReadString()
 {
-    Stream(u"CStreamWrapper::ReadString");
+    RequireStream(u"CStreamWrapper::ReadString");
     return CStringUtilities::ReadFromStream(m_stream.Get());
 }
 
 void CStreamWrapper::WriteString(std::u16string_view text)
 {
-    Stream(u"CStreamWrapper::WriteString");
+    RequireStream(u"CStreamWrapper::WriteString");
     CStringUtilities::WriteToStream(text, m_stream.Get());
 }
 
 Variant CStreamWrapper::ReadVariant()
 {
     constexpr auto here = u"CStreamWrapper::ReadVariant";
-    IStream& stream = Stream(here);
+    IStream& stream = RequireStream(here);
     try {
         VARTYPE type = VT_EMPTY;
         Read(stream, &type, sizeof(type));
@@ -162,7 +163,7 @@ Variant CStreamWrapper::ReadVariant()
         const std::uint32_t size = SizeOf(type);
         if (size == 0) return ReadText(stream, type);
         VARIANT value = Variant::Blank(type).Get();
-        Read(stream, &value.i8, size); // The longest number lies over all others.
+        Read(stream, &value.i8, size); // i8 shares its memory with all other numeric members.
         return Variant::Adopt(value);
     } catch (const ComError& error) {
         throw CBaseException(here, BaseErrorCode::StreamError, NumberToText(error.Result()));
@@ -172,7 +173,7 @@ Variant CStreamWrapper::ReadVariant()
 void CStreamWrapper::WriteVariant(const VARIANT& value)
 {
     constexpr auto here = u"CStreamWrapper::WriteVariant";
-    IStream& stream = Stream(here);
+    IStream& stream = RequireStream(here);
     try {
         Write(stream, &value.vt, sizeof(value.vt));
         if (IsObject(value.vt)) return WriteObject(stream, value);
@@ -187,7 +188,7 @@ void CStreamWrapper::WriteVariant(const VARIANT& value)
 void CStreamWrapper::FindInitialReadPosition()
 {
     constexpr auto here = u"CStreamWrapper::FindInitialReadPosition";
-    IStream& stream = Stream(here);
+    IStream& stream = RequireStream(here);
     std::uint64_t position = 0;
     CheckStream(stream.Seek(0, IStream::Current, &position), here);
     if (position == 0) return;

@@ -1,5 +1,7 @@
-// Typed values in a stream. Every operation throws CBaseException: 528 without a stream, 522 with the HRESULT as detail
-// if the stream fails or ends too early. Texts alone fail as CStringUtilities does.
+// Reads and writes typed values. All functions throw CBaseException if there is no stream (NotInitialized), or if the
+// stream fails or ends too early (StreamError, with the HRESULT as detail text). ReadString and WriteString are
+// different: if the stream fails, they throw std::runtime_error, and at the end of the stream, ReadString returns an
+// empty string.
 #pragma once
 
 #include "platform/Stream.h"
@@ -12,7 +14,8 @@ class CStreamWrapper
 public:
     explicit CStreamWrapper(ComPtr<IStream> stream) : m_stream(std::move(stream)) {}
 
-    // To try an optional item, and go back if it is not there.
+    // StoreSeekPointer stores the current position, and RestoreSeekPointer returns to it. Use these functions to read
+    // an item that may be missing.
     void StoreSeekPointer();
     void RestoreSeekPointer();
 
@@ -21,21 +24,23 @@ public:
     Text ReadString();
     void WriteString(std::u16string_view text);
 
-    // A value with its type. Of objects only null can be stored; whatever else a stream holds reads as null.
+    // These functions read and write a value together with its type. Objects cannot be stored: WriteVariant accepts
+    // only null objects, and ReadVariant returns null for every object.
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 
-    // Some frames hand over a stream that stands at its end: its content is then read from the start.
+    // Must be called before the first read. If the stream is at its end, moves to the beginning, because some frames
+    // pass a stream in this state.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
 
 private:
-    IStream& Stream(const SourceLocation& location) const;
+    IStream& RequireStream(const SourceLocation& location) const;
 
     ComPtr<IStream> m_stream;
-    std::uint64_t m_position = 0; // Where RestoreSeekPointer goes.
+    std::uint64_t m_position = 0; // The position that StoreSeekPointer has stored.
 };
 
-// The position moves to the end.
+// Returns the size in bytes. Moves the position to the end of the stream.
 std::uint32_t GetStreamSize(IStream& stream);

@@ -11,7 +11,7 @@ void CStringObject::SetValue(std::u16string_view value)
 
 void CStringObject::ReadFromXML(std::u16string_view xml)
 {
-    const XmlLoad load = LoadXml(xml);
+    const XmlLoadResult load = LoadXml(xml);
     const XmlNode element = load ? load.document.SelectOne(u"//StringObject") : XmlNode();
     m_value = element ? element.InnerText() : Text(xml);
     m_isDirty = false;

@@ -1,4 +1,4 @@
-// One text in the data set.
+// A string that is stored in the data set.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -9,7 +9,8 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // The value itself, with nothing around it. Older data sets have it in an element <StringObject>.
+    // The data set contains the string itself, without any XML. ReadFromXML also accepts the format of older data sets,
+    // in which the string is enclosed in a <StringObject> element.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
 

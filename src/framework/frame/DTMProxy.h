@@ -1,4 +1,5 @@
-// Another DTM of the frame's topology. It is borrowed from the frame when first needed, and given back at the end.
+// Provides access to another DTM in the frame's topology. Requests that DTM from the frame when it is first needed.
+// ReleaseDTM and the destructor return it to the frame.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -24,12 +25,15 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // Throw CBaseException: NotInTopology, InterfaceNotSupported, ParametersNotAccepted.
+    // Throw CBaseException, for example with the error code NotInTopology, InterfaceNotSupported or
+    // ParametersNotAccepted.
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
-    void SetBusInformation(const CBusInformation& busInformation); // Also checks that the other DTM kept it.
+
+    // Reads the bus information back afterwards, and also throws if the other DTM has not accepted all values.
+    void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();
 

@@ -1,4 +1,4 @@
-// What depends on the frame's version of FDT.
+// The behaviour that depends on the FDT version of the frame.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -13,7 +13,8 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Whether the DTM may make this call to the frame in its current state. Older frames never refuse one.
+    // Returns true if the DTM may make this call to the frame in the DTM's current state. Always true for FDT 1.2
+    // frames.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

@@ -1,4 +1,5 @@
-// What a DTM knows of its frame and of its parent channel. The DTM's thread sets it, any thread may ask.
+// Holds the interfaces of the frame and of the parent channel. The getters are thread-safe. The setters must be called
+// on the DTM's thread.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"
@@ -9,8 +10,8 @@
 class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
-    // Forgets the frame before; null only forgets. Loads the schemas of the new one, and throws CBaseException 527 if
-    // it does not say where they are.
+    // Connects the DTM to a frame and loads the frame's schemas. Throws CBaseException (NoSchemaPath) if the frame does
+    // not return the path of its schemas. If `container` is null, only disconnects the DTM from the previous frame.
     void SetContainer(const ComPtr<IFdtContainer>& container);
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;
@@ -30,6 +31,6 @@ private:
     CRegisteredInterface<IDtmAuditTrailEvents> m_auditTrail;
     CRegisteredInterface<IFdtCommunication> m_communication;
 
-    mutable std::mutex m_mutex; // Guards the path.
+    mutable std::mutex m_mutex; // Guards m_schemaPath.
     Text m_schemaPath;
 };

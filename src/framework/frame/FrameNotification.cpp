@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Traces name the class as CDTMBaseImpl; that is what log readers know.
+// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
 
 namespace {
 
@@ -23,7 +23,7 @@ try {
     return false;
 }
 
-// Says that no device was found.
+// A scan response without any devices.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -38,11 +38,11 @@ void FrameNotification::Log(const SourceLocation& here, std::u16string_view fail
     GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, failure, CConversions::long_to_string(result));
 }
 
-// A frame without events is told nothing, and that is no failure.
+// Calls a method of the frame's IDtmEvents and logs a failure. Does nothing if the frame does not have this interface.
 template <typename... Parameters>
-void FrameNotification::Tell(const SourceLocation& here, std::u16string_view failure,
-                             HRESULT (IDtmEvents::*event)(Parameters...),
-                             std::type_identity_t<Parameters>... arguments) const
+void FrameNotification::CallFrame(const SourceLocation& here, std::u16string_view failure,
+                                  HRESULT (IDtmEvents::*event)(Parameters...),
+                                  std::type_identity_t<Parameters>... arguments) const
 try {
     const ComPtr<IDtmEvents> events = m_frame.GetDtmEvents();
     const HRESULT result = events ? ((*events).*event)(arguments...) : S_OK;
@@ -53,8 +53,8 @@ try {
 
 void FrameNotification::SignalParameterChanged()
 {
-    Tell(u"CDTMBaseImpl::SignalParameterChanged", u"OnParameterChanged failed!", &IDtmEvents::OnParameterChanged,
-         SystemTag().Get(), Bstr(u"").Get());
+    CallFrame(u"CDTMBaseImpl::SignalParameterChanged", u"OnParameterChanged failed!", &IDtmEvents::OnParameterChanged,
+              SystemTag().Get(), Bstr(u"").Get());
 }
 
 bool FrameNotification::SignalSaveRequest()
@@ -76,43 +76,45 @@ try {
 
 void FrameNotification::SignalFunctionChanged()
 {
-    Tell(u"CDTMBaseImpl::SignalFunctionChanged", u"OnFunctionChanged failed!", &IDtmEvents::OnFunctionChanged,
-         SystemTag().Get());
+    CallFrame(u"CDTMBaseImpl::SignalFunctionChanged", u"OnFunctionChanged failed!", &IDtmEvents::OnFunctionChanged,
+              SystemTag().Get());
 }
 
 void FrameNotification::SignalFunctionFinished(std::u16string_view invokeId, bool success)
 {
-    m_posted.Tell([this, id = Text(invokeId), success] {
-        Tell(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
-             &IDtmEvents::OnInvokedFunctionFinished, Bstr(id).Get(), ToVariantBool(success));
+    m_eventQueue.AddEvent([this, id = Text(invokeId), success] {
+        CallFrame(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
+                  &IDtmEvents::OnInvokedFunctionFinished, Bstr(id).Get(), ToVariantBool(success));
     });
 }
 
 void FrameNotification::SingalApplicationClosed(std::u16string_view invokeId)
 {
-    Tell(u"CDTMBaseImpl::SingalApplicationClosed", u"OnApplicationClosed failed!", &IDtmEvents::OnApplicationClosed,
-         Bstr(invokeId).Get());
+    CallFrame(u"CDTMBaseImpl::SingalApplicationClosed", u"OnApplicationClosed failed!",
+              &IDtmEvents::OnApplicationClosed, Bstr(invokeId).Get());
 }
 
 void FrameNotification::SignalPreparedToRelease()
 {
-    Tell(u"CDTMBaseImpl::SignalPreparedToRelease", u"OnPreparedToRelease failed!", &IDtmEvents::OnPreparedToRelease,
-         SystemTag().Get());
+    CallFrame(u"CDTMBaseImpl::SignalPreparedToRelease", u"OnPreparedToRelease failed!",
+              &IDtmEvents::OnPreparedToRelease, SystemTag().Get());
 }
 
 void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
 {
-    m_posted.Tell([this, about = Text(reference), found = Text(response)] { TellScanResponse(about, found); });
+    m_eventQueue.AddEvent([this, about = Text(reference), found = Text(response)] { SendScanResponse(about, found); });
 }
 
-// Newer frames have an interface of their own for what is no topology scan. Older ones only hear that the scan is over.
-void FrameNotification::TellScanResponse(std::u16string_view reference, std::u16string_view response) const
+// Topology scans are reported to IDtmEvents. All other scan responses require IScanIdentificationEvents, which only
+// newer frames have. If an FDT 1.2 frame does not have this interface, the frame receives an empty topology scan, which
+// indicates that the scan has ended.
+void FrameNotification::SendScanResponse(std::u16string_view reference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
     constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
     const Bstr about(reference);
     if (IsTopologyScan(response))
-        Tell(here, c_failure, &IDtmEvents::OnScanResponse, about.Get(), Bstr(response).Get());
+        CallFrame(here, c_failure, &IDtmEvents::OnScanResponse, about.Get(), Bstr(response).Get());
     else if (const ComPtr<IScanIdentificationEvents> events = m_frame.GetScanIdentEvents()) {
         const HRESULT result = events->OnScanResponse(about.Get(), Bstr(response).Get());
         if (Failed(result)) Log(here, c_failure, result);
@@ -131,9 +133,9 @@ void FrameNotification::SignalError(std::u16string_view message)
         m_earlyErrors.emplace_back(message);
         return;
     }
-    m_posted.Tell([this, text = Text(message)] {
-        Tell(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage, SystemTag().Get(),
-             Bstr(text).Get());
+    m_eventQueue.AddEvent([this, text = Text(message)] {
+        CallFrame(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage,
+                  SystemTag().Get(), Bstr(text).Get());
     });
 }
 
@@ -150,27 +152,27 @@ void FrameNotification::SignalEarlyErrors()
 
 void FrameNotification::SignalOnlineStateChanged(bool isOnline)
 {
-    Tell(u"CDTMBaseImpl::SignalOnlineStateChanged", u"OnOnlineStateChanged failed!", &IDtmEvents::OnOnlineStateChanged,
-         SystemTag().Get(), ToVariantBool(isOnline));
+    CallFrame(u"CDTMBaseImpl::SignalOnlineStateChanged", u"OnOnlineStateChanged failed!",
+              &IDtmEvents::OnOnlineStateChanged, SystemTag().Get(), ToVariantBool(isOnline));
 }
 
 void FrameNotification::SignalPreparedToReleaseCommunication()
 {
-    Tell(u"CDTMBaseImpl::SignalPreparedToReleaseCommunication", u"OnPreparedToReleaseCommunication failed!",
-         &IDtmEvents::OnPreparedToReleaseCommunication, SystemTag().Get());
+    CallFrame(u"CDTMBaseImpl::SignalPreparedToReleaseCommunication", u"OnPreparedToReleaseCommunication failed!",
+              &IDtmEvents::OnPreparedToReleaseCommunication, SystemTag().Get());
 }
 
-// The last report of a run is never left out.
+// `show` is false in the last report of a run. That report must not be replaced by a later one.
 void FrameNotification::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
 {
-    const auto tell = [this, text = Text(title), percent, show] {
-        Tell(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress, SystemTag().Get(),
-             Bstr(text).Get(), percent, ToVariantBool(show));
+    const auto sendReport = [this, text = Text(title), percent, show] {
+        CallFrame(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress, SystemTag().Get(),
+                  Bstr(text).Get(), percent, ToVariantBool(show));
     };
-    m_posted.Tell(tell, show);
+    m_eventQueue.AddEvent(sendReport, show);
 }
 
-void FrameNotification::NoteDataSetEqualsDevice() const
+void FrameNotification::MarkDataSetEqualToDevice() const
 {
     m_status.SetIsModifiedInDevice(false);
     m_status.SetDataSetState(FdtDataSetState::AllDataLoaded);
@@ -178,30 +180,31 @@ void FrameNotification::NoteDataSetEqualsDevice() const
 
 void FrameNotification::SignalUploadFinished(std::u16string_view invokeId, bool success)
 {
-    if (success) NoteDataSetEqualsDevice();
-    m_posted.Tell([this, id = Text(invokeId), success] {
-        Tell(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
-             Bstr(id).Get(), ToVariantBool(success));
+    if (success) MarkDataSetEqualToDevice();
+    m_eventQueue.AddEvent([this, id = Text(invokeId), success] {
+        CallFrame(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
+                  Bstr(id).Get(), ToVariantBool(success));
     });
 }
 
 void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, bool success)
 {
-    if (success) NoteDataSetEqualsDevice();
-    m_posted.Tell([this, id = Text(invokeId), success] {
-        Tell(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!", &IDtmEvents::OnDownloadFinished,
-             Bstr(id).Get(), ToVariantBool(success));
+    if (success) MarkDataSetEqualToDevice();
+    m_eventQueue.AddEvent([this, id = Text(invokeId), success] {
+        CallFrame(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!",
+                  &IDtmEvents::OnDownloadFinished, Bstr(id).Get(), ToVariantBool(success));
     });
 }
 
-// The frame may ask for the document at once, and the thread that writes it must be free then.
+// Queues the request, because the frame may request the document before OnPrint returns. This call must not block the
+// thread that creates the document.
 void FrameNotification::SignalPrint(std::int32_t functionId, bool check)
 try {
     const Text call =
         m_functions.CreatePrintFunctionCall(functionId, check, FdtOperationPhase::NotSupported, FdtApplicationId{});
-    m_posted.Tell([this, call] {
-        Tell(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, SystemTag().Get(),
-             Bstr(call).Get());
+    m_eventQueue.AddEvent([this, call] {
+        CallFrame(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, SystemTag().Get(),
+                  Bstr(call).Get());
     });
 } catch (...) {
     ReportException(m_status.GetTag());
@@ -232,9 +235,10 @@ try {
     ReportException(m_status.GetTag());
 }
 
-// The frame's explorer view may be a control that has registered with the DTM. It then gets the second text, too.
-void FrameNotification::TellExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
-                                     std::u16string_view second) const
+// The frame's explorer view may also have registered with the DTM as a control. In that case, the control receives only
+// the second string.
+void FrameNotification::NotifyExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
+                                       std::u16string_view second) const
 try {
     const ComPtr<IExplorerEvents> explorer = m_frame.GetContainer().As<IExplorerEvents>();
     if (!explorer) return;
@@ -246,15 +250,15 @@ try {
 
 void FrameNotification::SignalExplorerEvent1(std::u16string_view first, std::u16string_view second)
 {
-    TellExplorer(&IExplorerEvents::Slot7, first, second);
+    NotifyExplorer(&IExplorerEvents::Slot7, first, second);
 }
 
 void FrameNotification::SignalExplorerEvent4(std::u16string_view first, std::u16string_view second)
 {
-    TellExplorer(&IExplorerEvents::Slot10, first, second);
+    NotifyExplorer(&IExplorerEvents::Slot10, first, second);
 }
 
 void FrameNotification::SignalExplorerEvent3(std::u16string_view first, std::u16string_view second)
 {
-    TellExplorer(&IExplorerEvents::Slot9, first, second);
+    NotifyExplorer(&IExplorerEvents::Slot9, first, second);
 }

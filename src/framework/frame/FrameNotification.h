@@ -1,9 +1,9 @@
-// Carries the events of a DTM to its frame.
+// Sends the notifications of a DTM to its frame.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
+#include "framework/frame/FrameEventQueue.h"
 #include "framework/frame/IDTMNotification.h"
-#include "framework/frame/PostedEvents.h"
 #include "platform/Bstr.h"
 #include "platform/Result.h"
 
@@ -30,14 +30,16 @@ public:
     {
     }
 
-    // A data set may be loaded before the frame is known. What went wrong then waits for this call.
+    // Sends the errors that occurred before the DTM was connected to the frame, for example while the data set was
+    // being loaded. Must be called as soon as the frame is known.
     void SignalEarlyErrors();
 
-    // On the DTM's thread. Between them it gets what other threads tell of messages, progress, results and requests to
-    // print: a message box of the frame holds up nobody else.
-    void Open(IUnknown& dtm) { m_posted.Open(dtm); }
-    void Close() { m_posted.Close(); }
-    void WaitUntilTold(std::chrono::milliseconds longest) { m_posted.WaitUntilTold(longest); }
+    // Must be called on the DTM's thread. Between Open and Close, errors, progress reports, results and print requests
+    // from other threads are queued and then sent on the DTM's thread. The other threads therefore do not have to wait
+    // while the frame is showing a message.
+    void Open(IUnknown& dtm) { m_eventQueue.Open(dtm); }
+    void Close() { m_eventQueue.Close(); }
+    void WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_eventQueue.WaitUntilFrameNotified(timeout); }
 
     void SignalParameterChanged() override;
     bool SignalSaveRequest() override;
@@ -60,13 +62,13 @@ public:
     void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) override;
 
 private:
-    void TellScanResponse(std::u16string_view reference, std::u16string_view response) const;
+    void SendScanResponse(std::u16string_view reference, std::u16string_view response) const;
     template <typename... Parameters>
-    void Tell(const SourceLocation& here, std::u16string_view failure, HRESULT (IDtmEvents::*event)(Parameters...),
-              std::type_identity_t<Parameters>... arguments) const;
-    void TellExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
-                      std::u16string_view second) const;
-    void NoteDataSetEqualsDevice() const;
+    void CallFrame(const SourceLocation& here, std::u16string_view failure, HRESULT (IDtmEvents::*event)(Parameters...),
+                   std::type_identity_t<Parameters>... arguments) const;
+    void NotifyExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
+                        std::u16string_view second) const;
+    void MarkDataSetEqualToDevice() const;
     Bstr SystemTag() const;
     void Log(const SourceLocation& here, std::u16string_view failure, HRESULT result) const;
 
@@ -74,8 +76,8 @@ private:
     IDTMStatus& m_status;
     IUIManager& m_userInterfaces;
     CFunctionManager& m_functions;
-    PostedEvents m_posted;
+    FrameEventQueue m_eventQueue;
 
-    std::mutex m_mutex; // Guards the errors.
+    std::mutex m_mutex; // Guards m_earlyErrors.
     std::vector<Text> m_earlyErrors;
 };

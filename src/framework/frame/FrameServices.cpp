@@ -16,7 +16,7 @@
 
 #include <atomic>
 
-// Traces name the class as CDTMBaseImpl; that is what log readers know.
+// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
 
 namespace {
 
@@ -76,8 +76,8 @@ try {
     return false;
 }
 
-bool FrameServices::AskForDataSet(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
-                                  std::u16string_view success, std::u16string_view failure) const
+bool FrameServices::CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
+                                      std::u16string_view success, std::u16string_view failure) const
 {
     try {
         m_status.VerifyOutgoingCondition(condition);
@@ -97,14 +97,16 @@ bool FrameServices::AskForDataSet(const SourceLocation& here, DTMOutgoingConditi
 
 bool FrameServices::LockDataSet()
 {
-    return AskForDataSet(u"CDTMBaseImpl::LockDataSet", DTMOutgoingCondition::LockDataSet, &IFdtContainer::LockDataSet,
-                         u"DataSet was successfully locked", u"Cannot lock DTM dataset");
+    return CallDataSetMethod(u"CDTMBaseImpl::LockDataSet", DTMOutgoingCondition::LockDataSet,
+                             &IFdtContainer::LockDataSet, u"DataSet was successfully locked",
+                             u"Cannot lock DTM dataset");
 }
 
 bool FrameServices::UnlockDataSet()
 {
-    return AskForDataSet(u"CDTMBaseImpl::UnlockDataSet", DTMOutgoingCondition::UnlockDataSet,
-                         &IFdtContainer::UnlockDataSet, u"DataSet was successfully unlocked", u"UnlockDataSet failed!");
+    return CallDataSetMethod(u"CDTMBaseImpl::UnlockDataSet", DTMOutgoingCondition::UnlockDataSet,
+                             &IFdtContainer::UnlockDataSet, u"DataSet was successfully unlocked",
+                             u"UnlockDataSet failed!");
 }
 
 ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag)
@@ -119,7 +121,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         Warn(here, u"SystemTag not found!");
-    } catch (...) { // Also without a record: there is no such DTM now.
+    } catch (...) { // Do not log this. The DTM is just not available at the moment.
     }
     return nullptr;
 }
@@ -135,7 +137,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
         VARIANT_BOOL answer = VARIANT_FALSE;
         if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &answer)) && answer == VARIANT_TRUE)
             return true;
-    } catch (...) { // The warning says enough.
+    } catch (...) { // The warning below is sufficient.
     }
     Warn(here, u"ReleaseDTMForSystemTag failed!");
     return false;
@@ -151,7 +153,8 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     } catch (...) {
         ReportException(m_status.GetTag());
     }
-    dtm = nullptr; // First: the frame may end it as soon as it has it back.
+    // Release the pointer first, because the frame may shut down the DTM as soon as ReleaseDTMForSystemTag is called.
+    dtm = nullptr;
     ReleaseDTMForSystemTag(systemTag);
     return isRequired;
 }
@@ -216,7 +219,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
     throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
 }
 
-// As the frame knows the channel.
+// Returns the path that identifies the channel in the frame.
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;

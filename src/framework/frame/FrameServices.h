@@ -1,4 +1,4 @@
-// Carries the requests of a DTM to its frame.
+// Sends the requests of a DTM to its frame.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -23,7 +23,8 @@ public:
     {
     }
 
-    // How many DTMs all DTMs of the process have asked for and not given back.
+    // Returns the number of GetDTMForSystemTag calls minus the number of ReleaseDTMForSystemTag calls. Counts the calls
+    // of all DTMs in the process, including failed calls.
     static std::int32_t GetSystemTagBalance();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;
@@ -43,10 +44,10 @@ public:
 
 private:
     using DataSetMethod = HRESULT (IFdtContainer::*)(BSTR systemTag, VARIANT_BOOL* answer);
-    bool AskForDataSet(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
-                       std::u16string_view success, std::u16string_view failure) const;
+    bool CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
+                           std::u16string_view success, std::u16string_view failure) const;
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
-    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if there is none.
+    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame has no IFdtTopology.
     Bstr GetChannelPath(std::u16string_view channelId) const;
     void Warn(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
 

@@ -1,4 +1,4 @@
-// One function of the DTM, and whether the frame may offer it now.
+// A function that the DTM offers to its frame. The frame shows these functions to the user, for example in a menu.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -13,7 +13,7 @@ class IDTMStatus;
 
 enum class FunctionOnlineMode : std::int32_t
 {
-    OnlineOnly, // While there is a way to the device.
+    OnlineOnly, // Only while IsCommunicationState returns true.
     OfflineOnly,
     AnyState
 };
@@ -27,10 +27,13 @@ public:
     virtual bool IsEnabled(FdtOperationPhase phase) const = 0;
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
-    virtual std::optional<Text> GetLabel() const = 0; // In the user's language. None: the document has its own.
+
+    // Returns the label in the user's language, or nullopt if the label in the functions document must not be changed.
+    virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// A function that runs by itself.
+// A function that implements its own execution. All other functions without a user interface are executed by
+// Callback_ExecuteFunction.
 class IFunctionCommand
 {
 public:
@@ -55,10 +58,14 @@ class CFunctionBase : public IFunction
 public:
     explicit CFunctionBase(std::int32_t id) : m_id(id) {}
 
-    void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Before any question.
+    void SetStatusSource(const IDTMStatus& status) { m_status = &status; } // Must be called before IsEnabled.
     void SetOnlineMode(FunctionOnlineMode mode) { m_onlineMode = mode; }
-    void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); } // None: all.
-    void SetLabel(std::u16string_view key) { m_label = Text(key); } // Of a text, or the text itself.
+
+    // If `phases` is empty, the function is available in all phases.
+    void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
+
+    // `key` is the key of a translated text. If there is no such text, the key itself is used as the label.
+    void SetLabel(std::u16string_view key) { m_label = Text(key); }
 
     std::int32_t GetId() const override { return m_id; }
     bool IsEnabled(FdtOperationPhase phase) const override;
@@ -74,7 +81,7 @@ private:
     std::optional<Text> m_label;
 };
 
-// Disabled while its user interface is open.
+// A function with a user interface. The function is disabled while the user interface is open.
 class CFunctionActiveX final : public CFunctionBase, public IFunctionActiveXInfo, public IFunctionCommand
 {
 public:
@@ -87,7 +94,9 @@ public:
 
     bool IsEnabled(FdtOperationPhase phase) const override;
     const Text& GetProgId() const override { return m_progId; }
-    void Execute(std::u16string_view invokeId, IDTMNotification* notification) override; // Asks the frame to open it.
+
+    // Asks the frame to open the user interface.
+    void Execute(std::u16string_view invokeId, IDTMNotification* notification) override;
 
 private:
     const Text m_progId;

@@ -100,7 +100,7 @@ void CFunctionManager::AppendElement(const Element& element, std::int32_t id, bo
     const XmlNode node = XmlNode::Element(element.name, c_functionsSchema);
     node.SetAttribute(u"fdt:name", IdText(id));
     node.SetAttribute(u"help", u"");
-    node.SetAttribute(element.printable, CConversions::bool_to_string(isPrintable));
+    node.SetAttribute(element.printableAttribute, CConversions::bool_to_string(isPrintable));
     if (element.hasLabel) {
         node.SetAttribute(u"label", u"");
         node.SetAttribute(u"hasGUI", CConversions::bool_to_string(element.hasUserInterface));
@@ -169,7 +169,7 @@ IFunction* CFunctionManager::FindFunction(std::int32_t id) const
     return found == m_functions.end() ? nullptr : found->second.get();
 }
 
-// What the frame sees
+// The functions document
 
 void CFunctionManager::UpdateStatus(FdtOperationPhase phase)
 {
@@ -194,7 +194,7 @@ try {
     const FdtOperationPhase phase = ReadOperationPhase(operationPhase);
     UpdateStatus(phase);
 
-    // The DTM changes a copy, as other threads may be reading the document.
+    // The callback changes a copy, because other threads may be reading the document.
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);
@@ -242,7 +242,7 @@ Text CFunctionManager::CreatePrintFunctionCall(std::int32_t id, bool check, FdtO
     return BuildFunctionCall(id, phase, applicationId);
 }
 
-// What the frame asks for
+// Requests from the frame
 
 void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall)
 {
@@ -262,7 +262,8 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = CaughtException(here);
     }
-    if (!isHandled) m_notification->SignalFunctionFinished(invokeId, hasSucceeded); // Also after a failure.
+    // Notify the frame even if the function has failed.
+    if (!isHandled) m_notification->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }
 

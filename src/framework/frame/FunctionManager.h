@@ -1,5 +1,6 @@
-// The functions that a DTM offers to the frame: their entries, and the document that describes them. Functions are
-// added once, at the start. What may run the document says, as the frame last got it. Any thread may ask.
+// Manages the functions that a DTM offers to its frame, and the functions document that describes them. Add all
+// functions during the initialization of the DTM. After that, this class is thread-safe. A function can only be
+// executed if it was enabled when the frame last requested the document.
 #pragma once
 
 #include "framework/frame/Function.h"
@@ -12,7 +13,8 @@
 
 class IDTMBaseCallback;
 
-// The id in a function call of the frame, 0 without one. Throws CBaseException for another document.
+// Returns the function id from a function call document, or 0 if the document does not contain an id. Throws
+// CBaseException if `functionCall` is another kind of document.
 std::int32_t ReadFunctionId(std::u16string_view functionCall);
 
 class CFunctionManager
@@ -21,12 +23,13 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // The document to which functions are added. Replaces the one before, with what was added to it.
+    // Load the document to which the functions are added. Must be called before any function is added, because the
+    // previous document is discarded.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
     XmlDocument GetDocument() const;
 
-    // Throw CBaseException InvalidKey for an id that is taken. The manager owns the function.
+    // Throw CBaseException (InvalidKey) if another function has the same id. The manager owns the function.
     IFunction& AddFunction(std::int32_t id, std::u16string_view label, FunctionOnlineMode mode, bool isPrintable);
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view label, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
@@ -34,13 +37,15 @@ public:
                                    FunctionOnlineMode mode, bool isPrintable);
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
-    // All below throw CBaseException. The arguments are documents of the frame.
+    // Handle the requests of the frame. `operationPhase` and `functionCall` are documents from the frame. These
+    // functions throw CBaseException.
     Text GetXML(std::u16string_view operationPhase);
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // A function call of our own. With `check` only if the function may run, or be printed, now.
+    // Create a function call document. If `check` is true, CreateFunctionCall throws CBaseException if the function is
+    // disabled, and CreatePrintFunctionCall throws if the function cannot be printed.
     Text CreateFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase, FdtApplicationId applicationId) const;
     Text CreatePrintFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
@@ -50,7 +55,7 @@ private:
     struct Element
     {
         std::u16string_view name;
-        std::u16string_view printable; // The name of that attribute.
+        std::u16string_view printableAttribute; // The name of the attribute for isPrintable.
         bool hasLabel;
         bool hasUserInterface;
     };
@@ -65,7 +70,9 @@ private:
     CUIManager* m_userInterfaces = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 
-    mutable std::mutex m_mutex; // Guards the members below. The user-interface manager's lock may be taken inside.
+    // Guards the members below. To avoid deadlocks, never lock this mutex while the mutex of CUIManager is held. The
+    // other order is allowed.
+    mutable std::mutex m_mutex;
     XmlDocument m_document;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;
 };

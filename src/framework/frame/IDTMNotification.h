@@ -1,5 +1,5 @@
-// What a DTM tells its frame. Any thread may call. No failure comes back: it is logged, and a frame that does not want
-// to know is none.
+// The notifications that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, failures are logged,
+// but not reported to the caller. Notifications that the frame does not support are skipped.
 #pragma once
 
 #include <cstdint>
@@ -9,30 +9,34 @@ class IDTMNotification
 {
 public:
     virtual void SignalParameterChanged() = 0;
-    virtual bool SignalSaveRequest() = 0; // Whether the frame accepted.
+    virtual bool SignalSaveRequest() = 0; // Returns true if the frame has accepted the request.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // As log readers know it.
+    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // Readers of the logs know this spelling.
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view reference, std::u16string_view response) = 0;
-    virtual void SignalError(std::u16string_view message) = 0; // The frame shows it to the user.
+    virtual void SignalError(std::u16string_view message) = 0; // The frame shows the message to the user.
     virtual void SignalOnlineStateChanged(bool isOnline) = 0;
     virtual void SignalPreparedToReleaseCommunication() = 0;
 
-    // `show` is off in the last report: the frame may put its display away.
+    // `show` must be false in the last report, so that the frame can close its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) = 0;
 
-    // After a success the data set and the device hold the same. Throw CBaseException if that cannot be noted.
+    // If `success` is true, these functions also mark the data set as identical to the data in the device. They throw
+    // CBaseException if that fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    virtual void SignalPrint(std::int32_t functionId, bool check) = 0; // With `check` only what is printable.
+    // Asks the frame to print the document of a function. If `check` is true and the function cannot be printed, only
+    // logs an error.
+    virtual void SignalPrint(std::int32_t functionId, bool check) = 0;
 
-    // What the user changes belongs between a start and an end. Answers whether the frame accepted.
+    // Starts or ends an audit trail transaction. Events for changes by the user must be sent within a transaction.
+    // Returns true if the frame has accepted the request.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view event) = 0;
 
-    // For frames with an explorer view, by the places of its methods.
+    // Notifications for frames with an explorer view. The numbers are the positions of the methods in IExplorerEvents.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

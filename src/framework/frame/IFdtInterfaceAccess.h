@@ -1,5 +1,6 @@
-// The interfaces of the frame and of the parent channel, for the calling thread; null where there is none. Do not keep
-// them.
+// Provides access to the interfaces of the frame and of the parent channel. Each function returns a pointer for the
+// calling thread, or null if the interface does not exist. Do not store the pointers, because the interfaces may be
+// replaced.
 #pragma once
 
 #include "fdt/IDtmAuditTrailEvents.h"

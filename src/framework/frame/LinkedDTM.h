@@ -1,4 +1,5 @@
-// A DTM below this one in the frame's topology: what it said of itself when it was last asked.
+// A DTM that is connected to a channel in the frame's topology. Stores the data that the DTM returned when it was last
+// read.
 #pragma once
 
 #include "framework/data/BusInformation.h"
@@ -10,11 +11,12 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // The kind of bus information says how the DTM is addressed. False if the DTM cannot be read; that is logged.
+    // The type of `busInformation` must match the protocol of the DTM. If the DTM cannot be read, logs the error and
+    // returns false.
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& container);
 
-    void SetBusInformation(std::u16string_view xml); // Throws CBaseException as CDTMProxy does.
+    void SetBusInformation(std::u16string_view xml); // Throws CBaseException, like CDTMProxy.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
     const Text& GetTag() const { return m_tag; }
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }

@@ -1,4 +1,4 @@
-// The DTMs below this one.
+// The DTMs that are connected to a channel.
 #pragma once
 
 #include "framework/frame/LinkedDTM.h"
@@ -11,11 +11,11 @@ public:
     void SetContainerServices(IContainerServices& container) { m_container = &container; }
 
     std::size_t GetCount() const { return m_entries.size(); }
-    CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException InvalidIndex.
+    CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
     void Clear() { m_entries.clear(); }
 
-    // Asks the frame and each DTM anew. One that cannot be read is left out. Throws CBaseException for a protocol
-    // without addresses.
+    // Requests the list from the frame, and reads the data of each DTM. DTMs that cannot be read are skipped. Throws
+    // CBaseException (ProtocolNotSupported) if CreateBusInformation does not support the protocol.
     void Refresh(std::u16string_view systemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:
@@ -23,5 +23,6 @@ private:
     std::vector<std::unique_ptr<CLinkedDTM>> m_entries;
 };
 
-// The kind of address that a protocol uses: HART or PROFIBUS, in any case. Null for others.
+// Creates an empty object for the bus information of a protocol. Returns null if the protocol is neither HART nor
+// PROFIBUS. `protocolId` is case-insensitive.
 std::unique_ptr<CBusInformation> CreateBusInformation(std::u16string_view protocolId);

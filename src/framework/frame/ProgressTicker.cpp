@@ -48,7 +48,7 @@ public:
         WaitForObjectPumpingMessages(m_thread.Ended());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        m_start.Clear(); // The thread may have ended before it saw the last run.
+        m_start.Clear(); // The thread may have ended before it started the last run.
         m_idle.Set();
         m_state = State::NotInitialized;
     }
@@ -63,30 +63,31 @@ public:
         }
         if (m_state != State::Idle) return false;
         m_run = {.title = Text(title), .interval = interval, .percentStep = percentStep};
-        Begin(State::SteppedRun);
+        StartRun(State::SteppedRun);
         return true;
     }
 
     bool RunProgress(milliseconds interval, milliseconds total, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        m_run.title =
-            title; // Also if the run is then refused: peers rely on the running one taking over the new title.
+        // Store the title even if the new run is rejected. The current run then continues with the new title, and
+        // callers rely on this.
+        m_run.title = title;
         m_run.interval = interval;
         m_run.total = total;
         CheckInitialized();
         if (m_state != State::Idle || total == c_endless) return false;
-        Begin(State::TimedRun);
+        StartRun(State::TimedRun);
         return true;
     }
 
-    State Stop(bool pumpMessages, std::optional<milliseconds> longest) override
+    State Stop(bool pumpMessages, std::optional<milliseconds> timeout) override
     {
         m_stop.Set();
         if (pumpMessages)
-            WaitForObjectPumpingMessages(m_idle, longest);
+            WaitForObjectPumpingMessages(m_idle, timeout);
         else
-            m_idle.Wait(longest);
+            m_idle.Wait(timeout);
         return GetState();
     }
 
@@ -111,9 +112,10 @@ private:
             throw CBaseException(u"CProgressTickerImpl::RunProgress", BaseErrorCode::NotInitialized);
     }
 
-    void Begin(State run)
+    void StartRun(State run)
     {
-        m_stop.Clear(); // Here and not on the ticker's thread, or a quick Stop would be lost.
+        // Clear m_stop here and not on the ticker's thread, because a call to Stop could otherwise be lost.
+        m_stop.Clear();
         m_idle.Clear();
         m_state = run;
         m_start.Set();
@@ -138,9 +140,9 @@ private:
             try {
                 Report(0, m_show);
                 if (GetState() == State::SteppedRun)
-                    RunSteps();
+                    PerformSteppedRun();
                 else
-                    RunTime();
+                    PerformTimedRun();
                 Report(100, false);
             } catch (...) {
                 ReportException({});
@@ -151,7 +153,7 @@ private:
         }
     }
 
-    void RunSteps()
+    void PerformSteppedRun()
     {
         for (;;) {
             for (int percent = 0; percent < 100;) {
@@ -163,7 +165,7 @@ private:
         }
     }
 
-    void RunTime()
+    void PerformTimedRun()
     {
         const milliseconds start = Clock::Ticks();
         milliseconds elapsed{};
@@ -177,7 +179,7 @@ private:
         if (m_completed) m_completed();
     }
 
-    mutable std::mutex m_mutex; // Guards the state and the run. Not held while progress is reported.
+    mutable std::mutex m_mutex; // Guards m_state and m_run. Not held while progress is reported.
     State m_state = State::NotInitialized;
     Run m_run;
 

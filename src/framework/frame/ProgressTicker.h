@@ -1,4 +1,4 @@
-// Reports progress to the frame at a fixed interval while the DTM does something that takes long.
+// Reports progress to the frame at regular intervals during a long operation of the DTM.
 #pragma once
 
 #include "framework/frame/IDTMNotification.h"
@@ -23,25 +23,28 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // `completed` runs when a timed run has used up its time; it may be empty. `show` is passed on with every report
-    // but the last of a run. False if no thread can be had.
+    // Must be called before a run is started. `completed` is called when a timed run reaches the end of its time, and
+    // may be empty. `show` is passed to the frame with each report, except for the last report of a run, which always
+    // passes false. Returns false if no thread can be created.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> completed, bool show) = 0;
 
-    // Ends a run and the ticker's thread. This thread serves calls and messages meanwhile.
+    // Stops the current run and ends the ticker's thread. Serves calls and messages while it waits.
     virtual void Terminate() = 0;
 
-    // Grows by `percentStep` at each interval and starts again after 100, until Stop. False while a run is in progress.
-    // Throws CBaseException 528 without Initialize, and 551 for a step above 100.
+    // Starts a run that adds `percentStep` to the progress at each interval. After 100 %, the progress starts again
+    // from 0. The run continues until Stop is called. Returns false if another run is in progress. Throws
+    // CBaseException (NotInitialized, or InvalidArgument if `percentStep` is above 100).
     virtual bool RunProgress(std::chrono::milliseconds interval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
-    // Grows with the time until `total` is over.
+    // Starts a run that ends after `total`. The progress is the elapsed percentage of that time.
     virtual bool RunProgress(std::chrono::milliseconds interval, std::chrono::milliseconds total,
                              std::u16string_view title) = 0;
 
-    // Waits until no run is in progress, or for the time given, and answers the state. With `pumpMessages` this thread
-    // serves calls and messages meanwhile: the reports may need it.
-    virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> longest = std::nullopt) = 0;
+    // Stops the current run. Waits until the run has ended, or until the timeout, and returns the state. If
+    // `pumpMessages` is true, the calling thread serves calls and messages while it waits. This is necessary if a
+    // progress report calls an object of the calling thread.
+    virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };
 

@@ -1,9 +1,9 @@
-// Writes layout descriptions for the user interfaces: views, and the controls in them.
+// Creates layout descriptions for the user interfaces. A description consists of views, which contain controls.
 //
 //     CUILayoutBuilder layout(XmlDocument::Empty());
 //     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
 //     layout.AddTextControl(7, u"tag", u"Label", 0);
-//     layout.SetOverwriteSize(400, 0); // Of the text control.
+//     layout.SetOverwriteSize(400, 0); // Sets the width of the text control.
 #pragma once
 
 #include "platform/Xml.h"
@@ -12,13 +12,13 @@
 
 enum class UILayoutManager : std::int32_t
 {
-    SingleColumn, // Also any other number.
+    SingleColumn, // Also used for unknown values.
     Dummy
 };
 
 enum class UIValidator : std::int32_t
 {
-    NumericRange, // Also any other number.
+    NumericRange, // Also used for unknown values.
     NumericRangeDouble
 };
 
@@ -27,27 +27,28 @@ class CUILayoutBuilder
 public:
     explicit CUILayoutBuilder(XmlDocument document);
 
-    // `helpContext` 0 is none.
+    // If `helpContext` is 0, the view has no help.
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // Controls go into the view that was added last, or throw ComError(E_POINTER) if there is none.
+    // Add a control to the view that was added last or set with SetCurrentView. Throw ComError(E_POINTER) if there is
+    // no view.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
-                           std::int32_t stringLength); // 0 leaves the length open.
+                           std::int32_t stringLength); // 0 means unlimited.
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // For the control that was added last, also in an earlier view.
+    // Change the control that was added last or set with SetCurrentControl, even if a view has been added since.
     void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 keeps the natural size.
-    bool SetGroupType(std::int32_t groupType);                      // False if there is no control yet.
+    bool SetGroupType(std::int32_t groupType);                      // Returns false if there is no control.
 
     Text GetXML() const { return m_document.Xml(); }
 
     void SetCurrentView(XmlNode view) { m_view = std::move(view); }
     void SetCurrentControl(XmlNode control) { m_control = std::move(control); }
 
-    // For any control element, whoever wrote it.
+    // Add details to a control element, which may also have been created without this class.
     static void AddValidator(const XmlNode& control, UIValidator type, std::u16string_view minimum,
                              std::u16string_view maximum);
     static void AddChoiceCollection(const XmlNode& control, std::u16string_view caption, std::u16string_view tag);

@@ -13,7 +13,8 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// Gives the frame and its controls a moment: serves them until the condition holds, 100 ms at most.
+// Serves calls and messages until `condition` returns true, but for no longer than 100 ms. The frame and its controls
+// need this time to respond.
 template <typename Condition>
 void WaitBriefly(Condition condition)
 {
@@ -30,7 +31,7 @@ void CUIManager::Initialize(IContainerServices& container, IDTMNotification& not
 {
     m_container = &container;
     m_notification = &notification;
-    m_notifications.Start([](std::unique_ptr<Notification>& each) { Deliver(*each); });
+    m_notifications.Start([](std::unique_ptr<Notification>& each) { DeliverNotification(*each); });
 }
 
 void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
@@ -90,31 +91,31 @@ void CUIManager::NotifyControl(std::u16string_view progId, std::int32_t code, st
 {
     const std::scoped_lock lock(m_mutex);
     const auto found = std::ranges::find_if(m_controls, [&](const auto& each) { return each.progId == progId; });
-    if (found != m_controls.end()) Post(*found, code, text);
+    if (found != m_controls.end()) QueueNotification(*found, code, text);
 }
 
 void CUIManager::NotifyAllControls(std::int32_t code, std::u16string_view text)
 {
     const std::scoped_lock lock(m_mutex);
     for (const RegisteredUserControl& control : m_controls)
-        Post(control, code, text);
+        QueueNotification(control, code, text);
 }
 
-void CUIManager::Post(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text)
+void CUIManager::QueueNotification(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text)
 {
     if (m_isClosing) return;
     m_notifications.PushBack(std::make_unique<Notification>(Notification{control.control.Cookie(), code, Text(text)}));
 }
 
-// A control that is gone, or that wants no updates, gets none.
-void CUIManager::Deliver(const Notification& notification)
+// Does nothing if the control has been closed, or if it does not support notifications.
+void CUIManager::DeliverNotification(const Notification& notification)
 {
     const auto control = InterfaceTable::Get<IDtmActiveXControl>(notification.control);
     if (const ComPtr<IUpdateUI> user = control.As<IUpdateUI>())
         user->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// A notification that is just being delivered ends first.
+// If a notification is being delivered, waits up to 100 ms until it has been delivered.
 void CUIManager::RemovePendingNotifications(std::uint32_t control)
 {
     m_notifications.Pause();

@@ -1,5 +1,6 @@
-// The open user interfaces of a DTM. Each registers itself; from then on it hears what changes, on its own thread, one
-// notification after the other. The frame opens and closes them.
+// Manages the open user interfaces of a DTM. The frame opens and closes the user interfaces. Each user interface
+// registers itself, and then receives notifications about changes. The notifications are delivered one at a time,
+// without blocking the caller.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -21,29 +22,32 @@ public:
 
     void Initialize(IContainerServices& container, IDTMNotification& notification);
 
-    // Invoke ids are compared without regard to case. The frame learns that the functions have changed. Register throws
-    // CBaseException for a control that cannot be called.
+    // Add or remove a control, and notify the frame that the functions have changed. Invoke ids are case-insensitive.
+    // RegisterActiveXControl throws CBaseException if `control` does not have the required interface.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
-    bool UnregisterActiveXControl(std::u16string_view invokeId); // False if there is none.
+    bool UnregisterActiveXControl(std::u16string_view invokeId); // Returns false if the id is unknown.
 
-    // Ask the frame: to close a user interface, once the call of that user interface has returned; to open that of a
-    // function. False if that cannot be asked, or if the frame refuses to open.
+    // Asks the frame to close a user interface. Calls the frame on another thread, so that a user interface can close
+    // itself. Returns false if no thread can be created.
     bool CloseRequest(std::u16string_view invokeId);
+
+    // Asks the frame to open the user interface of a function. Returns false if the frame rejects the request.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
 
-    // The first control of this ProgID, or all of them. Any thread.
+    // Notify the first control with this ProgID, or all controls. Thread-safe.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes every user interface and tells them nothing more. It does not wait for the threads of this class: one of
-    // them may be in a call that makes the frame release the DTM.
+    // Closes all user interfaces and stops the notifications. Does not wait for the threads of this class, because one
+    // of these threads may have made the call during which the frame releases the DTM.
     void Close();
 
-    // Closes, if that is still to do, and waits for those threads: nothing that they use may go before.
+    // Calls Close, and waits until the threads of this class have ended. Must be called before any object that these
+    // threads use is destroyed.
     void Terminate();
 
 private:
@@ -55,14 +59,14 @@ private:
     };
     struct Notification
     {
-        std::uint32_t control; // Its cookie.
+        std::uint32_t control; // The cookie of the control.
         std::int32_t code;
         Text text;
     };
 
-    void Post(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text);
-    static void Deliver(const Notification& notification);
-    void RemovePendingNotifications(std::uint32_t control); // 0: all.
+    void QueueNotification(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text);
+    static void DeliverNotification(const Notification& notification);
+    void RemovePendingNotifications(std::uint32_t control); // 0 means all controls.
     void CloseAll();
 
     IContainerServices* m_container = nullptr;
@@ -70,8 +74,11 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequests;
 
-    mutable std::mutex m_mutex; // Guards the members below. Never held while frame or controls are called.
+    // Guards the members below. Not held while the frame or a control is called.
+    mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In the order of their registration.
-    int m_openCount = 0;                         // With those whose end the frame is just being told.
+    // The number of open controls. A control that has been removed from m_controls still counts until the frame has
+    // been notified.
+    int m_openCount = 0;
     bool m_isClosing = false;
 };

@@ -5,8 +5,8 @@
 #include "framework/base/XMLUtilities.h"
 #include "framework/frame/IContainerServices.h"
 
-Text CUserDialog::Ask(FdtMessageType type, std::u16string_view title, std::u16string_view text,
-                      FdtMessageButtons buttons, FdtMessageButton proposed)
+Text CUserDialog::RequestDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
+                                FdtMessageButtons buttons, FdtMessageButton defaultButton)
 {
     const XmlDocument message = GetXMLLoader().LoadFromString(
         u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
@@ -17,7 +17,7 @@ Text CUserDialog::Ask(FdtMessageType type, std::u16string_view title, std::u16st
     CXMLUtilities::SetNodeValue(message, u"//@title", title);
     CXMLUtilities::SetNodeValue(message, u"//@messageType", MessageTypeToText(type));
     CXMLUtilities::SetNodeValue(message, u"//@messageButtons", MessageButtonsToText(buttons));
-    CXMLUtilities::SetNodeValue(message, u"//@messageDefault", MessageButtonToText(proposed));
+    CXMLUtilities::SetNodeValue(message, u"//@messageDefault", MessageButtonToText(defaultButton));
 
     const Text xml = message.Xml();
     GetXMLLoader().Validate(u"CUserDialog::ShowDialog", xml, true);
@@ -26,13 +26,14 @@ Text CUserDialog::Ask(FdtMessageType type, std::u16string_view title, std::u16st
 
 void CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text)
 {
-    Ask(type, title, text, FdtMessageButtons::Ok, FdtMessageButton::Ok);
+    RequestDialog(type, title, text, FdtMessageButtons::Ok, FdtMessageButton::Ok);
 }
 
 FdtPressedButton CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
-                                         FdtMessageButtons buttons, FdtMessageButton proposed) noexcept
+                                         FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept
 try {
-    const XmlDocument answer = GetXMLLoader().LoadFromString(Ask(type, title, text, buttons, proposed), false);
+    const XmlDocument answer =
+        GetXMLLoader().LoadFromString(RequestDialog(type, title, text, buttons, defaultButton), false);
     return TextToMessageButton(CXMLUtilities::GetNodeValue(answer, u"//@resultMessage", true));
 } catch (...) {
     ReportException({});

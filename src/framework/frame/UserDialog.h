@@ -1,4 +1,4 @@
-// Shows a message to the user, in a window of the frame.
+// Shows messages to the user in a window of the frame.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,13 +12,13 @@ public:
 
     void ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text); // Throws CBaseException.
 
-    // A question. Without an answer no button was pressed.
+    // Shows a question and returns the user's answer. Returns FdtPressedButton::None if there is no answer.
     FdtPressedButton ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
-                                FdtMessageButtons buttons, FdtMessageButton proposed) noexcept;
+                                FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept;
 
 private:
-    Text Ask(FdtMessageType type, std::u16string_view title, std::u16string_view text, FdtMessageButtons buttons,
-             FdtMessageButton proposed);
+    Text RequestDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
+                       FdtMessageButtons buttons, FdtMessageButton defaultButton);
 
     IContainerServices& m_container;
 };

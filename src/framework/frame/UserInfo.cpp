@@ -11,7 +11,8 @@ try {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml"); // One of another kind stays.
+    // The new document is kept even if this check fails.
+    CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");
 }
@@ -29,12 +30,12 @@ FdtUserLevel CUserInfo::GetUserLevel() const
     return TextToUserLevel(CXMLUtilities::GetNodeValue(document, u"//@userLevel"));
 }
 
-bool CUserInfo::IsSet(std::u16string_view attribute, const SourceLocation& location) const
+bool CUserInfo::IsAttributeSet(std::u16string_view attribute, const SourceLocation& location) const
 {
     const XmlDocument document = GetDocument();
     if (!document) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return CXMLUtilities::GetNodeValue(document, attribute) == u"1";
 }
 
-bool CUserInfo::IsAdministrator() const { return IsSet(u"//@administrator", u"CUserInfo::IsAdministrator"); }
-bool CUserInfo::IsOEMService() const { return IsSet(u"//@oemService", u"CUserInfo::IsOEMService"); }
+bool CUserInfo::IsAdministrator() const { return IsAttributeSet(u"//@administrator", u"CUserInfo::IsAdministrator"); }
+bool CUserInfo::IsOEMService() const { return IsAttributeSet(u"//@oemService", u"CUserInfo::IsOEMService"); }

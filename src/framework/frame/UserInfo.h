@@ -1,4 +1,4 @@
-// Who is working with the DTM, as the frame said last. Any thread may ask.
+// The user who is working with the DTM, as last reported by the frame. Thread-safe.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,20 +11,21 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException for a document that does not pass the schema, and for one of another kind.
+    // Throws CBaseException if the document is invalid, or if it contains no user information. A valid document without
+    // user information still replaces the previous document.
     void LoadFromXML(std::u16string_view xml);
 
-    FdtUserLevel GetUserLevel() const; // Observer before the first load.
+    FdtUserLevel GetUserLevel() const; // Returns Observer before the first load.
 
-    // Throw CBaseException 528 before the first load.
+    // Throw CBaseException (NotInitialized) before the first load.
     bool IsAdministrator() const;
     bool IsOEMService() const;
 
 private:
-    bool IsSet(std::u16string_view attribute, const SourceLocation& location) const;
+    bool IsAttributeSet(std::u16string_view attribute, const SourceLocation& location) const;
 
     XmlDocument GetDocument() const;
 
-    mutable std::mutex m_mutex; // Guards the document.
+    mutable std::mutex m_mutex; // Guards m_document.
     XmlDocument m_document;
 };

@@ -14,7 +14,7 @@ constexpr std::u16string_view c_informationDocument = u"InformationDocument";
 constexpr std::u16string_view c_functionsDocument = u"FunctionsDocument";
 constexpr std::u16string_view c_deviceType = u"fdt:DtmDeviceType";
 
-// What FDT 1.2 does not know.
+// The values that FDT 1.2 does not support.
 constexpr std::u16string_view c_newApplicationIds[] = {u"fdtIdentify", u"fdtCalibration", u"fdtMainOperation",
                                                        u"fdtNetworkManagement"};
 constexpr std::u16string_view c_newClassifications[] = {
@@ -74,10 +74,10 @@ bool HasNewApplicationId(const XmlNode& function)
     return Contains(c_newApplicationIds,
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
-// Parses the text, lets the rules change the document, and writes it back. After a failure, which is reported, the text
-// is as it came.
+// Parses `xml`, calls `rules` to change the document, and writes the document back. After a failure, logs the error,
+// returns false and leaves `xml` unchanged.
 template <typename Rules>
-bool Rewrite(Text& xml, const IDTMStatus& status, const Rules& rules)
+bool ApplyRules(Text& xml, const IDTMStatus& status, const Rules& rules)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     rules(document);
@@ -119,7 +119,8 @@ void CXMLTagFilterBase::ReplaceXMLElement(const XmlNode& old, const XmlNode& rep
                         Text(document));
 }
 
-void CXMLTagFilter_1_2::RemoveAll(std::span<const XmlNode> nodes, std::u16string_view document, LogLevel level) const
+void CXMLTagFilter_1_2::RemoveElements(std::span<const XmlNode> nodes, std::u16string_view document,
+                                       LogLevel level) const
 {
     for (const XmlNode& node : nodes)
         RemoveXMLElement(node, document, level);
@@ -129,12 +130,13 @@ void CXMLTagFilter_1_2::FilterParameterDocument(Text& xml)
 {
     const auto rules = [this](const XmlDocument& document) {
         const auto removeAll = [&](std::u16string_view path) {
-            RemoveAll(document.Select(path), c_parameterDocument, LogLevel::Info);
+            RemoveElements(document.Select(path), c_parameterDocument, LogLevel::Info);
         };
         RemoveXMLAttribute(document.SelectOne(u"//FDT"), u"fdt:modifiedInDevice", c_parameterDocument, LogLevel::Info);
         FilterDeviceType(document.SelectOne(u"//FDT/fdt:DtmDeviceType"));
         removeAll(u"//fdt:ChannelInformation");
-        RemoveAll(AllButFirst(document.Select(u"//DtmDevice/BusInformation")), c_parameterDocument, LogLevel::Warning);
+        RemoveElements(AllButFirst(document.Select(u"//DtmDevice/BusInformation")), c_parameterDocument,
+                       LogLevel::Warning);
         for (const XmlNode& bus : document.Select(u"//BusInformation"))
             FilterBusInformation(bus);
         removeAll(u"//fdt:SemanticInformation");
@@ -142,7 +144,7 @@ void CXMLTagFilter_1_2::FilterParameterDocument(Text& xml)
         removeAll(u"(//fdt:LowerRange/fdt:StringData|//fdt:LowerRange/fdt:TimeData|"
                   u"//fdt:UpperRange/fdt:StringData|//fdt:UpperRange/fdt:TimeData)");
     };
-    if (Rewrite(xml, m_status, rules)) m_next.FilterParameterDocument(xml);
+    if (ApplyRules(xml, m_status, rules)) m_next.FilterParameterDocument(xml);
 }
 
 void CXMLTagFilter_1_2::FilterBusInformation(const XmlNode& bus) const
@@ -150,8 +152,8 @@ void CXMLTagFilter_1_2::FilterBusInformation(const XmlNode& bus) const
     RemoveXMLAttribute(bus, u"fdt:busCategory", c_parameterDocument, LogLevel::Info);
     if (const XmlNode redundancy = bus.SelectOne(u"fdt:BusRedundancy"))
         RemoveXMLElement(redundancy, c_parameterDocument, LogLevel::Info);
-    RemoveAll(AllButFirst(bus.Select(u"(SlaveAddress|MasterSlaveBus|UserDefinedBus)")), c_parameterDocument,
-              LogLevel::Warning);
+    RemoveElements(AllButFirst(bus.Select(u"(SlaveAddress|MasterSlaveBus|UserDefinedBus)")), c_parameterDocument,
+                   LogLevel::Warning);
 }
 
 void CXMLTagFilter_1_2::FilterInformationDocument(Text& xml)
@@ -165,7 +167,7 @@ void CXMLTagFilter_1_2::FilterInformationDocument(Text& xml)
         for (const XmlNode& deviceType : document.Select(u"//DtmDeviceTypes/fdt:DtmDeviceType"))
             FilterDeviceType(deviceType);
     };
-    if (Rewrite(xml, m_status, rules)) m_next.FilterInformationDocument(xml);
+    if (ApplyRules(xml, m_status, rules)) m_next.FilterInformationDocument(xml);
 }
 
 void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
@@ -176,19 +178,20 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
             RemoveXMLAttribute(group, u"moduleId", c_functionsDocument, LogLevel::Info);
 
         for (const XmlNode& group : document.Select(u"//StandardFunctions"))
-            if (HasNewApplicationId(group)) MakeOrdinary(group, u"Functions");
+            if (HasNewApplicationId(group)) ReplaceWithOrdinaryFunction(group, u"Functions");
         for (const XmlNode& function : document.Select(u"//StandardFunction"))
-            if (HasNewApplicationId(function)) MakeOrdinary(function, u"Function");
+            if (HasNewApplicationId(function)) ReplaceWithOrdinaryFunction(function, u"Function");
 
         for (const XmlNode& id : document.Select(u"//Function/appId:FDTApplicationIds/appId:ApplicationId"))
             if (Contains(c_newApplicationIds, CXMLUtilities::GetAttributeValue(id, {}, u"applicationId")))
                 RemoveXMLElement(id, c_functionsDocument, LogLevel::Warning);
     };
-    if (Rewrite(xml, m_status, rules)) m_next.FilterFunctionsDocument(xml);
+    if (ApplyRules(xml, m_status, rules)) m_next.FilterFunctionsDocument(xml);
 }
 
-// A standard function that the frame does not know becomes an ordinary one, labelled with what it is.
-void CXMLTagFilter_1_2::MakeOrdinary(const XmlNode& function, std::u16string_view name) const
+// Replaces a standard function that the frame does not support with an ordinary function. The label of the ordinary
+// function is the application id.
+void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, name);
     const XmlNode id = ordinary.SelectOne(u"./appId:ApplicationId");
@@ -213,7 +216,7 @@ try {
         RemoveXMLAttribute(node, name, c_deviceType, LogLevel::Info);
     };
     const auto removeAll = [&](std::u16string_view path) {
-        RemoveAll(deviceType.Select(path), c_deviceType, LogLevel::Info);
+        RemoveElements(deviceType.Select(path), c_deviceType, LogLevel::Info);
     };
     const auto removeFirst = [&](std::u16string_view path) {
         if (const XmlNode node = deviceType.SelectOne(path)) RemoveXMLElement(node, c_deviceType, LogLevel::Info);
@@ -232,10 +235,10 @@ try {
     removeFirst(u".//fdt:DataSetFormats");
     removeFirst(u"(.//fdt:DeviceTypeVariants|.//fdt:DeviceTypeVariant)");
 } catch (...) {
-    ReportException(m_status.GetTag()); // The rest of the document can still be filtered.
+    ReportException(m_status.GetTag()); // Continue, because the rest of the document can still be filtered.
 }
 
-// One for no particular state, if there is any.
+// Keeps only one device icon, preferably one without a graphic state.
 void CXMLTagFilter_1_2::KeepOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");

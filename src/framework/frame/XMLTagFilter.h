@@ -1,4 +1,4 @@
-// Takes out of the DTM's documents what an older frame does not know.
+// Adapts the DTM's documents to older frames: removes the elements and attributes that these frames do not support.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -12,7 +12,7 @@ class CXMLTagFilterBase
 public:
     explicit CXMLTagFilterBase(const IDTMStatus& status) : m_status(status) {}
 
-    // Each replaces the text by the filtered one, and leaves it alone if it cannot be filtered.
+    // Filter a document. If this fails, `xml` stays unchanged.
     virtual void FilterParameterDocument(Text& xml) = 0;
     virtual void FilterInformationDocument(Text& xml) = 0;
     virtual void FilterFunctionsDocument(Text& xml) = 0;
@@ -20,7 +20,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // Each leaves a record of what it did to which document.
+    // Change the document and log the change. `document` is the name of the document in the log.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view document,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view document, LogLevel level) const;
@@ -30,7 +30,7 @@ protected:
     const IDTMStatus& m_status;
 };
 
-// Changes nothing: the documents are written for the newest version.
+// Changes nothing, because the DTM writes its documents for the newest FDT version.
 class CXMLTagFilterDummy final : public CXMLTagFilterBase
 {
 public:
@@ -40,7 +40,7 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Each filter hands its result to that of the next version.
+// Each filter passes its result to the filter for the next newer FDT version.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
@@ -61,12 +61,12 @@ public:
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
 
-    void FilterDeviceType(const XmlNode& deviceType) const; // One element, in place.
+    void FilterDeviceType(const XmlNode& deviceType) const; // Filters this element only.
 
 private:
-    void RemoveAll(std::span<const XmlNode> nodes, std::u16string_view document, LogLevel level) const;
+    void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view document, LogLevel level) const;
     void FilterBusInformation(const XmlNode& bus) const;
-    void MakeOrdinary(const XmlNode& function, std::u16string_view name) const;
+    void ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const;
     void KeepOneIcon(const XmlNode& deviceType) const;
 
     CXMLTagFilter_1_2_1 m_next;

@@ -15,12 +15,12 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
       m_page(new QTextBrowser(this)),
       m_close(new PushButton(this))
 {
-    SetTextSize(*this);
-    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Keys scroll, and that is all.
+    SetDefaultFontSize(*this);
+    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // The keyboard can only scroll the page.
     m_page->setOpenLinks(false);
     m_page->setContextMenuPolicy(Qt::PreventContextMenu);
     m_page->setFrameShape(QFrame::NoFrame);
-    // Later: not within the button's own event.
+    // Queued, because `onClose` may delete the button, which must not happen while the button handles the click.
     connect(m_close, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_page);
@@ -45,7 +45,8 @@ void AboutPage::LayOut()
     m_close->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Enter in the page is for the button, too, which knows one that is still held from opening the page.
+// Passes the Enter key to the button, even if the page has the focus. The button ignores the key if the user has held
+// it down since before the page was opened.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;

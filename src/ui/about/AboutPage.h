@@ -1,4 +1,4 @@
-// A page to read, from an HTML file on this machine, and a button below it. Links in it lead nowhere.
+// Shows a local HTML file and a Close button below it. Links in the file cannot be opened.
 #pragma once
 
 #include <QWidget>
@@ -11,10 +11,11 @@ class QTextBrowser;
 class AboutPage final : public QWidget
 {
 public:
-    AboutPage(QWidget* parent, std::function<void()> onClose); // May delete the page.
+    // `onClose` is called when the user clicks the Close button. It may delete the page.
+    AboutPage(QWidget* parent, std::function<void()> onClose);
 
     void SetCloseText(const QString& text);
-    void ShowFile(const QString& path); // An empty page if there is no such file.
+    void ShowFile(const QString& path); // The page stays empty if the file does not exist.
 
 private:
     QSize sizeHint() const override { return {458, 341}; }

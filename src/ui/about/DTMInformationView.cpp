@@ -1,4 +1,4 @@
-// The library Beltaro: one class, the control that shows the About page of a DTM.
+// The COM library Beltaro. It contains one class: the control that shows the About page of a DTM.
 #include "fdt/IDTMBaseServices.h"
 #include "fdt/IDTMInformationView.h"
 #include "fdt/IDtmActiveXControl.h"
@@ -22,22 +22,23 @@ class DTMInformationView final : public ComObject<IDTMInformationView, IUpdateUI
 public:
     DTMInformationView()
     {
-        if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL); // Windows need one.
+        // Without a QApplication, creating a widget would abort the program.
+        if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
     }
 
 private:
     ~DTMInformationView() override { delete m_page; }
 
-    IDispatch* DispatchPart() override { return static_cast<IUpdateUI*>(this); }
+    IDispatch* DispatchInterface() override { return static_cast<IUpdateUI*>(this); }
 
     HRESULT CreateWidget(QWidget* parent, QWidget** widget) override;
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override;
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override;
-    HRESULT UpdateUI(std::int32_t, VARIANT) override { return S_OK; } // Its page stays as it is.
-    void AskToClose();
-    void LetGoOfDtm();
+    HRESULT UpdateUI(std::int32_t, VARIANT) override { return S_OK; } // Notifications do not change the page.
+    void RequestClose();
+    void ReleaseDtm();
 
-    QPointer<AboutPage> m_page; // The frame deletes it when it likes.
+    QPointer<AboutPage> m_page; // The frame can delete the page at any time. The pointer is then null.
     ComPtr<IDTMBaseServices> m_dtm;
     Bstr m_invokeId;
     MessageReceiver m_messages;
@@ -47,10 +48,11 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
 {
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
-    *widget = m_page = new AboutPage(parent, [this] { AskToClose(); });
-    // Perhaps without PrepareToRelease. The DTM is let go later: here the frame's window is half gone.
+    *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
+    // The frame may delete the page without calling PrepareToRelease. In this case, release the DTM later, because the
+    // DTM may then call the frame, whose window is only partly destroyed at this point.
     QObject::connect(m_page, &QObject::destroyed, [this] {
-        if (m_dtm) m_messages.Post([this] { LetGoOfDtm(); });
+        if (m_dtm) m_messages.Post([this] { ReleaseDtm(); });
     });
     return S_OK;
 }
@@ -72,7 +74,7 @@ try {
     m_dtm->GetTranslatedText(Bstr(u"button_close").Get(), close.Out());
     Variant file;
     m_dtm->GetItem(Bstr(u"DTMABOUT_HTML").Get(), file.Out());
-    if (m_page) { // The DTM may have asked the frame something meanwhile.
+    if (m_page) { // During a call to the DTM, the frame may have deleted the page.
         m_page->SetCloseText(ToQt(close.View()));
         m_page->ShowFile(ToQtPath(VariantToText(file.Get())));
         m_page->setFocus();
@@ -87,21 +89,21 @@ HRESULT DTMInformationView::PrepareToRelease(VARIANT_BOOL* result)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_TRUE;
-    LetGoOfDtm();
+    ReleaseDtm();
     return S_OK;
 }
 
-void DTMInformationView::LetGoOfDtm()
+void DTMInformationView::ReleaseDtm()
 {
-    const ComPtr<IUnknown> self(Identity()); // The DTM may be the last one to hold it.
+    const ComPtr<IUnknown> self(Identity()); // Keeps this object alive if the DTM releases the last reference.
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const auto dtm = std::exchange(m_dtm, nullptr))
         dtm->UnregisterActiveXControl(m_invokeId.Get(), VARIANT_FALSE, &ignored);
 }
 
-void DTMInformationView::AskToClose()
+void DTMInformationView::RequestClose()
 {
-    const ComPtr<IUnknown> self(Identity()); // The frame may let go of it at once.
+    const ComPtr<IUnknown> self(Identity()); // Keeps this object alive if the frame releases it during the call.
     if (m_dtm && !m_invokeId.View().empty()) m_dtm->CloseRequest(m_invokeId.Get());
 }
 

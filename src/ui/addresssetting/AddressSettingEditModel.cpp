@@ -34,8 +34,8 @@ void CAddressSettingEditModel::CreateUI()
     Check(access->GetInfoText(info.Out()));
     identification.SetInfoText(info.View());
 
-    if (!GetDtm()) return;                // The frame has closed the window meanwhile.
-    Check(access->RegisterUI(m_control)); // From now on the DTM fills the list, perhaps already in this call.
+    if (!GetDtm()) return;                // The frame has closed the window during one of the calls above.
+    Check(access->RegisterUI(m_control)); // From now on, even during this call, the DTM can fill the list.
 }
 
 void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)

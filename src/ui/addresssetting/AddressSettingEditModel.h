@@ -1,4 +1,6 @@
-// Lists the DTMs below the one of a serial modem, which fills the list, and has it give them other addresses.
+// The edit model of the address setting user interface, which belongs to the DTM of a serial modem. The user interface
+// lists the DTMs of the devices at the modem. When the user changes an address, the DTM of the modem passes the new
+// address to the DTM of the device.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -8,16 +10,17 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Through which the DTM reaches the list. It owns this model.
+    // Must be called before Init. `control` is the COM object that owns this model. The DTM calls this object to fill
+    // the list.
     void SetControl(IDispatch& control) { m_control = &control; }
 
     void CreateUI() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
-    // For the view. Null after Shutdown.
+    // Called by the view. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // From the DTM. Without a list nothing happens.
+    // The DTM calls these functions to fill the list. They have no effect if the list does not exist.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 
@@ -29,7 +32,7 @@ private:
     };
 
     bool OnActionEvent(CActionEvent& event) override;
-    CAddressSettingView* GetList() const; // Null if it has gone.
+    CAddressSettingView* GetList() const; // Returns null if the list does not exist.
 
     IDispatch* m_control = nullptr;
 };

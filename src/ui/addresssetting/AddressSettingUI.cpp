@@ -1,4 +1,5 @@
-// The library Adrovy: one class, the control with which the DTM of a serial modem gives addresses to the DTMs below it.
+// The COM library Adrovy. It contains one class: the control of a serial modem's DTM that shows and changes the
+// addresses of the devices at the modem.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/UserInterfaces.h"
@@ -11,7 +12,7 @@ namespace {
 struct AddressSettingUI final
     : FdtActiveXControl<CAddressSettingEditModel, IAddressSettingUI, IAddressSettingUICallback>
 {
-    AddressSettingUI() : FdtActiveXControl(c_addressSettingControl, c_earlierRevision, {638, 536})
+    AddressSettingUI() : FdtActiveXControl(c_addressSettingControl, c_addressSettingRevision, {638, 536})
     {
         GetModel().SetControl(static_cast<IUpdateUI&>(*this));
     }

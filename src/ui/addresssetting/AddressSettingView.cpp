@@ -24,7 +24,7 @@ enum Column : int
     Manufacturer
 };
 
-struct CAddressSettingView::DtmRow final : SortedRow // Its number is the address.
+struct CAddressSettingView::DtmRow final : SortedRow // The sort key is the address.
 {
     Text identity;
 };
@@ -32,35 +32,35 @@ struct CAddressSettingView::DtmRow final : SortedRow // Its number is the addres
 CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts,
                                          bool hasDialogs)
     : m_model(model),
-      m_list(new CSortedList(&GetSheet(),
+      m_list(new CSortedList(&GetContentWidget(),
                              {texts.GetText(u"DTM_LIST_ADDRESS"), texts.GetText(u"DTM_LIST_TAG"),
                               texts.GetText(u"DTM_LIST_DEVICE_TYPE"), texts.GetText(u"DTM_LIST_MANUFACTURER")})),
-      m_change(new PushButton(&GetSheet())),
+      m_changeButton(new PushButton(&GetContentWidget())),
       m_hasDialogs(hasDialogs)
 {
     SetTextResource(&texts);
     constexpr QRect list = UnitsToRect(7, 7, 391, 206), button = UnitsToRect(7, 218, 66, 16);
-    m_change->setText(ToButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")));
-    m_change->setMinimumSize(std::max(button.width(), m_change->sizeHint().width() + 12), button.height());
-    auto* layout = new QVBoxLayout(&GetSheet());
+    m_changeButton->setText(ToButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")));
+    m_changeButton->setMinimumSize(std::max(button.width(), m_changeButton->sizeHint().width() + 12), button.height());
+    auto* layout = new QVBoxLayout(&GetContentWidget());
     layout->setContentsMargins(list.x(), list.y(), list.x(), UnitsToHeight(241) - button.y() - button.height());
     layout->setSpacing(button.y() - list.y() - list.height());
     layout->addWidget(m_list);
-    layout->addWidget(m_change, 0, Qt::AlignLeft);
+    layout->addWidget(m_changeButton, 0, Qt::AlignLeft);
     setFocusProxy(m_list);
 
     connect(m_list, &QTreeWidget::itemSelectionChanged, this, [this] { UpdateControls(); });
     connect(m_list, &QTreeWidget::itemDoubleClicked, this, [this] { OpenChangeAddressDialog(); });
-    connect(m_change, &QPushButton::clicked, this, [this] { OpenChangeAddressDialog(); });
+    connect(m_changeButton, &QPushButton::clicked, this, [this] { OpenChangeAddressDialog(); });
 }
 
 // The list
 
-// The DTM may fill it anew, and the user has the same row selected then.
+// Remembers the selected row. If the DTM then fills the list again, AddDtmRow selects the same row.
 void CAddressSettingView::ClearList()
 {
     const DtmRow* row = GetSelectedRow();
-    m_selected = row ? row->identity : Text();
+    m_lastSelectedIdentity = row ? row->identity : Text();
     m_list->clear();
     m_list->FitColumns();
 }
@@ -69,14 +69,14 @@ bool CAddressSettingView::AddDtmRow(const ListedDtm& dtm)
 try {
     const auto address = ParseNumber<std::int32_t>(dtm.address);
     auto* row = new DtmRow;
-    row->number = address;
+    row->sortKey = address;
     row->identity = dtm.identity;
     row->setText(Address, ToQt(dtm.address));
     row->setText(Tag, ToQt(dtm.tag));
     row->setText(DeviceType, ToQt(dtm.deviceType));
     row->setText(Manufacturer, ToQt(dtm.manufacturer));
     m_list->addTopLevelItem(row);
-    if (row->identity == m_selected) m_list->setCurrentItem(row);
+    if (row->identity == m_lastSelectedIdentity) m_list->setCurrentItem(row);
     m_list->FitColumns();
     return true;
 } catch (...) {
@@ -95,7 +95,7 @@ CAddressSettingView::DtmRow* CAddressSettingView::FindRow(const Text& identity) 
     return nullptr;
 }
 
-// What the user may do
+// Permissions
 
 void CAddressSettingView::SetUIController(CUIController* controller)
 {
@@ -107,7 +107,7 @@ void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != DtmNotification::DtmInfo) return;
     const DtmInfo info = ParseDtmInfo(text);
-    m_isPortInUse = info.HasCommunication().value_or(m_isPortInUse);
+    m_isPortInUse = info.IsCommunicationSet().value_or(m_isPortInUse);
     m_hasDialogs = info.isPrivateDialogEnabled.value_or(m_hasDialogs);
     UpdateControls();
 }
@@ -115,25 +115,25 @@ void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
 void CAddressSettingView::UpdateControls()
 {
     m_list->setEnabled(!m_isPortInUse && GetUIController() && GetUIController()->IsEditable());
-    m_change->setEnabled(MayChangeAddress());
+    m_changeButton->setEnabled(MayChangeAddress());
 }
 
 bool CAddressSettingView::MayChangeAddress() const { return m_list->isEnabled() && m_hasDialogs && GetSelectedRow(); }
 
-// Another address
+// Changing an address
 
-// Under the dialog and in calls the DTM may fill the list anew, and the frame may close the window. So the DTM for
-// which the dialog was opened is found again each time.
+// While the dialog is open and during calls to the DTM, the DTM can fill the list again, and the frame can close the
+// window. Rows can therefore be deleted, so ChangeAddress searches for the row again after each of these steps.
 void CAddressSettingView::OpenChangeAddressDialog()
 {
     constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";
     const DtmRow* row = MayChangeAddress() ? GetSelectedRow() : nullptr;
-    if (!row || row->text(DeviceType).isEmpty() || row->number < 0 || row->number > 255) return;
-    const CUIController::Work work(*GetUIController());
+    if (!row || row->text(DeviceType).isEmpty() || row->sortKey < 0 || row->sortKey > 255) return;
+    const CUIController::DeletionGuard guard(*GetUIController());
     const Text identity = row->identity;
-    const int address = row->number;
+    const int address = row->sortKey;
     const bool hasWideRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    m_list->setFocus(); // The button may soon be off.
+    m_list->setFocus(); // The button may be disabled when the dialog is closed, and would then lose the focus.
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
     ChangeAddress(identity, address, dialog.GetAddress());
@@ -157,7 +157,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     if (!GetUIController()) return;
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {
-        row->number = newAddress;
+        row->sortKey = newAddress;
         row->setText(Address, QString::number(newAddress));
         row->setText(Tag, ToQt(tag.View()));
         m_list->FitColumns();
@@ -165,7 +165,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     }
     if (result == NoSuchDtm) {
         delete row;
-        m_list->setCurrentItem(nullptr); // Qt would select its neighbour, which nobody has chosen.
+        m_list->setCurrentItem(nullptr); // Qt has selected the next row. Clear the selection.
         dtm->ShowMessage(Bstr(u"The DTM has been removed.").Get());
     }
     if (result == NotChanged) dtm->ShowMessage(Bstr(u"There is an error when changing address of a DTM.").Get());

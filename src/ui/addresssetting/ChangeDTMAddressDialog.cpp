@@ -16,7 +16,7 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
       m_address(new QLineEdit(this)),
       m_error(MakeLabel(this))
 {
-    SetTextSize(*this);
+    SetDefaultFontSize(*this);
     setWindowTitle(ToQt(texts.GetText(u"CHANGE_ADDRESS_DLG_TITLE")));
     setFixedSize(UnitsToWidth(185), UnitsToHeight(73));
 
@@ -25,12 +25,12 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     constexpr QRect labelPlace = UnitsToRect(16, 18, 46, 8), field = UnitsToRect(59, 17, 108, 12);
     const int fieldHeight = std::max(field.height(), label->sizeHint().height() + 6);
     label->setGeometry(labelPlace.x(), field.y(), label->sizeHint().width(), fieldHeight);
-    const int left = std::max(field.x(), label->geometry().right() + 8); // A long label takes room from the field.
+    const int left = std::max(field.x(), label->geometry().right() + 8); // A long label makes the field narrower.
     m_address->setGeometry(left, field.y(), field.right() + 1 - left, fieldHeight);
     m_error->setGeometry(UnitsToRect(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
-    // Limits typing alone: an old address may be longer.
+    // The validator only limits what the user types. The current address may have three digits.
     m_address->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,2}"), m_address));
     m_address->setAccessibleName(label->text());
     m_address->setText(QString::number(address));

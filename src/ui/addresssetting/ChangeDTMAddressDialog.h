@@ -1,4 +1,5 @@
-// Asks for the new polling address of a DTM, and takes only one that its device can have.
+// Lets the user enter a new polling address for a DTM. Only accepts an address that the device supports: 0 to 63 if
+// `hasWideRange` is true, otherwise 1 to 31.
 #pragma once
 
 #include <QDialog>
@@ -12,7 +13,7 @@ class CChangeDTMAddressDialog final : public QDialog
 public:
     CChangeDTMAddressDialog(const CTextProvider& texts, int address, bool hasWideRange);
 
-    int GetAddress() const; // After OK.
+    int GetAddress() const; // Only valid after the user has clicked OK.
 
 private:
     void accept() override;

@@ -32,7 +32,7 @@ void CConfigurationEditModel::CreateUI()
     VARIANT_BOOL hasDialogs = VARIANT_FALSE;
     if (m_access) m_access->IsPrivateDialogEnabled(&hasDialogs);
     actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
-    EnableChanges(!CanReachDevice());
+    EnableSaveButtons(!IsCommunicationSet());
 }
 
 void CConfigurationEditModel::Shutdown()
@@ -47,15 +47,15 @@ void CConfigurationEditModel::UpdateUI(std::int32_t code, std::u16string_view te
     const DtmInfo info = ParseDtmInfo(text);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
-    if (const auto hasCommunication = info.HasCommunication()) EnableChanges(!*hasCommunication);
+    if (const auto isCommunicationSet = info.IsCommunicationSet()) EnableSaveButtons(!*isCommunicationSet);
 }
 
-bool CConfigurationEditModel::CanReachDevice() const
+bool CConfigurationEditModel::IsCommunicationSet() const
 {
-    return AskForDtmInfo(GetDtmServices()).HasCommunication().value_or(false);
+    return RequestDtmInfo(GetDtmServices()).IsCommunicationSet().value_or(false);
 }
 
-void CConfigurationEditModel::EnableChanges(bool enable) const
+void CConfigurationEditModel::EnableSaveButtons(bool enable) const
 {
     CActionArea* actions = GetUIController()->GetActionArea();
     for (const int button : {Ok, ApplyNow})

@@ -1,4 +1,5 @@
-// Shows the address of the multiplexer, and stores the one that the user chooses.
+// The edit model of the configuration user interface, which shows the address of the multiplexer and stores the address
+// that the user selects.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -13,9 +14,11 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
-    // For the view.
-    ComPtr<ITavrelAccess> GetAccess() const { return m_access; } // Null after Shutdown, or if the DTM has none.
-    bool CanReachDevice() const;                                 // Then no address may change.
+    // Called by the view. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
+    ComPtr<ITavrelAccess> GetAccess() const { return m_access; }
+
+    // Returns true if the frame has set the communication of the DTM. The address must then not be changed.
+    bool IsCommunicationSet() const;
 
 private:
     enum Button : int
@@ -27,8 +30,8 @@ private:
     };
 
     bool OnActionEvent(CActionEvent& event) override;
-    bool Apply() const; // False if the DTM refuses the address.
-    void EnableChanges(bool enable) const;
+    bool Apply() const; // Returns false if the DTM rejects the address.
+    void EnableSaveButtons(bool enable) const;
 
     ComPtr<ITavrelAccess> m_access;
 };

@@ -1,4 +1,4 @@
-// The library Quenlo: one class, the control that sets the address of the multiplexer.
+// The COM library Quenlo. It contains one class: the control that sets the address of the multiplexer.
 #include "fdt/IConfigurationUI.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
@@ -10,7 +10,7 @@ namespace {
 
 struct ConfigurationUI final : FdtActiveXControl<CConfigurationEditModel, IConfigurationUI>
 {
-    ConfigurationUI() : FdtActiveXControl(c_configurationControl, c_laterRevision, {564, 273}) {}
+    ConfigurationUI() : FdtActiveXControl(c_configurationControl, c_instrumentListRevision, {564, 273}) {}
 
 private:
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override

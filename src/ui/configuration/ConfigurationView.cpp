@@ -24,12 +24,12 @@ static Text Replace(Text text, std::u16string_view placeholder, int number)
 
 CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, const CTextProvider& texts)
     : m_model(model),
-      m_addresses(new DropDownList(&GetSheet(), 16)),
-      m_attention(MakeLabel(&GetSheet())),
-      m_description(MakeLabel(&GetSheet())),
-      m_error(MakeLabel(&GetSheet()))
+      m_addresses(new DropDownList(&GetContentWidget(), 16)),
+      m_attention(MakeLabel(&GetContentWidget())),
+      m_description(MakeLabel(&GetContentWidget())),
+      m_error(MakeLabel(&GetContentWidget()))
 {
-    QLabel* label = MakeLabel(&GetSheet());
+    QLabel* label = MakeLabel(&GetContentWidget());
     label->setText(ToQt(texts.GetText(u"RS485_ADDRESS", u"RS485 Address")));
     label->setGeometry(UnitsToRect(7, 21, 61, 12));
     m_attention->setGeometry(UnitsToRect(72, 20, 12, 12));
@@ -46,7 +46,7 @@ CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, con
     FillAddressList(texts);
     m_description->resize(m_description->width(),
                           std::max(m_description->height(), m_description->heightForWidth(m_description->width())));
-    connect(m_addresses, &QComboBox::currentIndexChanged, this, [this] { ShowWhetherStored(); });
+    connect(m_addresses, &QComboBox::currentIndexChanged, this, [this] { UpdateUnsavedIcon(); });
     SetContentSize({UnitsToWidth(290), UnitsToHeight(78)});
     setFocusProxy(m_addresses);
 }
@@ -67,10 +67,11 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     for (int each = lowest; each <= highest; ++each)
         m_addresses->AddEntry(QString::number(each));
     m_addresses->setCurrentIndex(std::max(0, m_addresses->findText(m_storedAddress)));
-    ShowWhetherStored();
+    UpdateUnsavedIcon();
 }
 
-// Another window may have changed the address while this one was covered.
+// Reads the stored address again, because another user interface may have changed it while this view was hidden. An
+// address that the user has selected but not stored yet stays selected.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);
@@ -81,10 +82,10 @@ void CConfigurationView::showEvent(QShowEvent* event)
     const bool hasChoice = m_addresses->currentText() != m_storedAddress;
     m_storedAddress = QString::number(address);
     if (!hasChoice) m_addresses->setCurrentText(m_storedAddress);
-    ShowWhetherStored();
+    UpdateUnsavedIcon();
 }
 
-void CConfigurationView::ShowWhetherStored()
+void CConfigurationView::UpdateUnsavedIcon()
 {
     constexpr int c_attention = 35;
     const bool isStored = m_addresses->currentText() == m_storedAddress;
@@ -101,7 +102,7 @@ bool CConfigurationView::ApplyAddress()
     m_error->setVisible(isStored != VARIANT_TRUE);
     if (isStored != VARIANT_TRUE) return false;
     m_storedAddress = m_addresses->currentText();
-    ShowWhetherStored();
+    UpdateUnsavedIcon();
     return true;
 }
 
@@ -114,10 +115,10 @@ void CConfigurationView::SetUIController(CUIController* controller)
 void CConfigurationView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != DtmNotification::DtmInfo) return;
-    if (const auto hasCommunication = ParseDtmInfo(text).HasCommunication()) EnableView(!*hasCommunication);
+    if (const auto isCommunicationSet = ParseDtmInfo(text).IsCommunicationSet()) EnableView(!*isCommunicationSet);
 }
 
 void CConfigurationView::EnableView(bool enable)
 {
-    m_addresses->setEnabled(enable && !m_model.CanReachDevice() && m_model.IsEditable());
+    m_addresses->setEnabled(enable && !m_model.IsCommunicationSet() && m_model.IsEditable());
 }

@@ -1,5 +1,5 @@
-// The address of the multiplexer, to be chosen from those that its model may have. An icon tells that the choice is not
-// stored yet.
+// Lets the user select the address of the multiplexer from the range that its model supports. An icon is shown while
+// the selected address differs from the stored one.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -13,7 +13,8 @@ class CConfigurationView final : public CApplicationViewBase
 public:
     CConfigurationView(const CConfigurationEditModel& model, const CTextProvider& texts);
 
-    bool ApplyAddress(); // False if the DTM refuses it; then a text says so.
+    // Stores the selected address. If the DTM rejects the address, shows a message and returns false.
+    bool ApplyAddress();
 
     void SetUIController(CUIController* controller) override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
@@ -23,12 +24,14 @@ private:
     void showEvent(QShowEvent* event) override;
     void FillAddressList(const CTextProvider& texts);
     void EnableView(bool enable);
-    void ShowWhetherStored();
+    void UpdateUnsavedIcon();
 
-    const CConfigurationEditModel& m_model; // It alone holds the DTM, which may end before this widget.
+    // Access the DTM only through the model, because the model releases the DTM in Shutdown(), which can be called
+    // before the view is deleted.
+    const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_attention;
     QLabel* const m_description;
     QLabel* const m_error;
-    QString m_storedAddress; // As far as the view knows.
+    QString m_storedAddress; // The address that was last read from the DTM or stored in it.
 };

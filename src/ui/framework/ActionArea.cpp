@@ -19,7 +19,7 @@ static void SetText(QPushButton& button, std::u16string_view text)
     button.resize(std::max(button.width(), button.sizeHint().width()), button.height());
 }
 
-CActionArea::ActionButton* CActionArea::Find(int id)
+CActionArea::ActionButton* CActionArea::FindButton(int id)
 {
     const auto found = std::ranges::find(m_buttons, id, &ActionButton::id);
     return found == m_buttons.end() ? nullptr : &*found;
@@ -32,7 +32,7 @@ bool CActionArea::AddButton(int id, std::u16string_view text, int placement)
 
 bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place)
 {
-    if (Find(id)) return false;
+    if (FindButton(id)) return false;
     auto* button = new PushButton(this);
     button->setGeometry(place);
     SetText(*button, text);
@@ -48,7 +48,7 @@ bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placem
 
 bool CActionArea::SetButtonText(std::u16string_view text, int id)
 {
-    const ActionButton* found = Find(id);
+    const ActionButton* found = FindButton(id);
     if (!found) return false;
     SetText(*found->button, text);
     LayOut();
@@ -57,7 +57,7 @@ bool CActionArea::SetButtonText(std::u16string_view text, int id)
 
 void CActionArea::EnableButton(int id, bool enable)
 {
-    if (const ActionButton* found = Find(id)) found->button->setEnabled(enable);
+    if (const ActionButton* found = FindButton(id)) found->button->setEnabled(enable);
 }
 
 void CActionArea::EnableAllButtons(bool enable)
@@ -68,7 +68,7 @@ void CActionArea::EnableAllButtons(bool enable)
 
 bool CActionArea::RemoveButton(int id)
 {
-    const ActionButton* found = Find(id);
+    const ActionButton* found = FindButton(id);
     if (!found) return false;
     QPushButton* button = found->button;
     m_buttons.erase(m_buttons.begin() + (found - m_buttons.data()));
@@ -83,13 +83,14 @@ void CActionArea::RemoveAllButtons()
         RemoveButton(m_buttons.front().id);
 }
 
-// Too high a picture is shown smaller. One without a transparent part gets it from the colour of its corner.
+// Scales the picture down if it is too tall. If the picture has no alpha channel, the colour of its top-left pixel
+// becomes transparent.
 bool CActionArea::SetBitmapFromFile(std::u16string_view path)
 {
     QPixmap picture(ToQtPath(path));
     if (picture.isNull()) return false;
     if (!picture.hasAlphaChannel()) picture.setMask(picture.createMaskFromColor(picture.toImage().pixel(0, 0)));
-    m_logo = ScaledToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());
+    m_logo = ScaledDownToHeight(picture, GetHeight() - 2 * c_margin, devicePixelRatio());
     LayOut();
     update();
     return true;
@@ -116,7 +117,7 @@ QSize CActionArea::GetLogoSize() const
 void CActionArea::paintEvent(QPaintEvent*)
 {
     const QSize size = GetLogoSize();
-    if (size.isEmpty() || m_buttons.empty()) return; // The strip belongs to its buttons.
+    if (size.isEmpty() || m_buttons.empty()) return; // The logo is hidden if there are no buttons.
     QPainter painter(this);
     const QRect place(QPoint(c_margin, c_margin), size);
     if (!m_logo.isNull()) return painter.drawPixmap(place, m_logo);

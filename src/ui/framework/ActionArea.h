@@ -1,5 +1,5 @@
-// The strip with the buttons of a user interface, below its view. At its left end it may show a logo: a picture or a
-// line of text.
+// The button bar below the view of a user interface. It can also show a logo on the left, which is a picture or a line
+// of text.
 #pragma once
 
 #include "platform/Text.h"
@@ -21,14 +21,16 @@ public:
     enum Placement : int
     {
         Right = 0,
-        Left = 1 // Beside the logo.
+        Left = 1 // Next to the logo.
     };
 
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return UnitsToHeight(28); }
 
-    // Buttons are known by the id that their click sends, and grow with their text. The answers are false for an id
-    // that is unknown, or taken.
+    // When the user clicks a button, the edit model receives a CActionEvent with the id of the button. A button becomes
+    // wider if its text does not fit. AddButtonWithRect uses only the size of `place`. AddButton and AddButtonWithRect
+    // return false if the id is already in use. SetButtonText and RemoveButton return false if there is no button with
+    // this id.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place);
     bool SetButtonText(std::u16string_view text, int id);
@@ -37,7 +39,9 @@ public:
     bool RemoveButton(int id);
     void RemoveAllButtons();
 
-    bool SetBitmapFromFile(std::u16string_view path); // False if it cannot be shown.
+    // These functions set the logo and replace the previous picture or text. SetBitmapFromFile returns false if the
+    // file cannot be read.
+    bool SetBitmapFromFile(std::u16string_view path);
     void SetInfoText(std::u16string_view text, const QFont& font, const QColor& colour);
 
 private:
@@ -51,12 +55,12 @@ private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
     void paintEvent(QPaintEvent* event) override;
     void LayOut();
-    QSize GetLogoSize() const; // Of the picture or text at the left end; empty without one.
-    ActionButton* Find(int id);
+    QSize GetLogoSize() const; // Returns an empty size if there is no logo.
+    ActionButton* FindButton(int id);
 
     CUIController* m_controller = nullptr;
-    std::vector<ActionButton> m_buttons; // In the order of their adding.
-    QPixmap m_logo;                      // Null: the text is shown.
+    std::vector<ActionButton> m_buttons; // In the order in which they were added.
+    QPixmap m_logo;                      // If null, m_infoText is shown instead.
     Text m_infoText;
     QFont m_infoFont;
     QColor m_infoColour;

@@ -26,7 +26,7 @@ DtmInfo ParseDtmInfo(std::u16string_view text)
             .isLanguageChanged = read(u"/DTMInfo/@languageChanged") == u"1"};
 }
 
-DtmInfo AskForDtmInfo(const ComPtr<IDTMBaseServices>& dtm)
+DtmInfo RequestDtmInfo(const ComPtr<IDTMBaseServices>& dtm)
 {
     Bstr info;
     if (dtm) dtm->GetDTMInfo(info.Out());
@@ -38,7 +38,7 @@ std::optional<bool> DtmInfo::IsOnline() const
     return state.empty() ? std::nullopt : std::optional(state == u"Online");
 }
 
-std::optional<bool> DtmInfo::HasCommunication() const
+std::optional<bool> DtmInfo::IsCommunicationSet() const
 {
     constexpr std::u16string_view c_states[] = {u"CommunicationSet", u"GoingOnline", u"GoingOffline", u"Online",
                                                 u"Aborted"};

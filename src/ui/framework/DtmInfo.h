@@ -1,5 +1,6 @@
-// What a DTMInfo document says. The DTM answers the whole of it, and when something has changed it sends one that names
-// this alone. Empty or without a value: the document does not say it.
+// The content of a DTMInfo document, which describes the state of a DTM. GetDTMInfo returns a document with the current
+// state. When the state changes, the DTM sends a document that contains only the changed attribute. If an attribute is
+// missing from the document, its member is empty.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -11,21 +12,25 @@
 struct DtmInfo
 {
     Text name;
-    Text state; // The DTM's. "Aborted" stands for "CommunicationSet" when it has just lost its device.
+    Text state; // After the connection has been lost, the state is "Aborted" instead of "CommunicationSet".
     Text dataSetState;
     Text userLevel;
-    Text modifiedInDevice; // "1" or "true", "0" or "false".
+    Text modifiedInDevice; // A boolean: "1", "true", "0" or "false".
     std::optional<bool> isCommunicating;
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;
 
-    // The DTM is connected to its device, whose values can be read and written.
+    // Returns true if the DTM is connected to its device. Returns nullopt if the document does not contain the state.
     std::optional<bool> IsOnline() const;
-    // The frame has given the DTM a way to its device: it can connect at any moment, and no address may change.
-    std::optional<bool> HasCommunication() const;
+
+    // Returns true if the frame has called IDtm::SetCommunication. The DTM can then connect to its device at any time,
+    // so addresses must not be changed. Returns nullopt if the document does not contain the state.
+    std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;
 };
 
-DtmInfo ParseDtmInfo(std::u16string_view text);             // Says nothing if it is no document.
-DtmInfo AskForDtmInfo(const ComPtr<IDTMBaseServices>& dtm); // As it is now. Says nothing without a DTM.
+DtmInfo ParseDtmInfo(std::u16string_view text); // Returns an empty DtmInfo if `text` is not valid XML.
+
+// Requests the current state from the DTM. Returns an empty DtmInfo if `dtm` is null or returns an error.
+DtmInfo RequestDtmInfo(const ComPtr<IDTMBaseServices>& dtm);

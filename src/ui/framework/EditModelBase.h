@@ -1,10 +1,17 @@
-// The application behind a user interface: it builds the views, answers what the user and the DTM do, and says what may
-// be edited. Each user interface has one of its own; what that does not override does nothing.
+// The base class of the edit models. An edit model contains the application logic of a user interface: it creates the
+// views, handles user events and notifications from the DTM, and decides whether values can be edited. Each user
+// interface has its own derived class, which overrides only the functions that it needs. An override of Shutdown must
+// call CEditModelBase::Shutdown.
 //
-// In the life of a user interface: Init, SetFunctionCall, CreateUI; then events and updates; CanClose, and Shutdown
-// after its "yes". Shutdown may come in any call of the DTM, also before CreateUI or in it, and from under a dialog:
-// afterwards the DTM is gone. The frame may delete the window in the same places. Then the controller has no areas any
-// more, but those that one has got from it before live until the event or CreateUI has ended.
+// The functions are called in this order: Init, SetFunctionCall, CreateUI, then HandleEvent and UpdateUI any number of
+// times, then CanClose, and Shutdown if CanClose has returned true. If the frame deletes the window without calling
+// PrepareToRelease first, Shutdown is called without CanClose.
+//
+// The frame can close the user interface during any call to the DTM and while a dialog is open, even before or during
+// CreateUI. After such a call or dialog, derived classes must be prepared for the following:
+//   - Shutdown has been called. GetDtm then returns null.
+//   - The frame has deleted the window. The controller then returns null for all areas. Area pointers that the edit
+//     model obtained before the call remain valid until the current event handler or CreateUI returns.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -23,7 +30,7 @@ class CEditModelBase : public IUIEventCallback
 public:
     virtual ~CEditModelBase() = default;
 
-    virtual void UpdateUI(std::int32_t code, std::u16string_view text); // A notification of the DTM.
+    virtual void UpdateUI(std::int32_t code, std::u16string_view text); // Handles a notification from the DTM.
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
@@ -32,7 +39,11 @@ public:
     virtual void OnHelp(int viewId, int helpContextId);
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
-    virtual bool IsEditable() const; // Not for an observer, and not while the controller's editing is off.
+
+    // The default implementation returns false if the user level is "observer" or if editing is disabled in the
+    // controller.
+    virtual bool IsEditable() const;
+
     virtual bool CanClose() { return true; }
     virtual void OnViewStateChanged(int viewId);
 
@@ -47,23 +58,34 @@ public:
     bool OnOptionSetEvent(COptionSetEvent&) override { return false; }
 
 protected:
-    CUIController* GetUIController() const { return m_controller; }        // Null before Init.
-    const CTextProvider* GetTextResource() const { return m_texts; }       // The same.
-    const ComPtr<IDtm>& GetDtm() const { return m_dtm; }                   // Null after Shutdown.
-    ComPtr<IDTMBaseServices> GetDtmServices() const { return m_services; } // Null also if the DTM has none.
+    CUIController* GetUIController() const { return m_controller; }  // Null before Init.
+    const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
+    const ComPtr<IDtm>& GetDtm() const { return m_dtm; }             // Null before Init and after Shutdown.
+
+    // Returns null before Init, after Shutdown, and if the DTM does not implement IDTMBaseServices.
+    ComPtr<IDTMBaseServices> GetDtmServices() const { return m_services; }
+
     const Text& GetInvokeId() const { return m_invokeId; }
     const Text& GetFunctionCall() const { return m_functionCall; }
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Makes it a view of the user interface. False if the window has gone meanwhile.
+    // Adds a view to the user interface. Returns false and deletes the view if the id is already in use, or if the
+    // frame has closed the window.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    Text GetTranslatedText(std::u16string_view key) const; // "##" and the key if the DTM does not know it.
-    Text GetItem(std::u16string_view name) const;          // A named text of the DTM; empty if it has none.
-    void ShowIdentification() const;                       // Maker and pictures, as the DTM names them.
-    void RequestClose() const;                             // The frame closes the user interface, if it agrees.
-    std::uint32_t GetFunctionId() const;                   // Of the function call; 0 if it names none.
+    // Returns "##" followed by the key if the DTM has no text with this key.
+    Text GetTranslatedText(std::u16string_view key) const;
+
+    // Returns a named string of the DTM, such as "Manufacturer". Returns an empty string if the DTM has no string with
+    // this name.
+    Text GetItem(std::u16string_view name) const;
+
+    // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
+    void ShowIdentification() const;
+
+    void RequestClose() const;           // Asks the frame to close the user interface. The request may be rejected.
+    std::uint32_t GetFunctionId() const; // Returns the function id in the function call, or 0 if there is none.
 
 private:
     CUIController* m_controller = nullptr;

@@ -1,4 +1,5 @@
-// The COM object of a user interface: Model is its edit model, the interfaces are those by which its class is known.
+// The base class for the COM objects that implement user interfaces. `Model` is the class of the edit model, and
+// `Interfaces` are the additional COM interfaces of the derived class. Example:
 //
 //     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
@@ -21,7 +22,8 @@ protected:
     FdtActiveXControl(std::u16string_view progId, const UIRevision& revision, QSize naturalSize)
         : m_impl(*this->Identity(), revision, naturalSize)
     {
-        if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL); // Windows need one.
+        // Fail here if there is no QApplication, because creating a widget would then abort the program.
+        if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);
         m_impl.SetProgId(progId);
         m_impl.SetEditModel(&m_model);
     }
@@ -35,7 +37,7 @@ protected:
     }
 
 private:
-    IDispatch* DispatchPart() override { return static_cast<IUpdateUI*>(this); }
+    IDispatch* DispatchInterface() override { return static_cast<IUpdateUI*>(this); }
 
     HRESULT CreateWidget(QWidget* parent, QWidget** widget) override { return m_impl.CreateWidget(parent, widget); }
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override { return m_impl.PrepareToRelease(result); }

@@ -18,15 +18,16 @@
 
 #include <algorithm>
 
-// All that is in the window. It outlasts the window while an event is at work, and the control by a moment.
+// The widget that contains all areas of the window. If the frame deletes the window while an event is being handled,
+// this widget is deleted later, possibly even after the control.
 class CFdtActiveXImpl::Content final : public QWidget
 {
 public:
     Content(QWidget* parent, CUIController& controller, const CTextProvider& texts);
     ~Content() override { CSharedIcons::Release(); }
 
-    void PlaceBar(const CUIController& controller);
-    void TakeFocus();
+    void SetInitialBarPosition(const CUIController& controller);
+    void SetInitialFocus();
 
 private:
     bool event(QEvent* event) override;
@@ -46,7 +47,7 @@ CFdtActiveXImpl::Content::Content(QWidget* parent, CUIController& controller, co
     : QWidget(parent)
 {
     CSharedIcons::AddRef();
-    SetTextSize(*this);
+    SetDefaultFontSize(*this);
     for (QWidget* area : std::initializer_list<QWidget*>{m_identification, m_toolbar, m_splitter, m_actions, m_status})
         area->setParent(this);
     m_splitter->SetNavigation(m_navigation);
@@ -74,7 +75,7 @@ bool CFdtActiveXImpl::Content::event(QEvent* event)
     return QWidget::event(event);
 }
 
-// In a low window the view gives way first, and the status bar last.
+// If the window is not high enough for all areas, the view shrinks first and the status bar last.
 void CFdtActiveXImpl::Content::LayOut()
 {
     int left = height();
@@ -99,36 +100,40 @@ void CFdtActiveXImpl::Content::LayOut()
     place(*m_status, status);
 }
 
-void CFdtActiveXImpl::Content::PlaceBar(const CUIController& controller)
+void CFdtActiveXImpl::Content::SetInitialBarPosition(const CUIController& controller)
 {
-    LayOut(); // Perhaps it has never been on the screen.
+    LayOut(); // Before the widget is shown, the splitter does not have its final size.
     const double ratio = controller.GetNavigationPaneRatio();
     m_splitter->SetBarPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
-// The tree has it at first; without a tree the view: where the edit model has put it, or its first field.
-void CFdtActiveXImpl::Content::TakeFocus()
+// Sets the initial focus to the navigation tree. If the tree is hidden and the edit model has already focused a control
+// in the view, the focus does not change. Otherwise, the first control in the view receives the focus.
+void CFdtActiveXImpl::Content::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* here = QApplication::focusWidget();
-    if (here && here->isVisible() && m_splitter->isAncestorOf(here)) return; // A hidden tree may still have it.
+    // Check isVisible, because the navigation tree is also a child of the splitter and may still have the focus after
+    // it has been hidden.
+    if (here && here->isVisible() && m_splitter->isAncestorOf(here)) return;
     if (here) here->clearFocus();
     m_ring.MoveFocus(true);
 }
 
-// What the frame embeds, and deletes when it likes.
+// The window that the frame embeds. The frame can delete it at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
     Window(QWidget* parent, CFdtActiveXImpl& owner) : QWidget(parent), m_owner(&owner) {}
     ~Window() override
     {
-        if (m_owner) m_owner->WindowIsGone();
+        if (m_owner) m_owner->OnWindowDeleted();
     }
-    void LetGo() { m_owner = nullptr; }
+    void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Enter has done its work where the focus is. A dialog around the window would press its default button, too.
+    // Accepts the Enter key, which the focus widget has already handled. Otherwise, a dialog that contains this window
+    // would also press its default button.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -154,7 +159,7 @@ CFdtActiveXImpl::CFdtActiveXImpl(IUnknown& control, const UIRevision& revision, 
 CFdtActiveXImpl::~CFdtActiveXImpl()
 {
     if (!m_window) return;
-    m_window->LetGo();
+    m_window->ClearOwner();
     delete m_window;
 }
 
@@ -170,14 +175,15 @@ try {
     return ResultOfCurrentException();
 }
 
-// The frame has deleted it, or its own window around it; perhaps under a dialog of this control, perhaps without
-// PrepareToRelease. The DTM is let go later: here the frame's window is half gone.
-void CFdtActiveXImpl::WindowIsGone()
+// Called when the frame deletes the window or one of its parents. This can happen while the control shows a dialog, and
+// without a previous call to PrepareToRelease. The DTM is released later, because it may call the frame, whose window
+// is only partly destroyed at this point.
+void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    if (m_dtm) m_messages.Post([this] { LetGoOfDtm(); });
+    if (m_dtm) m_messages.Post([this] { ReleaseDtm(); });
 }
 
 HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result)
@@ -186,30 +192,30 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     *result = VARIANT_FALSE;
     const bool isCall = View(functionCall).find(u"x-schema:DTMFunctionCallSchema.xml") != std::u16string_view::npos;
     if (!m_window || !dtm || !isCall) return S_OK;
-    const CUIController::Work work(m_controller);
+    const CUIController::DeletionGuard guard(m_controller);
     try {
         m_invokeId = View(invokeId);
         m_dtm = dtm;
-        if (m_editModel) { // First: any call of the DTM may lead to its end.
+        if (m_editModel) { // Must be initialized before the first call to the DTM, which may lead to Shutdown.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
-        const bool hasAsked = Register();
-        if (!std::exchange(m_isRegistering, false)) return LetGoOfDtm(), S_OK; // The frame has closed it meanwhile.
+        const bool hasAsked = RegisterAtDtm();
+        if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK; // The frame has closed the control.
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
-        Start();
+        StartUserInterface();
         *result = ToVariantBool(hasAsked);
         return S_OK;
     } catch (...) {
         m_isRegistering = false;
-        LetGoOfDtm();
+        ReleaseDtm();
         return ResultOfCurrentException();
     }
 }
 
-bool CFdtActiveXImpl::Register()
+bool CFdtActiveXImpl::RegisterAtDtm()
 {
     const auto control = ComPtr<IUnknown>(&m_control).As<IDtmActiveXControl>();
     const Bstr progId(m_progId), invokeId(m_invokeId);
@@ -228,21 +234,21 @@ bool CFdtActiveXImpl::Register()
     return true;
 }
 
-void CFdtActiveXImpl::Start()
+void CFdtActiveXImpl::StartUserInterface()
 {
     ReadDtmInfo();
-    if (!m_content) return; // The DTM has asked the frame something, and that has closed the window.
+    if (!m_content) return; // The frame has closed the window during the call to the DTM.
     m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
     if (m_editModel) {
         m_controller.SetEditModel(m_editModel);
         m_editModel->CreateUI();
     }
-    if (m_content) m_content->PlaceBar(m_controller);
+    if (m_content) m_content->SetInitialBarPosition(m_controller);
     if (CNavigationArea* navigation = m_controller.GetNavigationArea()) navigation->SelectFirstEntry();
-    if (m_content) m_content->TakeFocus();
+    if (m_content) m_content->SetInitialFocus();
 }
 
-// If it does not answer, all stays as it is.
+// Shows the state of the DTM in the areas. Changes nothing if the DTM returns an error.
 void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
@@ -252,7 +258,9 @@ try {
         Check(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    CStatusArea& status = *m_controller.GetStatusArea(); // Each text comes from the DTM, too.
+    // Get the status area now, because the functions below request texts from the DTM. If the frame closes the window
+    // during such a request, GetStatusArea returns null.
+    CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ToConnectionState(info.state));
     status.SetDataSetState(CStatusArea::ToDataSetState(info.dataSetState));
@@ -266,22 +274,25 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
-    const CUIController::Work work(m_controller);
+    const CUIController::DeletionGuard guard(m_controller);
     try {
         if (m_editModel && !m_editModel->CanClose()) return S_OK;
     } catch (...) {
         return ResultOfCurrentException();
     }
-    LetGoOfDtm();
+    ReleaseDtm();
     *result = VARIANT_TRUE;
     return S_OK;
 }
 
-// Whatever fails on the way, in the end the DTM does not know the control any more.
-void CFdtActiveXImpl::LetGoOfDtm()
+// Shuts down the edit model and unregisters the control. An error in one step does not prevent the next step.
+void CFdtActiveXImpl::ReleaseDtm()
 {
-    if (std::exchange(m_isRegistering, false)) return; // Init does it, when the DTM has locked its data set.
-    const CUIController::Work work(m_controller);      // The DTM may have been the last one to hold the control.
+    // During the registration, only reset the flag. Init then calls this function again when it knows whether the DTM
+    // has locked the data set.
+    if (std::exchange(m_isRegistering, false)) return;
+    // Keeps the control alive if the DTM releases the last reference.
+    const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
     const auto attempt = [](const auto& step) {
@@ -307,7 +318,7 @@ void CFdtActiveXImpl::LetGoOfDtm()
 HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t code, const VARIANT& data)
 try {
     Text text = VariantToText(data);
-    if (m_queuesUpdates && (m_controller.MustUpdatesWait() || !m_updates.empty()))
+    if (m_queuesUpdates && (m_controller.AreUpdatesBlocked() || !m_updates.empty()))
         m_updates.push_back({code, std::move(text)});
     else
         m_controller.UpdateUI(code, text);
@@ -316,15 +327,17 @@ try {
     return E_FAIL;
 }
 
-// One at a time: the next one can come while this one is still at work, as it would have without the queue.
+// Processes one update and posts a new message for the next one. If the update opens a dialog, the next update can
+// therefore be processed while the dialog is open, as it would be without the queue.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    if (m_updates.empty() || m_controller.MustUpdatesWait()) return; // The event at work asks for it anew.
+    // If an event is being handled, this function is called again after the event.
+    if (m_updates.empty() || m_controller.AreUpdatesBlocked()) return;
     const QueuedUpdate update = std::move(m_updates.front());
     m_updates.pop_front();
     if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.code, update.text);
-    } catch (...) { // As the DTM's notification would have failed.
+    } catch (...) { // Too late to report: OnUpdateUI has already returned S_OK to the DTM.
     }
 }

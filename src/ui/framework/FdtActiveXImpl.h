@@ -1,5 +1,6 @@
-// The framework's half of every user interface: its window with the areas, its life between frame and DTM, and the road
-// of the DTM's notifications. FdtActiveXControl makes the COM object around it.
+// The common implementation of all user interfaces. Creates the window with its areas, registers the control with the
+// DTM and unregisters it, and passes the notifications from the DTM to the controller. FdtActiveXControl wraps this
+// class in a COM object.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -15,18 +16,21 @@
 class CFdtActiveXImpl
 {
 public:
-    // The size is the one that its window has if nobody says otherwise.
+    // `naturalSize` is the size hint of the window.
     CFdtActiveXImpl(IUnknown& control, const UIRevision& revision, QSize naturalSize);
     CFdtActiveXImpl(const CFdtActiveXImpl&) = delete;
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Before Init. The model belongs to the control.
+    // These functions must be called before Init. The caller keeps ownership of the model.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
-    void EnableUpdateQueue(bool on) { m_queuesUpdates = on; } // Notifications wait while an event is at work.
 
-    // What the frame and the DTM call.
+    // If enabled, notifications from the DTM that arrive while an event is being handled are queued until the event has
+    // been handled.
+    void EnableUpdateQueue(bool on) { m_queuesUpdates = on; }
+
+    // Called by the frame and by the DTM.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result);
     HRESULT PrepareToRelease(VARIANT_BOOL* result);
@@ -36,11 +40,11 @@ private:
     class Window;
     class Content;
 
-    void WindowIsGone();
-    bool Register(); // False if it could not even ask.
-    void Start();
+    void OnWindowDeleted();
+    bool RegisterAtDtm(); // Returns false if the DTM does not support the registration of controls.
+    void StartUserInterface();
     void ReadDtmInfo();
-    void LetGoOfDtm();
+    void ReleaseDtm();
     void ProcessQueuedUpdates();
 
     struct QueuedUpdate
@@ -52,19 +56,22 @@ private:
     IUnknown& m_control;
     const QSize m_naturalSize;
     Text m_progId;
-    CEditModelBase* m_editModel = nullptr; // Until the DTM has been let go.
+    CEditModelBase* m_editModel = nullptr; // Null after ReleaseDtm.
     bool m_queuesUpdates = false;
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    bool m_isRegistering = false; // Until the DTM has answered, or the frame closes the control meanwhile.
+    bool m_isRegistering = false; // True during RegisterAtDtm. Reset if the frame closes the control in the meantime.
     bool m_isRegistered = false;
 
     CTextProvider m_texts;
     CUIController m_controller;
-    Window* m_window = nullptr; // The frame's, which deletes it when it likes.
+    Window* m_window = nullptr; // Null before CreateWidget, and after the frame has deleted the window.
     Content* m_content = nullptr;
 
     std::deque<QueuedUpdate> m_updates;
-    MessageReceiver m_messages; // Of the apartment, where notifications arrive, too: in Qt's queue they would overtake.
+
+    // Posts messages to the queue of the apartment. The notifications from the DTM arrive in the same queue, so queued
+    // and new notifications stay in order. The event queue of Qt would not keep this order.
+    MessageReceiver m_messages;
 };

@@ -6,12 +6,12 @@
 
 CFdtSplitterWindow::CFdtSplitterWindow() : m_pane(new QWidget)
 {
-    auto* layout = new QVBoxLayout(m_pane); // Only the shown view takes room in it.
+    auto* layout = new QVBoxLayout(m_pane); // Contains all views. Hidden views take up no space.
     layout->setContentsMargins({});
     layout->setSizeConstraint(QLayout::SetNoConstraint);
     addWidget(m_pane);
     setChildrenCollapsible(false);
-    setOpaqueResize(false); // The panes follow when the bar is let go.
+    setOpaqueResize(false); // Resize the panes only when the user releases the bar.
     connect(this, &QSplitter::splitterMoved, this, [this](int position) { m_proportion = double(position) / width(); });
 }
 
@@ -23,7 +23,7 @@ void CFdtSplitterWindow::AddView(QWidget* view)
     m_pane->layout()->addWidget(view);
 }
 
-// First the new one, so that the focus of the old one can go there.
+// Shows the new view before it hides the old one, so that the focus can move from the old view to the new one.
 void CFdtSplitterWindow::ShowView(QWidget* view)
 {
     const QPointer<QWidget> old = std::exchange(m_shown, view);
@@ -36,24 +36,25 @@ void CFdtSplitterWindow::ShowView(QWidget* view)
 void CFdtSplitterWindow::SetBarPosition(int pixels)
 {
     m_proportion = pixels < 0 || width() == 0 ? 0.5 : std::min(1.0, double(pixels) / width());
-    PlaceBar();
+    ApplyBarPosition();
 }
 
-// Qt would pass the focus of the navigation on to the first field of the view, and the view would scroll there.
-void CFdtSplitterWindow::ShowViewOnly(bool on)
+// If the navigation has the focus, moves the focus to the view itself before hiding the navigation. Otherwise, Qt would
+// set the focus to the first field in the view, and the view would scroll to this field.
+void CFdtSplitterWindow::HideNavigation(bool on)
 {
     if (on && m_shown && window()->focusWidget() == widget(0)) m_shown->setFocus();
     widget(0)->setHidden(on && count() > 1);
 }
-bool CFdtSplitterWindow::IsViewOnly() const { return count() > 1 && widget(0)->isHidden(); }
+bool CFdtSplitterWindow::IsNavigationHidden() const { return count() > 1 && widget(0)->isHidden(); }
 
 void CFdtSplitterWindow::resizeEvent(QResizeEvent* event)
 {
     QSplitter::resizeEvent(event);
-    PlaceBar();
+    ApplyBarPosition();
 }
 
-void CFdtSplitterWindow::PlaceBar()
+void CFdtSplitterWindow::ApplyBarPosition()
 {
     const int left = qRound(m_proportion * width());
     setSizes({left, width() - left - handleWidth()});

@@ -1,5 +1,5 @@
-// The middle of a user interface: the navigation at the left, the view that is shown at the right, and a bar between
-// them that the user can drag. The bar keeps its proportion when the window grows.
+// The central part of a user interface, with the navigation on the left and the current view on the right. The user can
+// drag the bar between them. When the window is resized, the ratio of the two widths stays the same.
 #pragma once
 
 #include <QPointer>
@@ -12,19 +12,20 @@ public:
 
     void SetNavigation(QWidget* navigation);
 
-    // A view stands in the pane at the right from its adding until it is deleted, and is seen when it is shown.
+    // AddView takes ownership of the view and hides it. ShowView shows an added view and hides the one that was shown
+    // before.
     void AddView(QWidget* view);
     void ShowView(QWidget* view);
     QWidget* GetShownView() const { return m_shown; }
 
-    void SetBarPosition(int pixels); // From the left; -1 is the middle.
+    void SetBarPosition(int pixels); // The distance from the left edge, or -1 for the middle.
 
-    void ShowViewOnly(bool on); // Without the navigation.
-    bool IsViewOnly() const;
+    void HideNavigation(bool on);
+    bool IsNavigationHidden() const;
 
 private:
     void resizeEvent(QResizeEvent* event) override;
-    void PlaceBar();
+    void ApplyBarPosition();
 
     QWidget* const m_pane;
     QPointer<QWidget> m_shown;

@@ -1,4 +1,5 @@
-// Answers the events of the user, one method for each kind. True means that the event was handled.
+// Handles the events of a user interface. Each type of event has its own function, which returns true if it has handled
+// the event.
 #pragma once
 
 #include "ui/framework/UIEvents.h"

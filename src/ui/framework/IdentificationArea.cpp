@@ -43,7 +43,7 @@ void CIdentificationArea::SetCompanyLogoFromFile(std::u16string_view path)
 
 void CIdentificationArea::Show(QLabel& place, const QPixmap& picture)
 {
-    const QPixmap shown = ScaledToHeight(picture, GetHeight() - 20, devicePixelRatio());
+    const QPixmap shown = ScaledDownToHeight(picture, GetHeight() - 20, devicePixelRatio());
     place.setPixmap(shown);
     place.resize(shown.deviceIndependentSize().toSize());
     LayOut();

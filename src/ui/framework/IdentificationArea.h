@@ -1,5 +1,6 @@
-// The band at the top of a user interface: three lines of text about the device between its picture and the maker's
-// logo. It is white, also in a dark frame, because the pictures are made for it. What is too high is shown smaller.
+// The area at the top of a user interface. It shows three lines of text about the device, with the device picture on
+// the left and the logo of the manufacturer on the right. The background is always white, even in a dark frame, because
+// the pictures are designed for a white background. Pictures that are too tall are scaled down.
 #pragma once
 
 #include "platform/Text.h"
@@ -21,7 +22,8 @@ public:
     void SetManufacturer(std::u16string_view text);
     void SetInfoText(std::u16string_view text);
 
-    // A null picture leaves the old one; a file that cannot be read leaves none.
+    // SetDeviceImage and SetCompanyLogo ignore a null picture. The functions that read a file remove the current
+    // picture if the file cannot be read.
     void SetDeviceImage(const QPixmap& picture);
     void SetDeviceImageFromFile(std::u16string_view path);
     void SetCompanyLogo(const QPixmap& picture);

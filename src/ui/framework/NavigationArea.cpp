@@ -30,7 +30,7 @@ void CNavigationArea::CollapseAll() { collapseAll(); }
 
 static void ShowState(NavigationEntry& entry)
 {
-    constexpr int c_icons[] = {34, 31, 30, 16, 29}; // By CFdtControlBase::State.
+    constexpr int c_icons[] = {34, 31, 30, 16, 29}; // The index is a CFdtControlBase::State.
     entry.setIcon(0, CSharedIcons::GetIcon(c_icons[entry.state]));
 }
 
@@ -45,13 +45,13 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// A higher number is the worse state.
-int CNavigationArea::Refresh(NavigationEntry& entry)
+// The states are sorted by severity, so the worst state is the highest number.
+int CNavigationArea::UpdateState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;
     entry.state = view ? view->GetViewState() : 0;
     for (int i = 0; i < entry.childCount(); ++i)
-        entry.state = std::max(entry.state, Refresh(*GetEntry(entry.child(i))));
+        entry.state = std::max(entry.state, UpdateState(*GetEntry(entry.child(i))));
     if (m_showsIcons) ShowState(entry);
     return entry.state;
 }
@@ -63,13 +63,13 @@ void CNavigationArea::SetEntryState(int viewId, int)
     if (!top) return RefreshIcons();
     while (top->parent())
         top = top->parent();
-    Refresh(*GetEntry(top));
+    UpdateState(*GetEntry(top));
 }
 
 void CNavigationArea::RefreshIcons()
 {
     for (int i = 0; i < topLevelItemCount(); ++i)
-        Refresh(*GetEntry(topLevelItem(i)));
+        UpdateState(*GetEntry(topLevelItem(i)));
 }
 
 int CNavigationArea::GetMaxState() const

@@ -1,10 +1,11 @@
-// Pictures of devices and makers, which come in any size.
+// Scales device pictures and company logos, which can have any size.
 #pragma once
 
 #include <QPixmap>
 
-// Smaller if it is higher than that, never larger, and with all the points that a sharp screen has.
-inline QPixmap ScaledToHeight(const QPixmap& picture, int highest, double pixelRatio)
+// Scales the picture down if its height exceeds `highest`, which is in device-independent pixels. Never scales the
+// picture up. A scaled picture uses the full resolution of a screen with this pixel ratio.
+inline QPixmap ScaledDownToHeight(const QPixmap& picture, int highest, double pixelRatio)
 {
     if (picture.height() <= highest) return picture;
     const double scale = double(picture.height()) / highest;

@@ -1,5 +1,6 @@
-// A button that Enter presses while it has the focus, and only then: a dialog around the window never makes it the one
-// that Enter presses from elsewhere. An Enter that is still held from before does not count.
+// A button that the user can press with the Enter key, but only while the button has the focus. The button never
+// becomes the default button of a dialog. If the user holds the Enter key down, the repeated key events are ignored, so
+// the key press that opened a page cannot also press a button on that page.
 #pragma once
 
 #include <QKeyEvent>
@@ -14,11 +15,11 @@ protected:
     void keyPressEvent(QKeyEvent* event) override
     {
         if (!IsEnter(*event)) return QPushButton::keyPressEvent(event);
-        if (!IsHeld(*event)) click();
+        if (!IsAutoRepeat(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
     {
-        if (IsEnter(*event)) m_released = event->timestamp();
+        if (IsEnter(*event)) m_releaseTime = event->timestamp();
         QPushButton::keyReleaseEvent(event);
     }
 
@@ -28,11 +29,12 @@ private:
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
 
-    // X11 releases a key that is held and presses it again in the same moment. Qt does not always notice.
-    bool IsHeld(const QKeyEvent& event) const
+    // While a key is held down, X11 sends a release and a press event with the same timestamp. Qt does not always
+    // recognize this as auto-repeat.
+    bool IsAutoRepeat(const QKeyEvent& event) const
     {
-        return event.isAutoRepeat() || (m_released > 0 && event.timestamp() == m_released);
+        return event.isAutoRepeat() || (m_releaseTime > 0 && event.timestamp() == m_releaseTime);
     }
 
-    quint64 m_released = 0; // When Enter was.
+    quint64 m_releaseTime = 0; // The timestamp of the last release of the Enter key.
 };

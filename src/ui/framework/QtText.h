@@ -1,4 +1,4 @@
-// Texts on their way to Qt's widgets and back. Both are UTF-16.
+// Converts strings between Text and QString, which are both UTF-16, and sets the texts of widgets.
 #pragma once
 
 #include "platform/Files.h"
@@ -13,28 +13,30 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// The file that a DTM names. One from elsewhere may write backslashes.
+// Converts a file path from a DTM. DTMs from other manufacturers may use backslashes.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
-// A tool tip that stays text, whatever a device sends. Screen readers would say the markup, too.
+// Sets a tooltip that shows `text` literally, even if the text comes from a device and looks like HTML. Screen readers
+// receive the text without markup.
 inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
     widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");
     widget.setAccessibleDescription(ToQt(text));
 }
 
-// For buttons, boxes and tabs, which would take the letter behind an "&" for a shortcut.
+// Escapes "&" for buttons, check boxes and tabs. Otherwise, the letter after an "&" would become a keyboard shortcut.
 inline QString ToButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// All texts have the size for which the rows of the layouts are made; also in a widget that has no parent yet.
-inline void SetTextSize(QWidget& widget)
+// Sets the font size for which the layouts are designed. Must be called for widgets that are created without a parent.
+// Child widgets inherit the size.
+inline void SetDefaultFontSize(QWidget& widget)
 {
     QFont font = widget.font();
     font.setPixelSize(12);
     widget.setFont(font);
 }
 
-// A label shows its text as it is.
+// Creates a label that shows its text literally, even if the text looks like HTML.
 inline QLabel* MakeLabel(QWidget* parent)
 {
     auto* label = new QLabel(parent);

@@ -14,13 +14,14 @@ struct Cache
     int users = 0;
     std::map<int, QIcon> icons;
 };
-Cache& TheCache()
+Cache& GetCache()
 {
-    static Cache& cache = *new Cache; // Never destroyed: at the program's end pictures cannot be freed any more.
+    static Cache& cache = *new Cache; // Never destroyed, because icons must not be deleted after the QApplication.
     return cache;
 }
 
-// Pictures stay loaded. Qt keeps what it has drawn of each, and would do so again for those of the next window.
+// Loads an icon once and keeps it until the program exits. Qt caches the rendered pictures of each icon object, so this
+// cache would grow if every window loaded the icons again.
 QIcon LoadPicture(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& pictures = *new std::map<std::filesystem::path, QIcon>;
@@ -33,7 +34,7 @@ QIcon LoadPicture(const std::filesystem::path& file)
 
 void CSharedIcons::AddRef()
 {
-    Cache& cache = TheCache();
+    Cache& cache = GetCache();
     if (++cache.users > 1) return;
     std::filesystem::path folder = FolderOfThisLibrary() / "Icons";
     if (!std::filesystem::exists(folder)) folder = Settings::SystemFolder() / "Icons";
@@ -43,18 +44,18 @@ void CSharedIcons::AddRef()
 
 void CSharedIcons::Release()
 {
-    if (--TheCache().users == 0) TheCache().icons.clear();
+    if (--GetCache().users == 0) GetCache().icons.clear();
 }
 
 QIcon CSharedIcons::GetIcon(int id)
 {
-    const auto found = TheCache().icons.find(id);
-    return found == TheCache().icons.end() ? QIcon() : found->second;
+    const auto found = GetCache().icons.find(id);
+    return found == GetCache().icons.end() ? QIcon() : found->second;
 }
 
 int CSharedIcons::AddIcon(const QIcon& icon, int id)
 {
-    std::map<int, QIcon>& icons = TheCache().icons;
+    std::map<int, QIcon>& icons = GetCache().icons;
     if (id == 0) id = icons.empty() ? 1 : icons.rbegin()->first + 1;
     return icons.emplace(id, icon).second ? id : 0;
 }

@@ -1,5 +1,6 @@
-// The small icons that all user interfaces share, by their numbers. They are pictures beside the library: the first
-// user interface that opens loads them, the last one that goes lets go of them. One that is missing is empty.
+// The small icons that all user interfaces share. Each icon has an id. The icons are loaded from the folder "Icons"
+// when the first user interface is opened. Icons that were added later are removed when the last user interface is
+// closed.
 #pragma once
 
 #include <QIcon>
@@ -9,12 +10,13 @@
 class CSharedIcons
 {
 public:
-    static void AddRef();
+    static void AddRef(); // Must be called by each user interface before it uses the icons.
     static void Release();
 
-    static QIcon GetIcon(int id);
+    static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
 
-    // Give the number of the new icon. With 0 it gets the next free one.
-    static int AddIcon(const QIcon& icon, int id);                // 0 if the number is taken.
-    static int AddIconFromFile(std::u16string_view path, int id); // -1 if it cannot be read.
+    // Add an icon and return its id. If `id` is 0, the icon receives the next free id. The functions return 0 if the id
+    // is already in use, and -1 if the file cannot be read.
+    static int AddIcon(const QIcon& icon, int id);
+    static int AddIconFromFile(std::u16string_view path, int id);
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-// From left to right.
+// The panes from left to right.
 enum Pane : std::size_t
 {
     Connection,
@@ -30,7 +30,7 @@ enum Pane : std::size_t
 
 constexpr int c_nothing = -1;
 
-// How a pane shows a value: by an icon, a text, or a tool tip, each by its number.
+// Describes how a pane shows a value: the ids of the icon, the text and the tooltip.
 struct Look
 {
     int value;
@@ -87,7 +87,7 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    addPane(left - 20, 24); // The message has no icon, and the rest of the bar.
+    addPane(left - 20, 24); // The message pane has no icon. resizeEvent extends it to the end of the status bar.
 }
 
 void CStatusArea::resizeEvent(QResizeEvent*)

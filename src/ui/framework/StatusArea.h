@@ -1,5 +1,5 @@
-// The status bar of a user interface: connection, data set, lock and device, what goes on, and a message. It follows
-// the notifications of the DTM by itself. Each call replaces all that its pane has shown.
+// The status bar of a user interface. It has one pane for each state that the functions below can set, and one for a
+// message. UpdateUI updates the panes that a notification from the DTM affects.
 #pragma once
 
 #include "platform/Text.h"
@@ -50,7 +50,8 @@ public:
         Good
     };
 
-    // Other numbers count as Disconnected and as Default, or leave the pane empty.
+    // Each function replaces the complete content of its pane. An unknown connection state is shown as Disconnected,
+    // and an unknown data set state as Default. For an unknown lock state or device status, the pane becomes empty.
     void SetMessageText(std::u16string_view text);
     void SetConnectionState(int state);
     void SetDataSetState(int state);
@@ -62,7 +63,7 @@ public:
 
     void UpdateUI(std::int32_t code, std::u16string_view text);
 
-    // From the words by which a DTM tells its states.
+    // Convert the values of the attributes `state` and `dataSetState` in a DTMInfo document.
     static int ToConnectionState(std::u16string_view word);
     static int ToDataSetState(std::u16string_view word);
 
@@ -74,7 +75,7 @@ private:
     };
 
     void resizeEvent(QResizeEvent*) override;
-    void Show(std::size_t pane, int icon, int textId, int tipId); // -1: none
+    void Show(std::size_t pane, int icon, int textId, int tipId); // -1 means no icon, text or tooltip.
     void ShowFlag(std::size_t pane, bool on, int icon, int tipId);
     Text TextById(int id) const;
 

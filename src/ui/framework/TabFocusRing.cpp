@@ -7,7 +7,7 @@
 
 namespace {
 
-// The area and all that is in it, in the order of Tab.
+// Appends the area and all widgets in it, in their tab order.
 void AppendWidgets(QWidget& area, std::vector<QWidget*>& widgets)
 {
     QWidget* widget = &area;
@@ -17,12 +17,12 @@ void AppendWidgets(QWidget& area, std::vector<QWidget*>& widgets)
     } while (widget != &area);
 }
 
-bool IsStop(const QWidget& widget)
+bool AcceptsTabFocus(const QWidget& widget)
 {
     return (widget.focusPolicy() & Qt::TabFocus) && widget.isEnabled() && widget.isVisible() && !widget.focusProxy();
 }
 
-void GiveFocus(QWidget& stop, bool forward)
+void SetFocusAndScrollIntoView(QWidget& stop, bool forward)
 {
     stop.setFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
     for (QWidget* parent = stop.parentWidget(); parent; parent = parent->parentWidget())
@@ -43,7 +43,9 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    std::ptrdiff_t start = 0; // Of the view: there the way begins if the focus was nowhere, or in a view that has gone.
+    // If none of these widgets has the focus, for example because the previous view has been removed, start at the
+    // view.
+    std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);
         if (m_areas[slot]) AppendWidgets(*m_areas[slot], widgets);
@@ -53,8 +55,8 @@ bool CTabFocusRing::MoveFocus(bool forward) const
     const std::ptrdiff_t count = std::ssize(widgets);
     for (std::ptrdiff_t i = 1; i <= count; ++i) {
         QWidget& next = *widgets[static_cast<std::size_t>((start + (forward ? i : count - i) + count) % count)];
-        if (!IsStop(next)) continue;
-        GiveFocus(next, forward);
+        if (!AcceptsTabFocus(next)) continue;
+        SetFocusAndScrollIntoView(next, forward);
         return true;
     }
     return false;

@@ -1,5 +1,6 @@
-// Tab and Shift+Tab go round through all that can be used in a user interface: from one area to the next, and back to
-// the first one. An area stands in one of five slots, whose numbers give the order.
+// Lets Tab and Shift+Tab move the focus through the widgets in all areas of a user interface. After the last widget,
+// the focus returns to the first one. Each area is assigned to one of five slots, and the slot numbers define the order
+// of the areas.
 #pragma once
 
 #include <QPointer>
@@ -18,10 +19,12 @@ public:
         Actions = 2
     };
 
-    bool AddWindow(int slot, QWidget* area); // In place of the one that was there. False for a number beyond the five.
+    // Assigns an area to a slot and replaces the previous area. Returns false if the slot number is invalid.
+    bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 
-    // Gives the focus to the next or previous stop. False if there is none.
+    // Moves the focus to the next or previous widget that the Tab key can reach. Returns false if there is no such
+    // widget.
     bool MoveFocus(bool forward) const;
 
 private:

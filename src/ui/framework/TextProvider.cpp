@@ -42,14 +42,15 @@ constexpr const char16_t* c_defaults[] = {
 };
 static_assert(std::size(c_defaults) == 31);
 
-Text Unknown(std::u16string_view key) { return u"##" + Text(key); }
+Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 } // namespace
 
-// A failed call leaves an empty text, and that is an answer like any other.
-Text CTextProvider::AskDtm(std::u16string_view key) const
+// Returns the text from the DTM, or an empty text if the call fails. Without a DTM, returns the marker for a missing
+// text.
+Text CTextProvider::RequestText(std::u16string_view key) const
 {
-    if (!m_infoAccess && !m_baseServices) return Unknown(key);
+    if (!m_infoAccess && !m_baseServices) return GetMissingTextMarker(key);
     Bstr text;
     if (m_infoAccess)
         m_infoAccess->GetTranslatedText(Bstr(key).Get(), text.Out());
@@ -58,25 +59,25 @@ Text CTextProvider::AskDtm(std::u16string_view key) const
     return Text(text);
 }
 
-Text CTextProvider::GetText(std::u16string_view key) const { return AskDtm(key); }
+Text CTextProvider::GetText(std::u16string_view key) const { return RequestText(key); }
 
 Text CTextProvider::GetText(std::u16string_view key, std::u16string_view english) const
 {
     const Text text = GetText(key);
-    return text.empty() || text == Unknown(key) ? Text(english) : text;
+    return text.empty() || text == GetMissingTextMarker(key) ? Text(english) : text;
 }
 
 Text CTextProvider::GetTextById(int id) const
 {
     const Text key = u"UI_TEXT_" + NumberToText(id);
-    const Text text = AskDtm(key);
-    if (text != Unknown(key)) return text;
+    const Text text = RequestText(key);
+    if (text != GetMissingTextMarker(key)) return text;
     const auto index = static_cast<std::size_t>(id);
     return index < std::size(c_defaults) && c_defaults[index] ? c_defaults[index] : text;
 }
 
 Text CTextProvider::TranslateName(std::u16string_view key) const
 {
-    const Text text = AskDtm(key);
+    const Text text = RequestText(key);
     return text.starts_with(u"##") ? Text(key) : text;
 }

@@ -41,7 +41,7 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
     LayOut();
 }
 
-// Black is the transparent colour of pictures that have no other.
+// If the picture has no alpha channel, black becomes transparent.
 void CToolbarArea::AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip)
 {
     QPixmap picture(ToQtPath(path));

@@ -1,4 +1,4 @@
-// The toolbar of a user interface. Its buttons show pictures; tool tips say what they do.
+// The toolbar of a user interface. Its buttons have icons and tooltips, but no text.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,8 +17,8 @@ class CToolbarArea final : public QWidget
 public:
     enum Style : int
     {
-        Checked = 0, // Stays pressed until the next click.
-        Unchecked = 1,
+        Checked = 0,   // A toggle button that is initially pressed.
+        Unchecked = 1, // A toggle button that is initially not pressed.
         Push = 2,
         Disabled = 3
     };
@@ -27,7 +27,8 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Buttons are known by the command that their click sends. Without a picture none is added.
+    // When the user clicks a button, the edit model receives a CActionEvent with the command id of the button. If the
+    // icon is null or the file cannot be read, no button is added. `style` is a value of the enum Style.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);
@@ -43,7 +44,7 @@ private:
     struct Item
     {
         int id = 0;
-        QToolButton* button = nullptr; // Null: a gap.
+        QToolButton* button = nullptr; // Null for a separator.
         Text toolTip{};
     };
     std::vector<Item> m_items; // From left to right.

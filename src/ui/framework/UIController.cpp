@@ -21,28 +21,28 @@
 
 #include <exception>
 
-CUIController::Work::Work(CUIController& controller, int* kind)
+CUIController::DeletionGuard::DeletionGuard(CUIController& controller, int* counter)
     : m_control(controller.m_control),
       m_controller(controller),
-      m_kind(kind)
+      m_counter(counter)
 {
-    ++m_controller.m_works;
-    if (m_kind) ++*m_kind;
+    ++m_controller.m_guardCount;
+    if (m_counter) ++*m_counter;
 }
 
-CUIController::Work::~Work()
+CUIController::DeletionGuard::~DeletionGuard()
 {
-    if (m_kind) --*m_kind;
-    if (m_kind && !m_controller.MustUpdatesWait()) m_controller.m_updatesMayCome();
-    if (--m_controller.m_works > 0) return;
-    // Not at once: below this the widget's own code may still be handling the key or the click.
+    if (m_counter) --*m_counter;
+    if (m_counter && !m_controller.AreUpdatesBlocked()) m_controller.m_onUpdatesUnblocked();
+    if (--m_controller.m_guardCount > 0) return;
+    // Do not delete the widgets immediately, because one of their event handlers may still be on the call stack.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_discarded, {}))
         if (widget) widget->deleteLater();
 }
 
 namespace {
 
-Text WhatIsWrong()
+Text GetCurrentExceptionText()
 {
     try {
         throw;
@@ -55,17 +55,19 @@ Text WhatIsWrong()
     }
 }
 
-// For what the application does outside of its events. Through Qt an exception would end the frame's event loop.
+// Calls a function of the edit model or of a view, and ignores exceptions. An exception that passes through Qt would
+// terminate the frame's event loop.
 template <typename Call>
-void Attempt(const Call& call)
+void CallIgnoringExceptions(const Call& call)
 try {
     call();
-} catch (...) { // What was shown stays.
+} catch (...) {
 }
 
-void TakeOffScreen(QWidget& widget)
+void HideAndDetach(QWidget& widget)
 {
-    widget.blockSignals(true); // First: a field that loses the focus says that its text was entered.
+    // Block the signals before hiding the widget. Otherwise, a text field that loses the focus would send its text.
+    widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
     widget.hide();
@@ -74,10 +76,10 @@ void TakeOffScreen(QWidget& widget)
 
 } // namespace
 
-CUIController::CUIController(const UIRevision& revision, IUnknown* control, std::function<void()> updatesMayCome)
+CUIController::CUIController(const UIRevision& revision, IUnknown* control, std::function<void()> onUpdatesUnblocked)
     : m_revision(revision),
       m_control(control),
-      m_updatesMayCome(std::move(updatesMayCome)),
+      m_onUpdatesUnblocked(std::move(onUpdatesUnblocked)),
       m_controlFactory(std::make_unique<CFdtControlFactory>()),
       m_validatorFactory(std::make_unique<CValidatorFactory>())
 {
@@ -88,11 +90,11 @@ CUIController::~CUIController() = default;
 
 bool CUIController::FireEvent(CUIEventBase& event)
 {
-    const Work work(*this, &m_events);
+    const DeletionGuard guard(*this, &m_events);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
-    } catch (...) { // Through Qt it would end the frame's event loop.
-        event.SetErrorText(WhatIsWrong());
+    } catch (...) { // An exception that passes through Qt would terminate the frame's event loop.
+        event.SetErrorText(GetCurrentExceptionText());
         return false;
     }
 }
@@ -100,9 +102,9 @@ bool CUIController::FireEvent(CUIEventBase& event)
 void CUIController::Discard(QWidget* widget)
 {
     if (!widget) return;
-    const Work work(*this); // Outside of every event it ends here, and deletes.
+    const DeletionGuard guard(*this); // The destructor schedules the deletion if this is the only guard.
     m_discarded.emplace_back(widget);
-    TakeOffScreen(*widget);
+    HideAndDetach(*widget);
 }
 
 bool CUIController::MayTakeFocus() const
@@ -114,10 +116,12 @@ bool CUIController::MayTakeFocus() const
 int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_content) return 0;
-    const Work work(*this);
-    dialog.setParent(m_content, dialog.windowFlags() | Qt::Dialog); // Which outlasts the frame's window.
+    const DeletionGuard guard(*this);
+    // Use m_content as the parent, because m_content continues to exist if the frame deletes the window during exec.
+    dialog.setParent(m_content, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // With some desktops, a click beside it gives the keys to the window below, which does nothing with them.
+    // On some desktops, a click outside the dialog activates the blocked window behind it, which ignores all keys. In
+    // this case, activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBelow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBelow && dialog.isVisible()) dialog.activateWindow();
@@ -162,9 +166,9 @@ void CUIController::ForEachView(const std::function<void(IApplicationView&)>& ca
 void CUIController::ActivateView(int id)
 {
     if (!m_splitter) return;
-    const Work work(*this, &m_activations);
+    const DeletionGuard guard(*this, &m_activations);
     if (!GetView(id) && m_editModel)
-        Attempt([&] {
+        CallIgnoringExceptions([&] {
             CViewRequestEvent request(id);
             m_editModel->HandleEvent(request);
         });
@@ -173,9 +177,10 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // The old view has committed a value, and that may have changed the views, or shown another one.
+    // The old view may have sent a value when it lost the focus. In response, the edit model may have removed the new
+    // view or activated another one.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
-    Attempt([&] { view->OnActivate(); });
+    CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeView = id;
     CViewActivatedEvent activated(id);
     FireEvent(activated);
@@ -189,8 +194,8 @@ void CUIController::UpdateView(int id, std::u16string_view controlData)
 void CUIController::SetViewState(int id, int state)
 {
     if (m_navigationArea) m_navigationArea->SetEntryState(id, state);
-    const Work work(*this);
-    if (m_editModel) Attempt([&] { m_editModel->OnViewStateChanged(id); });
+    const DeletionGuard guard(*this);
+    if (m_editModel) CallIgnoringExceptions([&] { m_editModel->OnViewStateChanged(id); });
 }
 
 void CUIController::DestroyView(IApplicationView* view)
@@ -212,7 +217,7 @@ void CUIController::RemoveAllViews()
         RemoveView(m_views.begin()->first);
 }
 
-// Outside of every event all is deleted at once: perhaps the program ends now.
+// If no event is being handled, the widgets are deleted immediately, because the program may be about to exit.
 void CUIController::CloseAllViews()
 {
     const QPointer<QWidget> content = std::exchange(m_content, nullptr);
@@ -231,8 +236,8 @@ void CUIController::CloseAllViews()
         view->SetUIController(nullptr);
     }
     if (!content) return;
-    TakeOffScreen(*content);
-    if (m_works > 0)
+    HideAndDetach(*content);
+    if (m_guardCount > 0)
         m_discarded.push_back(content);
     else
         delete content;
@@ -258,12 +263,12 @@ void CUIController::HideToolbar(bool hide)
 
 void CUIController::HideNavigationTree(bool hide)
 {
-    if (m_editModel && m_splitter) m_splitter->ShowViewOnly(hide);
+    if (m_editModel && m_splitter) m_splitter->HideNavigation(hide);
 }
 
-bool CUIController::IsNavigationTreeHidden() const { return m_splitter && m_splitter->IsViewOnly(); }
+bool CUIController::IsNavigationTreeHidden() const { return m_splitter && m_splitter->IsNavigationHidden(); }
 
-// Who may do what
+// Permissions
 
 bool CUIController::IsEditable() const { return !m_editModel || m_editModel->IsEditable(); }
 
@@ -287,13 +292,13 @@ void CUIController::SetTextResource(const CTextProvider* texts)
 
 void CUIController::OnHelp(int viewId, int helpContextId)
 {
-    const Work work(*this);
-    if (m_editModel) Attempt([&] { m_editModel->OnHelp(viewId, helpContextId); });
+    const DeletionGuard guard(*this);
+    if (m_editModel) CallIgnoringExceptions([&] { m_editModel->OnHelp(viewId, helpContextId); });
 }
 
 void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    const Work work(*this);
+    const DeletionGuard guard(*this);
     if (code == DtmNotification::DtmInfo) {
         const DtmInfo info = ParseDtmInfo(text);
         m_isPrivateDialogEnabled = info.isPrivateDialogEnabled.value_or(m_isPrivateDialogEnabled);

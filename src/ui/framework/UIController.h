@@ -1,8 +1,9 @@
-// The hub of a user interface. Events of the user go through it to the edit model, notifications of the DTM to the
-// areas and views. It knows the views by their ids.
+// The central object of a user interface. The controller passes user events to the edit model, and notifications from
+// the DTM to the edit model, the status area and the views. It also manages the views, which are identified by their
+// ids.
 //
-// Nothing of a user interface is deleted while one of its events is at work: whoever removes a widget hands it to
-// Discard. All here happens on the user-interface thread.
+// Widgets of a user interface must not be deleted while an event is being handled. Code that removes a widget must
+// therefore pass it to Discard instead of deleting it. All functions must be called on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -35,27 +36,30 @@ class QDialog;
 class CUIController
 {
 public:
-    // While one of these lives, the control does, too, and no discarded widget is deleted.
-    class Work
+    // While an object of this class exists, the control is kept alive and discarded widgets are not deleted.
+    class DeletionGuard
     {
     public:
-        explicit Work(CUIController& controller) : Work(controller, nullptr) {}
-        Work(const Work&) = delete;
-        Work& operator=(const Work&) = delete;
-        ~Work();
+        explicit DeletionGuard(CUIController& controller) : DeletionGuard(controller, nullptr) {}
+        DeletionGuard(const DeletionGuard&) = delete;
+        DeletionGuard& operator=(const DeletionGuard&) = delete;
+        ~DeletionGuard();
 
     private:
         friend class CUIController;
-        Work(CUIController& controller, int* kind); // Counted also among those of its kind.
+
+        // `counter` is incremented for the lifetime of this object. It may be null.
+        DeletionGuard(CUIController& controller, int* counter);
 
         const ComPtr<IUnknown> m_control;
         CUIController& m_controller;
-        int* const m_kind;
+        int* const m_counter;
     };
 
-    // The control lives on while an event of it is at work. `updatesMayCome` hears when MustUpdatesWait has ended.
+    // The controller keeps `control` alive while an event is being handled. It calls `onUpdatesUnblocked` when
+    // AreUpdatesBlocked changes from true to false.
     explicit CUIController(
-        const UIRevision& revision, IUnknown* control = nullptr, std::function<void()> updatesMayCome = [] {});
+        const UIRevision& revision, IUnknown* control = nullptr, std::function<void()> onUpdatesUnblocked = [] {});
     CUIController(const CUIController&) = delete;
     CUIController& operator=(const CUIController&) = delete;
     ~CUIController();
@@ -66,39 +70,54 @@ public:
 
     // Events
 
-    // Hands it to the edit model and gives its answer. An exception ends here and becomes the event's error.
+    // Passes the event to the edit model and returns whether the edit model has handled it. Does not throw: if the edit
+    // model throws an exception, its message is stored as the error text of the event.
     bool FireEvent(CUIEventBase& event);
-    bool IsBusy() const { return m_events > 0; }                          // While an event is at work.
-    bool MustUpdatesWait() const { return m_events + m_activations > 0; } // Also while a view is on its way.
+    bool IsBusy() const { return m_events > 0; } // True while an event is being handled.
 
-    // Whether this user interface may take the focus: not while the user works elsewhere in the frame's window.
+    // Returns true while an event is being handled or a view is being activated. Queued notifications from the DTM must
+    // not be processed during this time.
+    bool AreUpdatesBlocked() const { return m_events + m_activations > 0; }
+
+    // Returns false if another part of the frame's window has the focus. The user is then working there and must not be
+    // interrupted.
     bool MayTakeFocus() const;
 
-    // Takes a widget off the screen now. It raises no event any more, and is deleted when the outermost event has
-    // ended.
+    // Hides the widget immediately and blocks its signals. The widget is deleted after the outermost event has been
+    // handled.
     void Discard(QWidget* widget);
 
-    // Shows a dialog until it ends, or until the window of the user interface goes: then the answer is 0, and no view
-    // and no area is left.
+    // Shows the dialog, waits until it is closed, and returns its result. If the user interface is closed in the
+    // meantime, the dialog is closed, too, and the function returns 0. The controller then no longer has any views or
+    // areas.
     int RunModal(QDialog& dialog);
 
     // Views
 
-    bool AddView(int id, IApplicationView* view); // Takes it over; false if the id is taken.
-    IApplicationView* GetView(int id) const;      // Null if there is none.
-    void ActivateView(int id);                    // Shows it. One that does not exist is asked of the edit model.
-    int GetActiveViewId() const { return m_activeView; } // The last one activated, or -1.
+    // Takes ownership of the view. Returns false if the id is already in use or the window has been closed. The caller
+    // then keeps ownership.
+    bool AddView(int id, IApplicationView* view);
+    IApplicationView* GetView(int id) const; // Returns null if there is no view with this id.
+
+    // Shows the view. If there is no view with this id, the edit model first receives a CViewRequestEvent, so that it
+    // can add the view.
+    void ActivateView(int id);
+    int GetActiveViewId() const { return m_activeView; } // The view that was activated last, or -1.
     void UpdateView(int id, std::u16string_view controlData);
-    void SetViewState(int id, int state); // From the view: its worst control is in this state now.
+    void SetViewState(int id, int state); // Called by a view when the worst state of its controls has changed.
     void RemoveView(int id);
     void RemoveAllViews();
-    void DestroyView(IApplicationView* view); // One that has not been added.
-    void CloseAllViews();                     // The window goes, with all that is in it; the edit model hears no more.
+    void DestroyView(IApplicationView* view); // Discards a view that the controller does not contain.
 
-    // Makes navigation and views of a layout description. Throws what the conversions throw for a wrong number in it.
+    // Closes the dialogs and removes the content of the window, including the areas. The edit model receives no more
+    // events or notifications.
+    void CloseAllViews();
+
+    // Creates the navigation entries and the views that a layout description defines. Throws an exception if the
+    // description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
-    // The areas: null without a window
+    // The areas. The pointers are null if the window does not exist or has been closed.
 
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
@@ -109,21 +128,24 @@ public:
     void HideToolbar(bool hide);
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
-    void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; } // Counts if the ratio is 0.
+
+    // The initial width of the navigation pane, either in pixels or as a fraction of the window width. The width in
+    // pixels is used only if the ratio is 0. A width of -1 means half of the window.
+    void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; }
-    int GetNavigationPaneWidth() const { return m_navigationPaneWidth; } // -1: half of the width.
+    int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
     double GetNavigationPaneRatio() const { return m_navigationPaneRatio; }
 
-    // Who may do what
+    // Permissions
 
-    bool IsEditable() const; // As the edit model says.
+    bool IsEditable() const; // Returns IsEditable() of the edit model, or true if there is no edit model.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
     bool IsPrivateDialogEnabled() const { return m_isPrivateDialogEnabled; }
     void SetPrivateDialogEnabled(bool on) { m_isPrivateDialogEnabled = on; }
     const Text& GetUserLevel() const { return m_userLevel; }
     void SetUserLevel(std::u16string_view level);
-    void UpdateControlStates(); // Whether their values can be edited has changed.
+    void UpdateControlStates(); // Must be called when the result of IsEditable may have changed.
 
     void OnHelp(int viewId, int helpContextId);
     const Text& GetProgId() const { return m_progId; }
@@ -131,13 +153,14 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // A notification of the DTM. Views get it if they are active, or all of them if the application wants that.
+    // Passes a notification from the DTM to the edit model, the status area and the active view. After
+    // SetUpdateAllViews(true), all views receive it.
     void UpdateUI(std::int32_t code, std::u16string_view text);
     void SetUpdateAllViews(bool all) { m_updatesAllViews = all; }
 
-    // For the host
+    // Called by CFdtActiveXImpl, which creates the content of the window
 
-    void SetContent(QWidget* content) { m_content = content; } // All that is in the window.
+    void SetContent(QWidget* content) { m_content = content; } // The widget that contains all areas.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
     void SetActionArea(CActionArea* area) { m_actionArea = area; }
@@ -149,18 +172,18 @@ public:
 
 private:
     IApplicationView* FindViewByWindow(const QWidget* window) const;
-    void ForEachView(const std::function<void(IApplicationView&)>& call) const; // Views may come and go meanwhile.
+    void ForEachView(const std::function<void(IApplicationView&)>& call) const; // `call` may add and remove views.
 
     const UIRevision m_revision;
     IUnknown* const m_control;
-    const std::function<void()> m_updatesMayCome;
+    const std::function<void()> m_onUpdatesUnblocked;
     const std::unique_ptr<CFdtControlFactory> m_controlFactory;
     const std::unique_ptr<CValidatorFactory> m_validatorFactory;
 
     CTabFocusRing* m_focusRing = nullptr;
     int m_navigationPaneWidth = -1;
     double m_navigationPaneRatio = 0.0;
-    std::map<int, IApplicationView*> m_views; // Children of the splitter.
+    std::map<int, IApplicationView*> m_views; // The key is the view id. The splitter owns the widgets.
     QPointer<QWidget> m_content;
     CFdtSplitterWindow* m_splitter = nullptr;
     CActionArea* m_actionArea = nullptr;
@@ -177,9 +200,9 @@ private:
     Text m_progId;
     bool m_updatesAllViews = false;
 
-    int m_events = 0;      // At work, one inside the other.
-    int m_activations = 0; // Views on their way to the screen.
-    int m_works = 0;       // All of these, and whatever else may have a widget's own code below it.
+    int m_events = 0;      // The number of events that are being handled. Events can be nested.
+    int m_activations = 0; // The number of views that are being activated.
+    int m_guardCount = 0;  // The number of DeletionGuard objects, including those for events and activations.
     std::vector<QPointer<QWidget>> m_discarded;
-    std::vector<QDialog*> m_dialogs; // Open ones, the last one on top.
+    std::vector<QDialog*> m_dialogs; // The open dialogs. The last one is on top.
 };

@@ -1,5 +1,6 @@
-// What the user did, on its way from a control to the edit model. An event lives on the stack for one call of
-// CUIController::FireEvent. Whoever answers it may write an error text into it, which the control then shows.
+// The events that controls and areas send to the edit model, usually in response to user input. The sender creates an
+// event on the stack and passes it to CUIController::FireEvent. The edit model can set an error text in the event,
+// which the control then shows.
 #pragma once
 
 #include "platform/Text.h"
@@ -10,7 +11,6 @@ class IUIEventCallback;
 class CUIEventBase
 {
 public:
-    // The numbers by which handlers and logs know the kinds.
     enum Type : int
     {
         TextDataSet = 2,
@@ -25,10 +25,12 @@ public:
     };
 
     virtual ~CUIEventBase() = default;
-    virtual bool Accept(IUIEventCallback& callback) = 0; // Calls the one method for this kind, and gives its answer.
+
+    // Calls the function of `callback` that handles this type of event, and returns its result.
+    virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
-    void SetErrorText(std::u16string_view text); // Also an empty one says that the event has failed.
+    void SetErrorText(std::u16string_view text); // Marks the event as failed, even if `text` is empty.
     bool HasError() const { return m_hasError; }
     const Text& GetErrorText() const { return m_errorText; }
 
@@ -41,7 +43,7 @@ private:
     Text m_errorText;
 };
 
-// Events of a parameter control. The tag names its parameter.
+// The base class for events of parameter controls. The tag identifies the parameter.
 class CControlEvent : public CUIEventBase
 {
 public:
@@ -64,7 +66,8 @@ private:
     const Text m_tag;
 };
 
-// A text was entered. It comes also if the control's validator refuses it, and then says so.
+// The user has entered a text. The event is also sent if the validator of the control rejects the text. IsValid then
+// returns false.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
@@ -84,7 +87,7 @@ private:
     const bool m_isValid;
 };
 
-// A button in a view was pressed.
+// The user has clicked a button in a view.
 class CCommandEvent final : public CControlEvent
 {
 public:
@@ -100,11 +103,11 @@ private:
     bool m_commandFlag = true;
 };
 
-// A button of the action area or the toolbar, or a picture, was pressed.
+// The user has clicked a button in the action area or in the toolbar, or a picture with an action id.
 class CActionEvent final : public CUIEventBase
 {
 public:
-    // Of a button that stays pressed, after the click.
+    // The state of a toggle button after the click. For other buttons, the state is Uncheckable.
     enum CheckState : int
     {
         Checked = 0,
@@ -124,7 +127,8 @@ private:
     int m_checkState = Uncheckable;
 };
 
-// A view is wanted that does not exist yet: whoever answers adds it to the controller.
+// A view that does not exist yet is about to be shown. While the edit model handles this event, it can create the view
+// and add it to the controller.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
@@ -149,7 +153,7 @@ private:
     const int m_viewId;
 };
 
-// An entry was picked in a list.
+// The user has selected an entry in a drop-down list.
 class CComboBoxSetEvent final : public CControlEvent
 {
 public:
@@ -169,7 +173,7 @@ private:
     const CChoice m_choice;
 };
 
-// A check box was switched. The value has all bits as they are now.
+// The user has changed a check box in a group. The value contains the bits of all check boxes of the group.
 class CBitEnumSetEvent final : public CControlEvent
 {
 public:
@@ -189,7 +193,7 @@ private:
     const bool m_isValid;
 };
 
-// A value of a kind that only the application's own controls have, such as a date.
+// The user has entered a value in a custom control of the application, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:
@@ -209,7 +213,7 @@ private:
     const bool m_isValid;
 };
 
-// One of several options was picked.
+// The user has selected a radio button.
 class COptionSetEvent final : public CControlEvent
 {
 public:

@@ -10,13 +10,13 @@
 
 namespace {
 
-struct MomentText
+struct PhaseText
 {
     std::u16string_view key;
     std::u16string_view english;
 };
-constexpr MomentText c_texts[] = {
-    // By CInstruListProgressDlg::Moment.
+constexpr PhaseText c_texts[] = {
+    // The index is a CInstruListProgressDlg::Phase.
     {u"INSTRUMENT_LIST_PROGRESS_DESC_START", u"Started refreshing"},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_IN_PROGRESS", u"Refreshing..."},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_FAILED", u"Failed to refresh the Instrument List!"},
@@ -34,7 +34,7 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
       m_bar(new QProgressBar(this)),
       m_cancelButton(new PushButton(this))
 {
-    SetTextSize(*this);
+    SetDefaultFontSize(*this);
     setWindowTitle(ToQt(texts.GetText(u"INSTRUMENT_LIST_PROGRESS_DLG_CAPTION", u"Refresh the Instrument List")));
     constexpr QRect text = UnitsToRect(9, 8, 269, 8), bar = UnitsToRect(7, 20, 272, 13),
                     button = UnitsToRect(109, 37, 68, 18);
@@ -50,7 +50,7 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     m_cancelButton->setMinimumSize(button.size());
     connect(m_cancelButton, &QPushButton::clicked, this, [this] { reject(); });
 
-    auto* layout = new QVBoxLayout(this); // The dialog is as wide as its texts need it.
+    auto* layout = new QVBoxLayout(this); // Makes the dialog wide enough for its texts.
     layout->setSizeConstraint(QLayout::SetFixedSize);
     layout->setContentsMargins(bar.x(), text.y(), bar.x(), bar.x());
     layout->setSpacing(0);
@@ -61,28 +61,28 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     Show(Started);
 }
 
-void CInstruListProgressDlg::Show(Moment moment)
+void CInstruListProgressDlg::Show(Phase phase)
 {
-    m_moment = moment;
-    m_text->setText(ToQt(m_texts.GetText(c_texts[moment].key, c_texts[moment].english)));
+    m_phase = phase;
+    m_text->setText(ToQt(m_texts.GetText(c_texts[phase].key, c_texts[phase].english)));
 }
 
-void CInstruListProgressDlg::SetProgress(int percent, Moment moment)
+void CInstruListProgressDlg::SetProgress(int percent, Phase phase)
 {
-    Show(moment);
+    Show(phase);
     m_bar->setValue(percent);
     if (percent == 100) done(0);
 }
 
-void CInstruListProgressDlg::End(Moment moment)
+void CInstruListProgressDlg::End(Phase phase)
 {
-    Show(moment);
+    Show(phase);
     done(0);
 }
 
 void CInstruListProgressDlg::reject()
 {
-    if (m_moment == Failed) return done(0);
+    if (m_phase == Failed) return done(0);
     if (IsCancelling()) return;
     Show(Cancelling);
     m_cancelButton->setEnabled(false);

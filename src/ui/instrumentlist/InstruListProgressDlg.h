@@ -1,5 +1,5 @@
-// Shows how far the search for instruments is, and lets the user cancel it. The dialog ends when the DTM says that the
-// search has.
+// Shows the progress of the search for instruments. The user can cancel the search. The dialog closes when the DTM
+// reports the end of the search.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,11 +16,11 @@ class QPushButton;
 class CInstruListProgressDlg final : public QDialog
 {
 public:
-    enum Moment : int // Each has a text.
+    enum Phase : int // The dialog has a text for each of these values.
     {
         Started,
         InProgress,
-        Failed, // There is no search that could end: the user closes the dialog.
+        Failed, // The search could not be started. The user must close the dialog.
         Cancelling,
         Finished,
         Cancelled
@@ -28,17 +28,17 @@ public:
 
     CInstruListProgressDlg(const CTextProvider& texts, std::function<void()> cancel);
 
-    bool IsCancelling() const { return m_moment == Cancelling; }
-    void SetProgress(int percent, Moment moment); // 100 ends the dialog.
-    void End(Moment moment);
+    bool IsCancelling() const { return m_phase == Cancelling; }
+    void SetProgress(int percent, Phase phase); // Closes the dialog at 100 percent.
+    void End(Phase phase);
 
 private:
-    void Show(Moment moment);
-    void reject() override; // Cancel, Esc and the close box.
+    void Show(Phase phase);
+    void reject() override; // Called by the Cancel button, the Esc key and the close button of the window.
 
     const CTextProvider& m_texts;
     const std::function<void()> m_cancel;
-    Moment m_moment = Started;
+    Phase m_phase = Started;
     QLabel* const m_text;
     QProgressBar* const m_bar;
     QPushButton* const m_cancelButton;

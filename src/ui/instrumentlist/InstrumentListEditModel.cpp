@@ -31,7 +31,7 @@ void CInstrumentListEditModel::CreateUI()
         Check(m_access->IsPrivateDialogEnabled(&hasDialogs));
         actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
     }
-    OfferRefresh(IsRefreshPossible());
+    EnableRefreshButton(IsRefreshPossible());
 
     if (!AddView(c_view, std::make_unique<CInstrumentListView>(texts))) return;
     controller.ActivateView(c_view);
@@ -40,11 +40,11 @@ void CInstrumentListEditModel::CreateUI()
     ShowList(list.View());
 }
 
-// Whoever closes the window does not wait for the list.
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    if (m_dialog) m_dialog->End(CInstruListProgressDlg::Cancelled); // The DTM tells it nothing any more.
+    // The DTM no longer notifies this user interface, so the end of the search would not close the dialog.
+    if (m_dialog) m_dialog->End(CInstruListProgressDlg::Cancelled);
     m_access = nullptr;
     CEditModelBase::Shutdown();
 }
@@ -77,12 +77,13 @@ void CInstrumentListEditModel::RefreshInstrumentList()
     Check(m_access->IsPrivateDialogEnabled(&hasDialogs));
     m_isCancelRequested = false;
     m_isRefreshing = true;
-    if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus(); // Not to Close.
-    OfferRefresh(false);
+    // Disabling the Refresh button would move the focus to the Close button, so set the focus to the list first.
+    if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
+    EnableRefreshButton(false);
     if (hasDialogs == VARIANT_TRUE) return RunProgressDialog();
     if (RequestRefresh()) return;
     m_isRefreshing = false;
-    OfferRefresh(true);
+    EnableRefreshButton(true);
 }
 
 void CInstrumentListEditModel::RunProgressDialog()
@@ -92,9 +93,9 @@ void CInstrumentListEditModel::RunProgressDialog()
     if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
     GetUIController()->RunModal(dialog);
     m_dialog = nullptr;
-    if (!m_access || !GetUIController()->GetActionArea()) return; // The window was closed under the dialog.
+    if (!m_access || !GetUIController()->GetActionArea()) return; // The frame has closed the window.
     m_isRefreshing = false;
-    OfferRefresh(true);
+    EnableRefreshButton(true);
 }
 
 bool CInstrumentListEditModel::RequestRefresh() const
@@ -110,7 +111,7 @@ void CInstrumentListEditModel::CancelRefresh()
     if (m_access) m_access->CancelRefreshInstrumentList(&ignored);
 }
 
-// What the DTM tells
+// Notifications of the DTM
 
 void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
@@ -119,7 +120,7 @@ void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view t
         return ShowDtmInfo(text);
     case DtmNotification::NewInstrumentList:
     case DtmNotification::InstrumentListCancelled:
-        return RefreshHasEnded(code, text);
+        return OnRefreshEnded(code, text);
     case DtmNotification::InstrumentListProgress:
         return ShowProgress(text);
     default:
@@ -132,7 +133,7 @@ void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view text) const
     const auto info = ParseDtmInfo(text);
     if (info.isPrivateDialogEnabled)
         GetUIController()->GetActionArea()->EnableButton(Help, *info.isPrivateDialogEnabled);
-    if (const auto hasCommunication = info.HasCommunication()) OfferRefresh(*hasCommunication);
+    if (const auto isCommunicationSet = info.IsCommunicationSet()) EnableRefreshButton(*isCommunicationSet);
 }
 
 void CInstrumentListEditModel::ShowProgress(std::u16string_view text) const
@@ -140,17 +141,17 @@ try {
     const auto percent = ParseNumber<std::int32_t>(text);
     if (m_dialog && !m_dialog->IsCancelling() && percent >= 0)
         m_dialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
-} catch (...) { // It is no number. The next one may be.
+} catch (...) { // Ignore the notification, because `text` is not a number.
 }
 
-void CInstrumentListEditModel::RefreshHasEnded(std::int32_t code, std::u16string_view list)
+void CInstrumentListEditModel::OnRefreshEnded(std::int32_t code, std::u16string_view list)
 {
     const bool isCancelled = code == DtmNotification::InstrumentListCancelled || m_isCancelRequested;
     if (m_dialog && isCancelled) m_dialog->End(CInstruListProgressDlg::Cancelled);
     if (m_dialog && !isCancelled) m_dialog->SetProgress(100, CInstruListProgressDlg::Finished);
     if (!isCancelled) ShowList(list);
     m_isRefreshing = false;
-    OfferRefresh(IsRefreshPossible());
+    EnableRefreshButton(IsRefreshPossible());
 }
 
 void CInstrumentListEditModel::ShowList(std::u16string_view list) const
@@ -159,14 +160,15 @@ void CInstrumentListEditModel::ShowList(std::u16string_view list) const
         view->LoadInstrumentList(list);
 }
 
-void CInstrumentListEditModel::OfferRefresh(bool isPossible) const
+void CInstrumentListEditModel::EnableRefreshButton(bool isPossible) const
 {
-    const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer"; // It restarts the multiplexer.
+    // A refresh restarts the multiplexer, which an observer must not do.
+    const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isPossible && mayRefresh && !m_isRefreshing && !m_dialog);
 }
 
 bool CInstrumentListEditModel::IsRefreshPossible() const
 {
-    return AskForDtmInfo(GetDtmServices()).HasCommunication().value_or(true);
+    return RequestDtmInfo(GetDtmServices()).IsCommunicationSet().value_or(true);
 }

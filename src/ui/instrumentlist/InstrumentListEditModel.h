@@ -1,4 +1,5 @@
-// Shows the instruments that the DTM knows, and has it look for them again. While it does, the list stays as it is.
+// The edit model of the instrument list, which shows the instruments that the DTM knows. When the user clicks Refresh,
+// the DTM searches for instruments again. The list does not change until the search has ended.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -25,18 +26,20 @@ private:
 
     void RefreshInstrumentList();
     void RunProgressDialog();
-    bool RequestRefresh() const; // False if the DTM refuses it.
+    bool RequestRefresh() const; // Returns false if the DTM rejects the request.
     void CancelRefresh();
-    void RefreshHasEnded(std::int32_t code, std::u16string_view list);
+    void OnRefreshEnded(std::int32_t code, std::u16string_view list);
     void ShowProgress(std::u16string_view percent) const;
 
     void ShowList(std::u16string_view list) const;
     void ShowDtmInfo(std::u16string_view info) const;
-    void OfferRefresh(bool isPossible) const; // Not while one is running.
-    bool IsRefreshPossible() const;           // As the DTM's state is now.
 
-    ComPtr<ITavrelAccess> m_access;             // Null after Shutdown, or if the DTM has none.
-    CInstruListProgressDlg* m_dialog = nullptr; // While it is open.
+    // Enables or disables the Refresh button. The button is always disabled during a refresh and for an observer.
+    void EnableRefreshButton(bool isPossible) const;
+    bool IsRefreshPossible() const; // Reads the state from the DTM.
+
+    ComPtr<ITavrelAccess> m_access;             // Null after Shutdown, or if the DTM does not implement the interface.
+    CInstruListProgressDlg* m_dialog = nullptr; // Null if the dialog is not open.
     bool m_isRefreshing = false;
-    bool m_isCancelRequested = false; // Since the last refresh began.
+    bool m_isCancelRequested = false; // Reset when a refresh starts.
 };

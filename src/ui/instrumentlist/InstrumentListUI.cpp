@@ -1,4 +1,4 @@
-// The library Pimbra: one class, the control that lists the instruments behind the multiplexer.
+// The COM library Pimbra. It contains one class: the control that lists the instruments behind the multiplexer.
 #include "fdt/IInstrumentListUI.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
@@ -10,7 +10,7 @@ namespace {
 
 struct InstrumentListUI final : FdtActiveXControl<CInstrumentListEditModel, IInstrumentListUI>
 {
-    InstrumentListUI() : FdtActiveXControl(c_instrumentListControl, c_laterRevision, {639, 423}) {}
+    InstrumentListUI() : FdtActiveXControl(c_instrumentListControl, c_instrumentListRevision, {639, 423}) {}
 
 private:
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override

@@ -9,7 +9,7 @@
 
 #include <QVBoxLayout>
 
-// One whose channel is no number stands before all others.
+// Returns 0 if the channel is not a number. When the user sorts the list by channel, 0 counts as the lowest channel.
 static int ToChannel(std::u16string_view text)
 try {
     return ParseNumber<std::int32_t>(text);
@@ -20,7 +20,7 @@ try {
 static SortedRow* MakeRow(const XmlNode& instrument)
 {
     auto* row = new SortedRow;
-    row->number = ToChannel(instrument.AttributeValue(u"Channel").value_or(Text()));
+    row->sortKey = ToChannel(instrument.AttributeValue(u"Channel").value_or(Text()));
     constexpr const char16_t* c_attributes[] = {u"Channel", u"TAG", u"Manufacturer"};
     for (int column = 0; column < 3; ++column)
         row->setText(column, ToQt(instrument.AttributeValue(c_attributes[column]).value_or(Text())));
@@ -28,12 +28,12 @@ static SortedRow* MakeRow(const XmlNode& instrument)
 }
 
 CInstrumentListView::CInstrumentListView(const CTextProvider& texts)
-    : m_list(new CSortedList(&GetSheet(), {texts.GetText(u"INSTRUMENT_LIST_CHANNEL", u"Channel"),
-                                           texts.GetText(u"INSTRUMENT_LIST_TAG", u"TAG"),
-                                           texts.GetText(u"INSTRUMENT_LIST_MANUFACTURER_ID", u"Manufacturer")}))
+    : m_list(new CSortedList(&GetContentWidget(), {texts.GetText(u"INSTRUMENT_LIST_CHANNEL", u"Channel"),
+                                                   texts.GetText(u"INSTRUMENT_LIST_TAG", u"TAG"),
+                                                   texts.GetText(u"INSTRUMENT_LIST_MANUFACTURER_ID", u"Manufacturer")}))
 {
     m_list->setAccessibleName(ToQt(texts.GetText(u"INSTRUMENT_LIST", u"Instrument List")));
-    auto* layout = new QVBoxLayout(&GetSheet());
+    auto* layout = new QVBoxLayout(&GetContentWidget());
     constexpr int side = UnitsToWidth(7), top = UnitsToHeight(7);
     layout->setContentsMargins(side, top, side, top);
     layout->addWidget(m_list);
@@ -42,7 +42,7 @@ CInstrumentListView::CInstrumentListView(const CTextProvider& texts)
 
 bool CInstrumentListView::LoadInstrumentList(std::u16string_view document)
 {
-    const XmlLoad list = LoadXml(document);
+    const XmlLoadResult list = LoadXml(document);
     m_list->clear();
     if (list)
         for (const XmlNode& instrument : list.document.Select(u"/InstrumentList/Instrument"))

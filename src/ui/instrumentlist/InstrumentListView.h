@@ -1,4 +1,4 @@
-// The instruments behind the multiplexer, a row for each.
+// A list of the instruments behind the multiplexer, with one row for each instrument.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -10,8 +10,8 @@ class CInstrumentListView final : public CApplicationViewBase
 public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
-    // Shows the instruments of an InstrumentList document, in its order. False if it cannot be read: then there are
-    // none.
+    // Shows the instruments of an InstrumentList document, in the same order. If the document is not valid XML, clears
+    // the list and returns false.
     bool LoadInstrumentList(std::u16string_view document);
 
 private:

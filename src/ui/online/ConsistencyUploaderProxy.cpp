@@ -11,13 +11,13 @@
 CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : m_owner(owner)
 {
     using namespace std::chrono_literals;
-    m_patience.setSingleShot(true);
-    m_patience.setInterval(2s);
-    QObject::connect(&m_patience, &QTimer::timeout, &m_patience, [this] {
-        const CUIController::Work work(*m_controller);
+    m_uploadTimeout.setSingleShot(true);
+    m_uploadTimeout.setInterval(2s);
+    QObject::connect(&m_uploadTimeout, &QTimer::timeout, &m_uploadTimeout, [this] {
+        const CUIController::DeletionGuard guard(*m_controller);
         try {
-            OnOffline();
-        } catch (...) { // The normal views cannot be built now.
+            FinishUnlessRunning();
+        } catch (...) { // The normal views could not be built. They are built again when the layout is reloaded.
         }
     });
 }
@@ -27,7 +27,7 @@ void CConsistencyUploaderProxy::Init(CUIController& controller, const ComPtr<IPa
 {
     m_controller = &controller;
     m_texts = &texts;
-    m_user = dtm.As<IUserInteraction>();
+    m_userInteraction = dtm.As<IUserInteraction>();
 }
 
 void CConsistencyUploaderProxy::Start()
@@ -35,7 +35,7 @@ void CConsistencyUploaderProxy::Start()
     if (m_state != Idle) return;
     ShowProgressView();
     m_state = Started;
-    Show(u"ONLINE_CONSISTENCY_LOADING", 0);
+    ShowStatus(u"ONLINE_CONSISTENCY_LOADING", 0);
 }
 
 bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view text)
@@ -44,27 +44,27 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
     case DtmNotification::IdentityCheckStarts:
         if (m_state == Idle) ShowProgressView();
         m_state = Running;
-        Show(u"ONLINE_CHECKING_IDENTITY_START", 0);
+        ShowStatus(u"ONLINE_CHECKING_IDENTITY_START", 0);
         return true;
     case DtmNotification::IdentityCheckHasEnded:
-        Show(u"ONLINE_CHECKING_IDENTITY_END", 100);
-        if (text == u"2" || !m_uploadFollows) return Finish(), true;
-        m_state = Started; // The page stays for the upload.
-        m_patience.start();
+        ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
+        if (text == u"2" || !m_isUploadExpected) return Finish(), true;
+        m_state = Started; // Keep the progress page open for the upload.
+        m_uploadTimeout.start();
         return true;
     case DtmNotification::ConsistencyUploadStarts:
-        m_patience.stop();
+        m_uploadTimeout.stop();
         if (m_state == Idle) ShowProgressView();
         m_state = Started;
-        Show(u"ONLINE_CONSISTENCY_START", 0);
+        ShowStatus(u"ONLINE_CONSISTENCY_START", 0);
         return true;
     case DtmNotification::ConsistencyUploadProgress:
         m_state = Running;
-        Show(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(text));
+        ShowStatus(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(text));
         return true;
     case DtmNotification::ConsistencyUploadHasEnded:
         m_state = Started;
-        if (text == u"success") Show(u"ONLINE_CONSISTENCY_SUCCESS");
+        if (text == u"success") ShowStatus(u"ONLINE_CONSISTENCY_SUCCESS");
         if (text == u"error") ReportFailure();
         Finish();
         return true;
@@ -75,32 +75,32 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
     }
 }
 
-void CConsistencyUploaderProxy::OnOffline()
+void CConsistencyUploaderProxy::FinishUnlessRunning()
 {
     if (m_state == Started) Finish();
 }
 
 void CConsistencyUploaderProxy::ReportFailure()
 {
-    Show(u"ONLINE_CONSISTENCY_FAILURE");
-    if (!m_user) return;
+    ShowStatus(u"ONLINE_CONSISTENCY_FAILURE");
+    if (!m_userInteraction) return;
     const Bstr title(m_texts->GetText(u"ONLINEUI_MSGBOX_TITLE"));
     const Bstr message(m_texts->GetText(u"ERROR_CREATING_ONLINE_CONSISTENCY"));
-    m_user->ShowMessage(FdtMessageType::Exclamation, title.Get(), message.Get());
+    m_userInteraction->ShowMessage(FdtMessageType::Exclamation, title.Get(), message.Get());
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    if (const auto dtm = m_user.As<IParameterAccess>())
+    if (const auto dtm = m_userInteraction.As<IParameterAccess>())
         dtm->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(EditRequestKind::AuditTrailEvent),
                                message.Get(), &ignored);
 }
 
-// The screen
+// The progress page
 
 CConsistencyView* CConsistencyUploaderProxy::GetProgressView() const
 {
     return dynamic_cast<CConsistencyView*>(m_controller->GetView(COnlineEditModel::Progress));
 }
 
-void CConsistencyUploaderProxy::Show(std::u16string_view textKey, std::optional<int> percent)
+void CConsistencyUploaderProxy::ShowStatus(std::u16string_view textKey, std::optional<int> percent)
 {
     CConsistencyView* view = m_state == Idle ? nullptr : GetProgressView();
     if (!view) return;
@@ -110,22 +110,22 @@ void CConsistencyUploaderProxy::Show(std::u16string_view textKey, std::optional<
 
 void CConsistencyUploaderProxy::ShowProgressView()
 {
-    m_uploadFollows = m_owner.IsNeeded(u"IsConsistencyUploadNeeded");
+    m_isUploadExpected = m_owner.IsCheckNeeded(u"IsConsistencyUploadNeeded");
     m_controller->HideNavigationTree(true);
     m_controller->HideToolbar(true);
-    m_owner.TakeWindowFor(COnlineEditModel::Progress);
+    m_owner.ShowOwnView(COnlineEditModel::Progress);
 }
 
 void CConsistencyUploaderProxy::Finish()
 {
-    m_state = Idle; // First: if the normal views cannot be built now, they can later.
+    m_state = Idle; // Set this first, so that the normal views can still be built later if ShowNormalView throws.
     ShowNormalView();
 }
 
 void CConsistencyUploaderProxy::ShowNormalView()
 {
-    m_owner.ReloadLayout();                 // Which shows the view that is selected in the tree.
-    if (m_owner.IsLayoutOutdated()) return; // A method has begun meanwhile. When it ends, they return.
+    m_owner.ReloadLayout();                 // Also shows the view that is selected in the navigation tree.
+    if (m_owner.IsLayoutOutdated()) return; // A method is running. The normal views return when it has ended.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

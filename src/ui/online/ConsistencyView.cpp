@@ -4,7 +4,9 @@
 
 #include <QProgressBar>
 
-CConsistencyView::CConsistencyView() : m_status(MakeLabel(&GetSheet())), m_bar(new QProgressBar(&GetSheet()))
+CConsistencyView::CConsistencyView()
+    : m_status(MakeLabel(&GetContentWidget())),
+      m_bar(new QProgressBar(&GetContentWidget()))
 {
     m_bar->setTextVisible(false);
     m_bar->setValue(0);

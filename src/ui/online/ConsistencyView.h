@@ -1,4 +1,4 @@
-// The page that is shown during the checks: a line of text, and below it how far they are.
+// The page that shows the progress of the device checks: a line of text with a progress bar below it.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

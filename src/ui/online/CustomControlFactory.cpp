@@ -10,18 +10,18 @@
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-static void SetPlace(CFdtControlBase& control, const XmlNode& element)
+static void SetPosition(CFdtControlBase& control, const XmlNode& element)
 {
     if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control.MoveTo(place.x(), place.y());
 }
 
-static Control CreateBar(const XmlNode& element, IApplicationView& view, CUIController& controller)
+static Control CreateHeading(const XmlNode& element, IApplicationView& view, CUIController& controller)
 {
     auto control = std::make_unique<CFdtStaticControl>(Factory::ReadControlId(element), view, &controller);
     control->CreateControl();
     control->SetLabel(Factory::ReadLabel(element));
     control->SetTag(Factory::ReadLabel(element));
-    SetPlace(*control, element);
+    SetPosition(*control, element);
     return control;
 }
 
@@ -35,11 +35,11 @@ static Control CreateDate(const XmlNode& element, IApplicationView& view, CUICon
     control->SetLabel(Factory::ReadLabel(element));
     control->SetTag(Factory::ReadTag(element));
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
-    SetPlace(*control, element);
+    SetPosition(*control, element);
     return control;
 }
 
-// Its place and size are a matter of the view alone.
+// Ignores the position and the size in the layout, because the view determines both.
 static Control CreateNumber(const XmlNode& element, IApplicationView& view, CUIController& controller)
 {
     auto control = std::make_unique<CFdtNumericControl>(Factory::ReadControlId(element), view, &controller,
@@ -57,7 +57,7 @@ std::unique_ptr<CFdtControlBase> CCustomControlFactory::CreateControl(const XmlN
                                                                       CUIController& controller)
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
-    if (element.Name() == u"FdtStaticControl") return CreateBar(element, view, controller);
+    if (element.Name() == u"FdtStaticControl") return CreateHeading(element, view, controller);
     if (element.Name() == u"FdtDatePickerControl") return CreateDate(element, view, controller);
     if (element.Name() == u"FdtNumericControl") return CreateNumber(element, view, controller);
     return nullptr;

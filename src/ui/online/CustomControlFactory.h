@@ -1,4 +1,4 @@
-// Makes the controls that only the online user interface has: for numbers and dates, and the headings on a coloured
+// Creates the controls that only the online user interface has: number fields, date fields and headings on a coloured
 // bar.
 #pragma once
 

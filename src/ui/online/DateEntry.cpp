@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-static constexpr int c_count = 3, c_last = 2; // Of the parts.
+static constexpr int c_partCount = 3, c_lastPart = 2; // The number of parts, and the index of the last part.
 
-// In any script. 0 if it is none.
+// Accepts digits of all scripts. Returns 0 if the text is not a number, or is too long for a part of a date.
 static int ToNumber(const QString& text)
 {
     int number = 0;
@@ -20,9 +20,9 @@ DateEntry::DateEntry(const QLocale& locale) : m_locale(locale)
     static const QRegularExpression s_quoted("'[^']*'"), s_part("d+|M+|y+");
     const QString format = locale.dateFormat(QLocale::ShortFormat).remove(s_quoted);
     qsizetype end = 0;
-    for (int part = 0; part < c_count; ++part) {
+    for (int part = 0; part < c_partCount; ++part) {
         const QRegularExpressionMatch match = s_part.match(format, end);
-        m_formats += match.captured() == "yy" ? "yyyy" : match.captured(); // "1/2/03" could be any day.
+        m_formats += match.captured() == "yy" ? "yyyy" : match.captured(); // "1/2/03" would be ambiguous.
         m_separators += format.mid(end, match.capturedStart() - end);
         end = match.capturedEnd();
     }
@@ -32,37 +32,37 @@ DateEntry::DateEntry(const QLocale& locale) : m_locale(locale)
 void DateEntry::SetDate(QDate date)
 {
     m_date = date;
-    m_parts = QStringList(c_count);
+    m_parts = QStringList(c_partCount);
     Select(m_selected);
 }
 
-// Years of two digits are those from 1970 to 2069.
+// A two-digit year stands for a year from 1970 to 2069.
 QDate DateEntry::GetDate() const
 {
     int day = m_date.day(), month = m_date.month(), year = m_date.year();
-    for (int part = 0; part < c_count; ++part) {
+    for (int part = 0; part < c_partCount; ++part) {
         const QString& text = m_parts[part];
         if (text.isEmpty()) continue;
         const int number = ToNumber(text);
         if (m_formats[part][0] == 'd')
             day = number;
         else if (m_formats[part][0] == 'M')
-            month = number > 0 ? number : ReadMonth(text);
+            month = number > 0 ? number : FindMonthByName(text);
         else
             year = text.size() == 4 ? number : text.size() != 2 ? 0 : number < 70 ? 2000 + number : 1900 + number;
     }
     return {year, month, day};
 }
 
-// By as many letters of its name as it takes.
-int DateEntry::ReadMonth(const QString& text) const
+// Returns the month whose name begins with `text`, or 0 if there is no such month or more than one.
+int DateEntry::FindMonthByName(const QString& text) const
 {
     int found = 0;
     for (int month = 1; month <= 12; ++month) {
-        const auto isCalled = [&](QLocale::FormatType format) {
+        const auto hasMatchingName = [&](QLocale::FormatType format) {
             return m_locale.monthName(month, format).startsWith(text, Qt::CaseInsensitive);
         };
-        if (!isCalled(QLocale::LongFormat) && !isCalled(QLocale::ShortFormat)) continue;
+        if (!hasMatchingName(QLocale::LongFormat) && !hasMatchingName(QLocale::ShortFormat)) continue;
         if (found > 0) return 0;
         found = month;
     }
@@ -71,32 +71,34 @@ int DateEntry::ReadMonth(const QString& text) const
 
 void DateEntry::Select(int part)
 {
-    m_selected = m_first = std::clamp(part, 0, c_last);
-    m_before = m_parts;
+    m_selected = m_firstPart = std::clamp(part, 0, c_lastPart);
+    m_partsBefore = m_parts;
     m_typed.clear();
 }
 
-// Behind a full part that has led here already, it goes no further.
+// If the selection has already moved to this part because the previous part was full, a separator or an arrow key does
+// not move it again.
 void DateEntry::Move(int count)
 {
-    const bool isThere = count > 0 && !m_typed.isEmpty() && m_parts[m_selected] == m_before[m_selected];
-    Select(isThere ? m_selected : m_selected + count);
+    const bool hasMovedHere = count > 0 && !m_typed.isEmpty() && m_parts[m_selected] == m_partsBefore[m_selected];
+    Select(hasMovedHere ? m_selected : m_selected + count);
 }
 
 void DateEntry::Type(const QString& text)
 {
-    if (m_typed.isEmpty() && std::ranges::none_of(text, [&](QChar each) { return Counts(each); })) return Move(1);
+    if (m_typed.isEmpty() && std::ranges::none_of(text, [&](QChar each) { return IsPartCharacter(each); }))
+        return Move(1);
     m_typed += text;
-    if (!HandOut(m_first)) HandOut(0);
+    if (!DistributeTypedText(m_firstPart)) DistributeTypedText(0);
 }
 
-void DateEntry::TakeBack()
+void DateEntry::RemoveLastCharacter()
 {
     m_typed.chop(1);
-    if (!HandOut(m_first)) HandOut(0);
+    if (!DistributeTypedText(m_firstPart)) DistributeTypedText(0);
 }
 
-bool DateEntry::IsTyped() const { return m_parts != QStringList(c_count); }
+bool DateEntry::IsTyped() const { return m_parts != QStringList(c_partCount); }
 
 void DateEntry::Step(int count)
 {
@@ -111,19 +113,21 @@ bool DateEntry::IsFull(int part) const
     return text.size() == (m_formats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Gives what was typed to the parts, from this one on. A full last one is typed over. What fits nowhere stays where it
-// is, so that there is no date, and the answer is false.
-bool DateEntry::HandOut(int first)
+// Distributes the typed text among the parts, beginning with the part `first`. If the last part is full, further text
+// replaces it. Returns false if some text does not fit into any part. This text is then appended to the selected part,
+// which makes the date invalid.
+bool DateEntry::DistributeTypedText(int first)
 {
-    m_parts = m_before;
+    m_parts = m_partsBefore;
     int part = first;
     for (qsizetype end = 0;;) {
-        m_selected = std::min(part, c_last);
-        const auto next = std::find_if(m_typed.begin() + end, m_typed.end(), [&](QChar each) { return Counts(each); });
+        m_selected = std::min(part, c_lastPart);
+        const auto next =
+            std::find_if(m_typed.begin() + end, m_typed.end(), [&](QChar each) { return IsPartCharacter(each); });
         if (next == m_typed.end()) return true;
         const qsizetype start = next - m_typed.begin();
-        if (part > c_last && start == end) part = c_last;
-        const QRegularExpressionMatch match = part > c_last ? QRegularExpressionMatch() : MatchPart(part, start);
+        if (part > c_lastPart && start == end) part = c_lastPart;
+        const QRegularExpressionMatch match = part > c_lastPart ? QRegularExpressionMatch() : MatchPart(part, start);
         if (!match.hasMatch()) {
             m_parts[m_selected] += m_typed.mid(end);
             return false;
@@ -145,8 +149,9 @@ QRegularExpressionMatch DateEntry::MatchPart(int part, qsizetype start) const
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// All else separates. Some languages have words behind the numbers, and no names for the months.
-bool DateEntry::Counts(QChar character) const
+// Returns true for characters that belong to a part, and false for separators. Letters are separators if the locale
+// writes months only as numbers. In such locales, words such as "year" follow the numbers.
+bool DateEntry::IsPartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());
 }
@@ -159,12 +164,12 @@ QString DateEntry::GetTextOf(int part) const
 QString DateEntry::GetText() const
 {
     QString text;
-    for (int part = 0; part < c_count; ++part)
+    for (int part = 0; part < c_partCount; ++part)
         text += m_separators[part] + GetTextOf(part);
     return text;
 }
 
-qsizetype DateEntry::GetStart(int part) const
+qsizetype DateEntry::GetStartOf(int part) const
 {
     qsizetype start = m_separators[part].size();
     for (int before = 0; before < part; ++before)

@@ -1,7 +1,9 @@
-// A date while it is typed, as in every date picker: three parts in the order of the locale, of which one is selected.
-// What is typed takes its place, and goes on in the next one behind a separator, or when it is full.
+// The content of a date field while the user edits it. A date has three parts (day, month and year) in the order of the
+// locale, and one of them is selected. Typed text replaces the selected part. The next part is selected when the user
+// types a separator, or when the selected part is full.
 //
-// Who types a whole date may begin at any part: what has no room behind that one starts at the first.
+// The user can type a complete date while any part is selected. If the typed text does not fit into the selected part
+// and the parts after it, it replaces the date from the first part on.
 #pragma once
 
 #include <QDate>
@@ -14,38 +16,38 @@ class DateEntry
 public:
     explicit DateEntry(const QLocale& locale);
 
-    void SetDate(QDate date); // Forgets what was typed.
-    QDate GetDate() const;    // Not valid if the three parts make none.
+    void SetDate(QDate date); // Discards the typed text.
+    QDate GetDate() const;    // Returns an invalid date if the typed text is incomplete or wrong.
 
-    void Select(int part); // From 0 to 2. What is beyond them is the nearest one.
-    void Move(int count);  // To the next part, or with -1 to the one before.
+    void Select(int part); // From 0 to 2. Other values select the first or the last part.
+    void Move(int count);  // 1 selects the next part, and -1 the previous part.
     int GetSelected() const { return m_selected; }
     void Type(const QString& text);
-    void TakeBack();      // The last character that was typed.
-    bool IsTyped() const; // In part at least.
-    void Step(int count); // So many days, months or years, whatever is selected.
+    void RemoveLastCharacter(); // Removes the last character that was typed since a part was selected.
+    bool IsTyped() const;       // Returns true if the user has typed at least one part.
+    void Step(int count);       // Adds `count` days, months or years, depending on the selected part.
 
-    QString GetText() const; // "7 Mar 2024"
+    QString GetText() const; // Returns the complete text of the field, for example "7 Mar 2024".
     QString GetTextOf(int part) const;
-    qsizetype GetStart(int part) const; // In the whole text.
+    qsizetype GetStartOf(int part) const; // Returns the position of the part in the result of GetText.
 
 private:
     bool IsFull(int part) const;
-    bool HandOut(int first);
+    bool DistributeTypedText(int first);
     QRegularExpressionMatch MatchPart(int part, qsizetype start) const;
-    bool Counts(QChar character) const;
-    int ReadMonth(const QString& text) const;
+    bool IsPartCharacter(QChar character) const;
+    int FindMonthByName(const QString& text) const;
 
     const QLocale m_locale;
-    QStringList m_formats;    // "d", "MMM" and "yyyy",
-    QStringList m_separators; // and what stands before each.
+    QStringList m_formats;    // The QDate format of each part, for example "d", "MMM" and "yyyy".
+    QStringList m_separators; // The text before each part.
 
     QDate m_date;
-    QStringList m_parts; // What was typed of each. Where that is nothing, the date counts.
+    QStringList m_parts; // The typed text of each part. If it is empty, the part has the value from m_date.
     int m_selected = 0;
 
-    // Since the user has selected a part:
-    int m_first = 0;      // That one,
-    QStringList m_before; // what had been typed until then,
-    QString m_typed;      // and what he has typed. The parts follow from these three.
+    // The user's input since they last selected a part. m_parts and m_selected are computed from these members.
+    int m_firstPart = 0;       // The part that the user selected.
+    QStringList m_partsBefore; // The value of m_parts when the user selected that part.
+    QString m_typed;           // The text that the user has typed since then.
 };

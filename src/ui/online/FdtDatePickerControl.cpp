@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-// Like that of a list.
+// Draws the same arrow as a drop-down list.
 static QIcon DrawArrow(const QWidget& field)
 {
     constexpr int c_size = 16;
@@ -35,16 +35,17 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// Shows a DateEntry, and leads keys and mouse to it. Qt never edits the text itself, except to paste.
+// The text field of the control. It shows a DateEntry and passes key presses and clicks to the DateEntry. QLineEdit
+// itself changes the text only when the user pastes.
 class CFdtDatePickerControl::Field final : public EntryField
 {
 public:
     explicit Field(CFdtDatePickerControl& row);
 
-    QDate GetDate() const { return m_entry.GetDate(); } // Not valid while it is half typed.
+    QDate GetDate() const { return m_entry.GetDate(); } // Returns an invalid date if the entry is incomplete.
     void ShowDate(QDate date)
     {
-        m_shown = date;
+        m_dateBeforeEdit = date;
         m_entry.SetDate(date);
         Show(false);
     }
@@ -55,8 +56,8 @@ public:
     }
 
 private:
-    // Who takes back all that he has typed has entered nothing.
-    bool IsChanged() const { return m_entry.IsTyped() || m_entry.GetDate() != m_shown; }
+    // If the user has removed everything that they typed, the date is unchanged.
+    bool IsChanged() const { return m_entry.IsTyped() || m_entry.GetDate() != m_dateBeforeEdit; }
     void Show(bool isModified);
     void Select(int part)
     {
@@ -86,14 +87,14 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Whole dates are copied and pasted.
+        selectAll(); // The menu copies and pastes the complete date, not only the selected part.
         EntryField::contextMenuEvent(event);
     }
 
     DateEntry m_entry{locale()};
-    QDate m_shown;                         // The one that the user has found here.
+    QDate m_dateBeforeEdit;                // The date that the field showed before the user began to edit it.
     QAction* const m_button;               // Opens the calendar.
-    QCalendarWidget* m_calendar = nullptr; // Made when it is needed.
+    QCalendarWidget* m_calendar = nullptr; // Created on first use.
 };
 
 CFdtDatePickerControl::Field::Field(CFdtDatePickerControl& row)
@@ -110,10 +111,10 @@ void CFdtDatePickerControl::Field::Show(bool isModified)
     setModified(isModified);
     const int part = m_entry.GetSelected();
     if (hasFocus())
-        setSelection(static_cast<int>(m_entry.GetStart(part)), static_cast<int>(m_entry.GetTextOf(part).size()));
+        setSelection(static_cast<int>(m_entry.GetStartOf(part)), static_cast<int>(m_entry.GetTextOf(part).size()));
 }
 
-// Programs write dates in their own way, and the way of the standard.
+// Accepts dates in the format of the locale and in ISO format, which many programs use.
 void CFdtDatePickerControl::Field::Paste(const QString& text)
 {
     const QString pasted = text.trimmed();
@@ -132,13 +133,13 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     if (event->matches(QKeySequence::Copy) || event->matches(QKeySequence::Cut))
         return QGuiApplication::clipboard()->setText(text());
     if (isReadOnly()) return EntryField::keyPressEvent(event);
-    if (selectedText() == text()) m_entry.Select(0); // All of it makes room.
-    if (IsCharacter(*event)) return Type(event->text());
+    if (selectedText() == text()) m_entry.Select(0); // The typed text replaces the complete date.
+    if (IsPrintableKey(*event)) return Type(event->text());
     if (key == Qt::Key_F4 || (key == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) return OpenCalendar();
     switch (key) {
     case Qt::Key_Backspace:
     case Qt::Key_Delete:
-        m_entry.TakeBack();
+        m_entry.RemoveLastCharacter();
         return Show(IsChanged());
     case Qt::Key_Up:
     case Qt::Key_Down:
@@ -156,24 +157,24 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // On X11 some delete a part of the text, Ctrl+D for one.
+            return event->ignore(); // On X11, some shortcuts of QLineEdit delete text, for example Ctrl+D.
         EntryField::keyPressEvent(event);
     }
 }
 
-// Who clicks beside the text means no part of it, and begins with the first.
+// Selects the part that the user has clicked. A click beside the text selects the first part.
 void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton) return;
     EntryField::mouseReleaseEvent(event);
     const bool isOnText = std::abs(event->position().x() - cursorRect().center().x()) <= fontMetrics().height() / 2;
     int part = isOnText ? 2 : 0;
-    while (part > 0 && cursorPosition() < m_entry.GetStart(part))
+    while (part > 0 && cursorPosition() < m_entry.GetStartOf(part))
         --part;
     Select(part);
 }
 
-// Who comes from elsewhere begins with the first part. Who was in another window or a menu goes on.
+// Selects the first part. If the user returns from another window or a menu, the selection does not change.
 void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
     EntryField::focusInEvent(event);
@@ -187,10 +188,10 @@ void CFdtDatePickerControl::Field::OpenCalendar()
         m_calendar->setWindowFlags(Qt::Popup);
         m_calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
         connect(m_calendar, &QCalendarWidget::clicked, this, [this](QDate date) { Pick(date); });
-        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); }); // With Enter.
+        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); }); // Enter key.
     }
     if (GetDate().isValid()) m_calendar->setSelectedDate(GetDate());
-    // Below the field, or above it at the lower end of the screen.
+    // Place the calendar below the field, or above it if there is not enough space below.
     const QRect desktop = screen()->availableGeometry();
     QRect place(mapToGlobal(rect().bottomLeft()), m_calendar->sizeHint());
     if (place.bottom() > desktop.bottom()) place.moveBottom(mapToGlobal(rect().topLeft()).y());
@@ -203,7 +204,7 @@ void CFdtDatePickerControl::Field::OpenCalendar()
 void CFdtDatePickerControl::Field::Pick(QDate date)
 {
     m_calendar->close();
-    if (isReadOnly()) return; // It was locked meanwhile.
+    if (isReadOnly()) return; // The field was locked while the calendar was open.
     m_entry.SetDate(date);
     Show(true);
     Q_EMIT editingFinished();
@@ -227,7 +228,7 @@ void CFdtDatePickerControl::CreateControl()
     connect(m_field, &QLineEdit::editingFinished, this, [this] { Commit(); });
 }
 
-// Half an entry is forgotten with the right to finish it.
+// If the field is locked while the user is typing, the unfinished entry is discarded.
 void CFdtDatePickerControl::SetInputEnabled(bool enabled)
 {
     m_field->SetLocked(!enabled);
@@ -244,7 +245,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateSemanticErrorFromXml(element);
     try {
         UpdateEnabledFromXml(element);
-    } catch (const std::exception&) { // No truth value: it stays locked or unlocked, as it was.
+    } catch (const std::exception&) { // The attribute is not a boolean. Do not lock or unlock the control.
     }
     UpdateTooltipFromXml(element, GetLabelPart());
     UpdateLabelFromXml(element);
@@ -252,7 +253,8 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// What is no date at all shows today's; a day that does not exist leaves the old one.
+// If the value is not a date, the field shows today's date. If the value is a day that does not exist, such as 30
+// February, the field keeps the old date.
 void CFdtDatePickerControl::ShowValue(const QString& value)
 {
     static const QRegularExpression s_date("^(\\d{1,4})-(\\d{1,2})-(\\d{1,2})");
@@ -262,11 +264,11 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
         match.hasMatch() ? QDate(part(1), part(2), part(3)) : QDate(1970, 1, 1).addDays(Clock::UtcSeconds() / 86400);
     if (date.isValid()) m_storedDate = date;
     m_isMissing = !match.hasMatch() || !date.isValid();
-    m_isRefused = false;
-    if (!m_field->IsInUse() && m_field->GetDate() != m_storedDate) m_field->ShowDate(m_storedDate);
+    m_isRejected = false;
+    if (!m_field->IsBeingEdited() && m_field->GetDate() != m_storedDate) m_field->ShowDate(m_storedDate);
 }
 
-// Half a date is none yet, and counts as the old one.
+// Returns the date in the field, or the stored date if the entry is incomplete.
 Text CFdtDatePickerControl::GetValue() const
 {
     const QDate date = m_field->GetDate();
@@ -288,11 +290,11 @@ void CFdtDatePickerControl::Commit()
     m_field->ShowDate(date);
     UpdateState();
     const bool isNew = date != m_storedDate || (m_isMissing && entered.isValid());
-    if (!isNew && !m_isRefused) return;
-    if (!Validate()) return m_field->setModified(true); // He has not finished.
+    if (!isNew && !m_isRejected) return;
+    if (!Validate()) return m_field->setModified(true); // The entry is not finished, because the user must correct it.
     m_storedDate = date;
     m_isMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);
     FireSetEvent(event);
-    m_isRefused = event.HasError();
+    m_isRejected = event.HasError();
 }

@@ -1,6 +1,8 @@
-// A date, typed or picked in a calendar. It is sent when it is picked, with Enter, and when the focus goes elsewhere.
-// One that the edit model refuses is sent again each time, until new data say what the device has. One that a validator
-// refuses is not sent.
+// A control for a date, which the user can type or pick in a calendar. The control sends the date when the user picks
+// it, presses Enter or leaves the field.
+//
+// A date that the validator rejects is not sent. If the edit model rejects a date, the control sends the date again
+// each time the user picks a date, presses Enter or leaves the field, until new data arrives.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -27,13 +29,13 @@ private:
     Text GetValidationMessage() const override { return m_validationError; }
 
     void ShowValue(const QString& value);
-    Text GetValue() const; // "2024-03-07"
+    Text GetValue() const; // Returns the date in ISO format, for example "2024-03-07".
     void Commit();
 
-    std::unique_ptr<IValidator> m_validator; // Null: every date is good.
+    std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
-    QDate m_storedDate;       // That of the last data, or sent since,
-    bool m_isRefused = false; // and refused.
-    bool m_isMissing = false; // The data have none: it is only shown.
+    QDate m_storedDate;        // The last date that was received from the device or sent to it.
+    bool m_isRejected = false; // The edit model has rejected m_storedDate.
+    bool m_isMissing = false;  // The device has no valid date. The field shows m_storedDate only as a suggestion.
     Field* m_field = nullptr;
 };

@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-// The first group of each pattern has the digits before the point, the second one those behind it.
+// In each pattern, the first group matches the digits before the decimal point, and the second group matches the digits
+// after the decimal point.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";
@@ -57,7 +58,7 @@ bool CFdtNumericControl::CheckCharacter(char16_t character) const
     const int place = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     QString text = edit.text().remove(place, edit.selectionLength());
 
-    // "-", "1e" and "1e-" are no numbers yet.
+    // "-", "1e" and "1e-" are not numbers, but the beginnings of numbers.
     if (character == u'-' && text.isEmpty() && m_type->minimum < 0) return true;
     if (m_type->pattern == c_real) {
         const bool isExponent = character == u'e' || character == u'E';
@@ -75,6 +76,6 @@ try {
     if (m_maxFractionDigits > 0 && match.capturedLength(2) > m_maxFractionDigits) return false;
     const double value = CConversions::to_double(FromQt(text));
     return value >= m_type->minimum && value <= m_type->maximum;
-} catch (...) { // It cannot be read.
+} catch (...) { // The text is not a number.
     return false;
 }

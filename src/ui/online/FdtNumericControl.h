@@ -1,5 +1,5 @@
-// A text control that takes a character only if the text is still a number of the parameter's type, or on its way to
-// one. What is pasted is left to the validators.
+// A text control for numbers. It accepts a typed character only if the resulting text is a number of the parameter's
+// type, or the beginning of such a number. Pasted text is checked only by the validator.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"
@@ -12,7 +12,8 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // "%5.1f", "%.2f" or "%3d": so many digits can be typed, before and behind the point. Others set no limits.
+    // Limits the number of digits that the user can type before and after the decimal point. Supports formats such as
+    // "%5.1f", "%.2f" and "%3d". Other formats set no limits.
     void SetEditFormat(std::u16string_view format);
 
 private:
@@ -21,10 +22,10 @@ private:
 
     char16_t OnChar(char16_t character) override { return CheckCharacter(character) ? character : u'\0'; }
     bool CheckCharacter(char16_t character) const;
-    bool IsNumber(const QString& text) const; // Of this type, within all limits.
+    bool IsNumber(const QString& text) const; // Also checks the range of the type and the number of digits.
     void SetValueType(std::u16string_view name);
 
-    const Type* m_type = nullptr; // Nothing can be typed before it is known.
-    int m_maxIntegerDigits = 0;   // 0: any number of them.
-    int m_maxFractionDigits = 0;
+    const Type* m_type = nullptr; // Null until the type has been received. Until then, the user cannot type.
+    int m_maxIntegerDigits = 0;   // 0 for no limit.
+    int m_maxFractionDigits = 0;  // 0 for no limit.
 };

@@ -1,4 +1,4 @@
-// A heading on a green bar. It takes nothing from the data.
+// A heading on a green bar. It ignores the data from the device.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

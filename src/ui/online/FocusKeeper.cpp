@@ -3,31 +3,32 @@
 #include <QScrollArea>
 #include <QScrollBar>
 
-void FocusKeeper::During(QWidget& page, const std::function<void()>& change)
+void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& change)
 {
     const QPointer<QWidget> window = page.window();
     const QPointer<QWidget> before = window->focusWidget();
     const auto* const scrolled = qobject_cast<const QScrollArea*>(&page);
     const int top = scrolled ? scrolled->verticalScrollBar()->value() : 0;
     change();
-    if (scrolled) scrolled->verticalScrollBar()->setValue(top); // It has followed the focus.
-    if (before && before->isVisible() && !before->isEnabled()) return GiveTo(*before);
-    if (window && m_waiting && window->focusWidget() == m_waiting) Settle();
+    // The page may have scrolled to the widget that received the focus.
+    if (scrolled) scrolled->verticalScrollBar()->setValue(top);
+    if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
+    if (window && m_placeholder && window->focusWidget() == m_placeholder) MoveFocus();
 }
 
-void FocusKeeper::GiveTo(QWidget& widget)
+void FocusKeeper::FocusWhenEnabled(QWidget& widget)
 {
-    m_owner = &widget;
-    m_waiting = &widget;
-    Settle();
+    m_target = &widget;
+    m_placeholder = &widget;
+    MoveFocus();
 }
 
-void FocusKeeper::Settle()
+void FocusKeeper::MoveFocus()
 {
-    if (!m_owner) return;
-    QWidget* place = m_owner;
+    if (!m_target) return;
+    QWidget* place = m_target;
     while (!place->isEnabled() && place->parentWidget())
         place = place->parentWidget();
-    m_waiting = place == m_owner ? nullptr : place;
+    m_placeholder = place == m_target ? nullptr : place;
     place->setFocus();
 }

@@ -1,6 +1,8 @@
-// Qt passes the focus on when the widget that has it is locked, and the next key would reach another value. Here the
-// focus waits beside that widget, where keys do nothing, and comes back when it is unlocked. If the user has gone
-// elsewhere meanwhile, he stays there.
+// Returns the focus to a widget that was disabled for a while.
+//
+// When the widget with the focus is disabled, Qt moves the focus to the next widget, and the user's next key could
+// change another value. This class moves the focus to the nearest enabled parent instead, where keys have no effect.
+// When the widget is enabled again, it gets the focus back, unless the user has moved the focus in the meantime.
 #pragma once
 
 #include <QPointer>
@@ -11,14 +13,15 @@
 class FocusKeeper
 {
 public:
-    // `change` locks and unlocks widgets in the window of `page`.
-    void During(QWidget& page, const std::function<void()>& change);
+    // Calls `change`, which may enable and disable widgets in the window of `page`.
+    void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
-    void GiveTo(QWidget& widget); // As soon as it is unlocked.
+    // Sets the focus to the widget. If the widget is disabled, it gets the focus when it is enabled.
+    void FocusWhenEnabled(QWidget& widget);
 
 private:
-    void Settle();
+    void MoveFocus();
 
-    QPointer<QWidget> m_owner;   // Locked, and waits for the focus.
-    QPointer<QWidget> m_waiting; // Has it meanwhile.
+    QPointer<QWidget> m_target;      // The disabled widget that gets the focus back.
+    QPointer<QWidget> m_placeholder; // The parent widget that has the focus in the meantime.
 };

@@ -1,5 +1,4 @@
-// A line of bold text on a ground that goes from one colour to another. Without colours of its own it looks like the
-// title of a window.
+// A line of bold text on a background with a colour gradient. By default, the colours come from the system palette.
 #pragma once
 
 #include <QWidget>
@@ -12,14 +11,14 @@ public:
     void SetText(const QString& text);
     void SetColours(QColor left, QColor right);
     void SetTextColour(QColor colour);
-    void SetTextMargin(int pixels);                 // From the side at which the text begins or ends.
-    void SetAlignment(Qt::AlignmentFlag alignment); // Left, centred or right.
+    void SetTextMargin(int pixels);                 // Has no effect on centred text.
+    void SetAlignment(Qt::AlignmentFlag alignment); // AlignLeft, AlignHCenter or AlignRight.
 
 private:
     void paintEvent(QPaintEvent* event) override;
 
     QString m_text;
-    QColor m_left, m_right, m_textColour; // Not valid: that of the system.
+    QColor m_left, m_right, m_textColour; // An invalid colour stands for the system colour.
     int m_margin = 10;
     Qt::AlignmentFlag m_alignment = Qt::AlignLeft;
 };

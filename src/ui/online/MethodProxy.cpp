@@ -26,7 +26,7 @@ bool CMethodProxy::IsPageShown() const
     return IsRunning() && m_controller->GetActiveViewId() == COnlineEditModel::MethodPage;
 }
 
-// From the start to the end
+// Starting and ending methods
 
 void CMethodProxy::StartMethod(std::u16string_view method)
 {
@@ -34,20 +34,21 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     VARIANT_BOOL isStarted = VARIANT_FALSE;
     Check(m_methods->StartMethod(Bstr(m_progId).Get(), Bstr(method).Get(), &isStarted));
     if (isStarted != VARIANT_TRUE) return;
-    TakeWindow(Sequence::Method);
+    BeginSequence(Sequence::Method);
     m_controller->ActivateView(0);
 }
 
-// One that the frame has started. While it has pages the DTM does nothing else, so no check will follow the last one.
-void CMethodProxy::TakeOver()
+// Handles the first page of a method that the frame has started. The DTM starts no further device checks while a method
+// is running, so the progress page must not wait for them.
+void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressView();
-    TakeWindow(Sequence::Method);
+    BeginSequence(Sequence::Method);
 }
 
-void CMethodProxy::BeginEditAction()
+void CMethodProxy::OnEditActionStarted()
 {
-    if (!IsRunning()) TakeWindow(Sequence::EditAction);
+    if (!IsRunning()) BeginSequence(Sequence::EditAction);
 }
 
 void CMethodProxy::AbortMethod()
@@ -57,57 +58,58 @@ void CMethodProxy::AbortMethod()
     if (m_methods) m_methods->AbortMethod(Bstr(u"").Get(), &ignored);
 }
 
-void CMethodProxy::TakeWindow(Sequence sequence)
+void CMethodProxy::BeginSequence(Sequence sequence)
 {
     m_running = sequence;
-    m_isWaiting = false;
+    m_isWaitingForUser = false;
     m_layout.clear();
-    m_oldView = m_controller->GetActiveViewId();
-    if (IApplicationView* view = m_controller->GetView(m_oldView))
-        m_oldFocus = view->GetWindow()->window()->focusWidget();
-    m_owner.ShowTools();
+    m_previousView = m_controller->GetActiveViewId();
+    if (IApplicationView* view = m_controller->GetView(m_previousView))
+        m_previousFocus = view->GetWindow()->window()->focusWidget();
+    m_owner.UpdateTools();
 }
 
-void CMethodProxy::GiveWindowBack()
+void CMethodProxy::EndSequence()
 {
-    m_isWaiting = false;
-    // First: else a field would hand in what was typed when it is hidden.
+    m_isWaitingForUser = false;
+    // Remove the page first. Otherwise a field would send its unfinished entry when it is hidden.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After a method the view that comes back may begin an action of its own. After that action it must not: it would
-    // be the same one again, without end.
+    // ShowPreviousView may cause the DTM to start an edit action for the old view. After an edit action, this would
+    // start the same action in an endless loop. No edit action is started while IsRunning() returns true, so in this
+    // case reset m_running only after ShowPreviousView.
     const bool wasAction = m_running == Sequence::EditAction;
     if (!wasAction) m_running = Sequence::None;
     try {
-        ShowOldView();
-    } catch (...) { // It could not be built anew. The method has ended all the same.
+        ShowPreviousView();
+    } catch (...) { // The old view could not be built. The method has ended anyway.
     }
     if (wasAction) m_running = Sequence::None;
-    m_owner.ShowTools();
-    if (m_oldFocus && m_controller->MayTakeFocus()) m_owner.GiveFocusTo(*m_oldFocus);
+    m_owner.UpdateTools();
+    if (m_previousFocus && m_controller->MayTakeFocus()) m_owner.FocusWhenEnabled(*m_previousFocus);
 }
 
-void CMethodProxy::ShowOldView()
+void CMethodProxy::ShowPreviousView()
 {
     const bool isBuiltAnew = m_owner.IsLayoutOutdated();
     if (isBuiltAnew) m_owner.BuildLayout();
-    if (!isBuiltAnew || m_controller->GetActiveViewId() != m_oldView) m_controller->ActivateView(m_oldView);
+    if (!isBuiltAnew || m_controller->GetActiveViewId() != m_previousView) m_controller->ActivateView(m_previousView);
 }
 
 bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     switch (code) {
     case DtmNotification::MethodPage:
-        if (!IsRunning()) TakeOver();
+        if (!IsRunning()) OnMethodStartedByFrame();
         ShowMethodPage(text);
         return true;
     case DtmNotification::EditActionPage:
         if (m_running == Sequence::EditAction) ShowMethodPage(text);
         return true;
     case DtmNotification::MethodHasEnded:
-        if (m_running == Sequence::Method) GiveWindowBack();
+        if (m_running == Sequence::Method) EndSequence();
         return true;
     case DtmNotification::EditActionHasEnded:
-        if (m_running == Sequence::EditAction) GiveWindowBack();
+        if (m_running == Sequence::EditAction) EndSequence();
         return true;
     case DtmNotification::ObservedValueChanged:
         return IsRunning();
@@ -118,7 +120,8 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 
 // Pages
 
-// Some pages come again and again with a new text. Then the controls stay, and a click that has begun goes on.
+// Some methods send the same page repeatedly with new texts. The controls are then kept, so that a click is not lost if
+// the user has already pressed the mouse button.
 void CMethodProxy::ShowMethodPage(std::u16string_view text)
 {
     const XmlDocument page = LoadXml(text).document;
@@ -126,18 +129,18 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     const XmlNode described = page.SelectOne(u"//UILayoutDescription");
     const Text layout = described ? described.Xml() : Text();
     const bool isNew = !IsPageShown() || layout != m_layout;
-    const bool isQuestion = isNew || !m_isWaiting;
+    const bool isQuestion = isNew || !m_isWaitingForUser;
     m_page = page;
     m_layout = layout;
     CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{COnlineEditModel::MethodPage}));
     const bool wasTyping = IsUserTyping();
     if (isNew) m_controller->LoadLayout(page.Xml());
     m_controller->UpdateView(COnlineEditModel::MethodPage, page.Xml());
-    if (isNew) m_owner.TakeWindowFor(COnlineEditModel::MethodPage);
-    SetWaiting(true);
+    if (isNew) m_owner.ShowOwnView(COnlineEditModel::MethodPage);
+    SetWaitingForUser(true);
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
-    IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage); // A page may lack it.
-    if (view && wasTyping) // His next blank or Enter would press a button.
+    IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage); // Null if the page has no view.
+    if (view && wasTyping) // Do not focus a button: the user's next space or Enter would press it.
         view->GetWindow()->setFocus();
     else
         FocusFirstInput();
@@ -147,16 +150,16 @@ bool CMethodProxy::IsUserTyping() const
 {
     IApplicationView* page = m_controller->GetView(m_controller->GetActiveViewId());
     const auto* field = page ? dynamic_cast<EntryField*>(page->GetWindow()->focusWidget()) : nullptr;
-    return field && field->IsInUse();
+    return field && field->IsBeingEdited();
 }
 
-void CMethodProxy::SetWaiting(bool waiting)
+void CMethodProxy::SetWaitingForUser(bool waiting)
 {
-    m_isWaiting = waiting;
+    m_isWaitingForUser = waiting;
     if (IApplicationView* page = m_controller->GetView(COnlineEditModel::MethodPage)) page->UpdateControlStates();
 }
 
-std::vector<CFdtControlBase*> CMethodProxy::GetRows() const
+std::vector<CFdtControlBase*> CMethodProxy::GetPageControls() const
 {
     std::vector<CFdtControlBase*> rows;
     IApplicationView* page = m_controller->GetView(COnlineEditModel::MethodPage);
@@ -166,7 +169,7 @@ std::vector<CFdtControlBase*> CMethodProxy::GetRows() const
     return rows;
 }
 
-// What can be entered or pressed in a row.
+// Returns the field, list or button of a control, or null if the control has none that can get the focus.
 static QWidget* FindInput(const CFdtControlBase& row)
 {
     for (QWidget* part : row.findChildren<QWidget*>())
@@ -176,14 +179,15 @@ static QWidget* FindInput(const CFdtControlBase& row)
 
 static void GiveFocus(const CFdtControlBase& row)
 {
-    if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason); // Which selects its text.
+    if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
-// What is wrong in a row stands in the tool tip of its icon. Here the user does not have to look for it.
-static void Explain(const CFdtControlBase& row)
+// Moves the focus to the control and opens the tooltip of its icon, which describes the error.
+static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    for (QLabel* part : row.findChildren<QLabel*>()) // An old tip is one of them, too, and the new one deletes it.
+    // Return after the first icon. The list may also contain the label of an open tooltip, which showText deletes.
+    for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
@@ -191,7 +195,7 @@ static void Explain(const CFdtControlBase& row)
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;
-    for (const CFdtControlBase* row : GetRows()) {
+    for (const CFdtControlBase* row : GetPageControls()) {
         const QWidget* input = FindInput(*row);
         if (!input || (first && dynamic_cast<const QPushButton*>(input))) continue;
         first = row;
@@ -200,7 +204,7 @@ void CMethodProxy::FocusFirstInput() const
     if (first) GiveFocus(*first);
 }
 
-// What the user does on a page
+// User input on a page
 
 bool CMethodProxy::HandleEvent(CUIEventBase& event)
 {
@@ -223,7 +227,7 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
             isTaken = true;
             SendPage(button->GetTag());
         }
-    } catch (...) { // The page stays, and the user can try again.
+    } catch (...) { // Keep the page, so that the user can try again.
     }
     return isTaken;
 }
@@ -235,7 +239,7 @@ void CMethodProxy::SetPageValue(std::u16string_view tag, std::u16string_view val
 
 CFdtControlBase* CMethodProxy::FindInvalidEntry() const
 {
-    const std::vector<CFdtControlBase*> rows = GetRows();
+    const std::vector<CFdtControlBase*> rows = GetPageControls();
     const auto found = std::ranges::find(rows, int{CFdtControlBase::SemanticError}, &CFdtControlBase::GetState);
     return found == rows.end() ? nullptr : *found;
 }
@@ -243,10 +247,10 @@ CFdtControlBase* CMethodProxy::FindInvalidEntry() const
 void CMethodProxy::SendPage(std::u16string_view button)
 {
     const CFdtControlBase* const invalid = button == u"cancel" ? nullptr : FindInvalidEntry();
-    if (invalid) return Explain(*invalid);
+    if (invalid) return ShowErrorToolTip(*invalid);
     CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", button);
-    SetWaiting(false);
+    SetWaitingForUser(false);
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.Xml()).Get(), &isTaken);
-    if (Failed(result) || isTaken != VARIANT_TRUE) SetWaiting(true);
+    if (Failed(result) || isTaken != VARIANT_TRUE) SetWaitingForUser(true);
 }

@@ -1,6 +1,11 @@
-// The user's side of a device method, whoever has started it. The method sends pages, the user fills them in and
-// presses a button, and the whole page goes back. Each page takes the window, without navigation and toolbar; at the
-// end the old view returns. An edit action, which a parameter has before or after an edit, has such pages, too.
+// Shows the pages of a device method and sends the user's input back to the DTM. Either this user interface or the
+// frame has started the method.
+//
+// Each page fills the whole window, without the navigation tree and the toolbar. When the user presses a button, the
+// complete page is sent back. When the method has ended, the previous view returns.
+//
+// Some parameters have an edit action, which the DTM runs before or after the user edits the parameter. Edit actions
+// have the same kind of pages.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -25,18 +30,19 @@ public:
     explicit CMethodProxy(COnlineEditModel& owner) : m_owner(owner) {}
 
     void Init(CUIController& controller, const ComPtr<IParameterAccess>& dtm);
-    void LetGoOfDtm() { m_methods = nullptr; }
+    void ReleaseDtm() { m_methods = nullptr; }
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
 
     bool IsRunning() const { return m_running != Sequence::None; }
     bool IsPageShown() const;
-    bool IsWaiting() const { return m_isWaiting; } // For the user, who can use the page.
+    bool IsWaitingForUser() const { return m_isWaitingForUser; } // Returns true while the user can fill in the page.
 
-    void StartMethod(std::u16string_view method); // Unless one runs already.
-    void BeginEditAction();                       // One that the DTM has begun.
-    void AbortMethod();                           // The window goes.
+    void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
+    void OnEditActionStarted();                   // Must be called when the DTM has started an edit action.
+    void AbortMethod();                           // Must be called when the window closes.
 
-    // True if it was for a method.
+    // Both functions return true if the notification or the event belongs to a method. The caller must then not handle
+    // it.
     bool UpdateUI(std::int32_t code, std::u16string_view text);
     bool HandleEvent(CUIEventBase& event);
 
@@ -48,30 +54,30 @@ private:
         EditAction
     };
 
-    void TakeOver();
-    void TakeWindow(Sequence sequence);
-    void GiveWindowBack();
-    void ShowOldView();
+    void OnMethodStartedByFrame();
+    void BeginSequence(Sequence sequence);
+    void EndSequence();
+    void ShowPreviousView();
     void ShowMethodPage(std::u16string_view text);
-    void SetWaiting(bool waiting);
+    void SetWaitingForUser(bool waiting);
     void SetPageValue(std::u16string_view tag, std::u16string_view value);
     void SendPage(std::u16string_view button);
-    std::vector<CFdtControlBase*> GetRows() const; // Of the page, from the top.
+    std::vector<CFdtControlBase*> GetPageControls() const; // Returns the controls of the page from top to bottom.
     CFdtControlBase* FindInvalidEntry() const;
     bool IsUserTyping() const;
     void FocusFirstInput() const;
 
     COnlineEditModel& m_owner;
     CUIController* m_controller = nullptr;
-    ComPtr<IMethodInteraction> m_methods; // Null if the DTM has none.
+    ComPtr<IMethodInteraction> m_methods; // Null if the DTM does not support methods.
     Text m_progId;
 
     Sequence m_running = Sequence::None;
-    XmlDocument m_page; // With what the user has entered.
-    Text m_layout;      // Of that page.
-    bool m_isWaiting = false;
+    XmlDocument m_page; // The current page with the values that the user has entered.
+    Text m_layout;      // The layout description of m_page.
+    bool m_isWaitingForUser = false;
 
-    // What there was before.
-    int m_oldView = 0;
-    QPointer<QWidget> m_oldFocus;
+    // The active view and the focused widget before the method or the edit action began.
+    int m_previousView = 0;
+    QPointer<QWidget> m_previousFocus;
 };

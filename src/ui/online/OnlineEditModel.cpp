@@ -20,8 +20,8 @@
 
 using namespace std::chrono_literals;
 
-// The window, what its buttons do, and the notifications of the DTM. OnlineEditModelValues.cpp has the views and their
-// values.
+// This file handles the window, its buttons and the notifications of the DTM. OnlineEditModelValues.cpp handles the
+// views and their values.
 
 void COnlineEditModel::CreateUI()
 {
@@ -42,21 +42,21 @@ void COnlineEditModel::CreateUI()
 void COnlineEditModel::Shutdown()
 {
     m_cyclicTimer.StopTimer();
-    m_refusedTimer.StopTimer();
+    m_readRetryTimer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
-    Request(EditRequestKind::DropReads, {});
+    SendRequest(EditRequestKind::DropReads, {});
     if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
-        Request(EditRequestKind::Cancel, u"CancelConsistencyUpload");
+        SendRequest(EditRequestKind::Cancel, u"CancelConsistencyUpload");
     m_parameters = nullptr;
-    m_methods.LetGoOfDtm();
-    m_consistency.LetGoOfDtm();
-    if (CReadEventLogView* log = GetEventLog()) log->LetGoOfDtm();
+    m_methods.ReleaseDtm();
+    m_consistency.ReleaseDtm();
+    if (CReadEventLogView* log = GetEventLog()) log->ReleaseDtm();
     CEditModelBase::Shutdown();
 }
 
 bool COnlineEditModel::IsEditable() const
 {
-    if (m_methods.IsPageShown()) return m_methods.IsWaiting();
+    if (m_methods.IsPageShown()) return m_methods.IsWaitingForUser();
     return m_isOnline && CEditModelBase::IsEditable();
 }
 
@@ -74,7 +74,7 @@ void COnlineEditModel::ReadCyclicInterval()
 try {
     const Variant interval = GetItem(u"CyclicTimeInterval");
     if (!interval.IsEmpty()) m_cyclicInterval = std::max(10ms, std::chrono::milliseconds(VariantToUInt(interval)));
-} catch (const ComError&) { // It is no number.
+} catch (const ComError&) { // The interval is not a number. Keep the default.
 }
 
 Variant COnlineEditModel::GetItem(std::u16string_view name) const
@@ -85,7 +85,7 @@ Variant COnlineEditModel::GetItem(std::u16string_view name) const
     return value;
 }
 
-bool COnlineEditModel::IsNeeded(std::u16string_view check) const
+bool COnlineEditModel::IsCheckNeeded(std::u16string_view check) const
 {
     const Text answer = VariantToText(GetItem(check));
     return answer != u"0" && answer != u"false";
@@ -117,18 +117,18 @@ void COnlineEditModel::BuildLayout()
 {
     m_isLayoutOutdated = false;
     CUIController& controller = *GetUIController();
-    if (!GetDtm() || !controller.GetNavigationArea()) return; // The window has been closed meanwhile.
+    if (!GetDtm() || !controller.GetNavigationArea()) return; // The window has been closed.
     SetUpActionArea();
     ShowIdentification();
     ReadOnlineState();
-    if (CReadEventLogView* log = GetEventLog()) log->ShowTexts();
+    if (CReadEventLogView* log = GetEventLog()) log->UpdateTexts();
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
-    if (!navigation) return; // The DTM has asked the frame something, and that has closed the window.
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old one has gone.
-    // The first view may have begun an action, which hides the tree, too.
-    if (!m_hidesNavigation) m_hidesNavigation = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
-    ShowTools();
+    if (!navigation) return; // The DTM has called the frame during LoadLayout, and the frame has closed the window.
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry no longer exists.
+    // If the first view has started an edit action, the tree is hidden only until the action has ended.
+    if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
+    UpdateTools();
     navigation->ExpandAll();
     SetUpToolbar();
 }
@@ -157,11 +157,11 @@ void COnlineEditModel::EnableButtons()
     if (dtm && isHelpAllowed != VARIANT_TRUE) area->EnableButton(Help, false);
 }
 
-void COnlineEditModel::ShowTools()
+void COnlineEditModel::UpdateTools()
 {
     CUIController& controller = *GetUIController();
     controller.HideToolbar(m_methods.IsRunning());
-    controller.HideNavigationTree(m_methods.IsRunning() || m_hidesNavigation.value_or(false));
+    controller.HideNavigationTree(m_methods.IsRunning() || m_isNavigationHidden.value_or(false));
     EnableButtons();
 }
 
@@ -172,15 +172,16 @@ void COnlineEditModel::SetUpToolbar()
     toolbar->RemoveButton(ToggleNavigation);
     toolbar->RemoveButton(Print);
     toolbar->AddButtonWithIcon(ToggleNavigation, CSharedIcons::GetIcon(20),
-                               *m_hidesNavigation ? CToolbarArea::Unchecked : CToolbarArea::Checked,
+                               *m_isNavigationHidden ? CToolbarArea::Unchecked : CToolbarArea::Checked,
                                GetTextResource()->GetText(u"TOOLBAR_SHOW_NAV_TREE"));
     toolbar->AddButtonWithIcon(Print, CSharedIcons::GetIcon(21), CToolbarArea::Push,
                                GetTextResource()->GetText(u"TOOLBAR_PRINT_UI"));
 }
 
-void COnlineEditModel::ReadOnlineState() { m_isOnline = AskForDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
+void COnlineEditModel::ReadOnlineState() { m_isOnline = RequestDtmInfo(GetDtmServices()).IsOnline().value_or(false); }
 
-// The views of the DTM, and the event log behind them. Views are made when they are shown, and then with the new texts.
+// Loads the navigation tree from the DTM and appends the event log. Removes the existing views, because their texts may
+// be outdated. A view is created again when it is shown.
 void COnlineEditModel::LoadLayout()
 {
     if (!m_parameters) return;
@@ -201,29 +202,29 @@ void COnlineEditModel::LoadLayout()
 void COnlineEditModel::StartDeviceChecks()
 {
     if (!m_parameters) return;
-    if (!IsNeeded(u"IsIdentityCheckNeeded") && !IsNeeded(u"IsConsistencyUploadNeeded")) return;
+    if (!IsCheckNeeded(u"IsIdentityCheckNeeded") && !IsCheckNeeded(u"IsConsistencyUploadNeeded")) return;
     m_consistency.Start();
-    if (!Request(EditRequestKind::Begin, {})) m_consistency.OnOffline(); // Nothing will be heard of it.
+    if (!SendRequest(EditRequestKind::Begin, {})) m_consistency.FinishUnlessRunning(); // The DTM will run no checks.
 }
 
-// What the user presses
+// Buttons
 
 bool COnlineEditModel::OnActionEvent(CActionEvent& event)
 {
     CUIController& controller = *GetUIController();
     switch (event.GetActionId()) {
     case Close:
-        m_needsNoRefresh = true;
-        AskToClose();
+        m_skipsRefresh = true;
+        RequestClose();
         break;
     case ToggleNavigation:
-        m_needsNoRefresh = true;
+        m_skipsRefresh = true;
         controller.HideNavigationTree(event.GetCheckState() != CActionEvent::Checked);
-        m_hidesNavigation = controller.IsNavigationTreeHidden();
+        m_isNavigationHidden = controller.IsNavigationTreeHidden();
         break;
     case Print:
-        m_needsNoRefresh = true;
-        m_messages.Post([this] { RequestPrint(); }); // The frame may open a window of its own.
+        m_skipsRefresh = true;
+        m_messages.Post([this] { RequestPrint(); }); // Print after this event, because the frame may open a window.
         break;
     case Help:
         if (const auto dtm = GetDtm().As<ITavrelAccess>()) dtm->OpenOnlineHelp(Bstr(u"4").Get());
@@ -234,7 +235,7 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
     return true;
 }
 
-void COnlineEditModel::AskToClose()
+void COnlineEditModel::RequestClose()
 {
     GetUIController()->GetActionArea()->EnableButton(Close, false);
     if (m_methods.IsRunning()) {
@@ -252,7 +253,7 @@ void COnlineEditModel::AskToClose()
 
 void COnlineEditModel::RequestPrint()
 {
-    const CUIController::Work work(*GetUIController());
+    const CUIController::DeletionGuard guard(*GetUIController());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices())
         services->SetItem(Bstr(u"PrintRequest").Get(), Variant::Number(VT_INT, c_onlineFunction), &ignored);
@@ -264,7 +265,7 @@ bool COnlineEditModel::OnCommandEvent(CCommandEvent& event)
     return true;
 }
 
-// What the DTM tells
+// Notifications of the DTM
 
 void COnlineEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 try {
@@ -283,14 +284,14 @@ try {
     case DtmNotification::UploadHasEnded:
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
-    case DtmNotification::ResetHasEnded: // If its view is active, it hears it anyway.
+    case DtmNotification::ResetHasEnded: // If the event log is active, the controller notifies it.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(code, text);
         return;
     default:
         return;
     }
-} catch (...) { // The notification is lost. Nobody waits for an answer.
+} catch (...) { // Ignore the notification. The DTM does not wait for a result.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
@@ -300,9 +301,10 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
-        if (!m_isOnline && info.state != u"GoingOnline") m_consistency.OnOffline(); // On its way there they still come.
+        // The device checks can still begin while the DTM is connecting.
+        if (!m_isOnline && info.state != u"GoingOnline") m_consistency.FinishUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
-            m_focus.During(*view->GetWindow(), [&] { view->UpdateControlStates(); });
+            m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
         if (*isOnline && !wasOnline) OnConnected();
     }
     if (!info.isLanguageChanged) return;
@@ -310,14 +312,15 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (CNavigationArea* navigation = controller.GetNavigationArea()) navigation->RefreshIcons();
 }
 
-// Without the multiplexer nothing could be read, and it may be another one now: the event log asks for a checked one.
+// Reads everything again, because a different multiplexer may be connected now. The device checks must run first,
+// because the DTM refuses to read the event log before the identity check.
 void COnlineEditModel::OnConnected()
 {
     m_readValues.clear();
     m_unlockedValues.clear();
-    m_refusedEntries.clear();
-    IsNeeded(u"IsIdentityCheckNeeded"); // To ask allows a new check after one that has failed.
-    if (m_methods.IsRunning()) return;  // After a method or a check the page comes back, and is read then.
+    m_rejectedEntries.clear();
+    IsCheckNeeded(u"IsIdentityCheckNeeded"); // This call also allows the DTM to repeat a failed check.
+    if (m_methods.IsRunning()) return;       // The view is refreshed when it returns after the method.
     StartDeviceChecks();
     if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

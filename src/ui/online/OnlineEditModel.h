@@ -1,9 +1,10 @@
-// The parameters of the connected multiplexer. It shows their views, has values read that change by themselves, and
-// writes what the user enters. The checks at the beginning and device methods have pages of their own, which take the
-// whole window until they have ended.
+// The edit model of the online user interface, which shows and changes the parameters in the connected multiplexer. It
+// writes the values that the user enters. It reads the values of a view when the view is opened, and periodically if
+// they change by themselves. The device checks and the device methods have their own pages, which fill the whole window
+// until the check or the method has ended.
 //
-// A value is locked from the moment in which its view is opened until it has been read from the multiplexer. After an
-// entry all values are read again, while the user goes on.
+// When a view is opened, its values are locked until they have been read from the multiplexer. After each entry, all
+// values of the view are read again. The values are not locked during this time, so the user can continue.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -29,7 +30,8 @@ class COnlineEditModel final : public CEditModelBase
 public:
     COnlineEditModel() : m_methods(*this), m_consistency(*this) {}
 
-    // Views that the DTM does not describe. They are neither filled by it nor removed.
+    // The ids of the views that are not part of the DTM's layout. These views receive no parameter values and are never
+    // removed to save memory.
     enum OwnView : int
     {
         EventLog = 9999,
@@ -41,18 +43,22 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
     bool HandleEvent(CUIEventBase& event) override;
-    bool IsEditable() const override; // Only while the DTM is online; a page of a method also without it.
-    bool CanClose() override;         // Not while a method runs.
+    bool IsEditable() const override; // The pages of a method can be edited even if the DTM is offline.
+    bool CanClose() override;         // Returns false while a method is running.
 
-    void BuildLayout();  // Anew, with all texts, as the DTM describes it now.
-    void ReloadLayout(); // The same, but not before a method or a check has ended.
+    void BuildLayout(); // Loads the current layout and all texts from the DTM.
+
+    // Calls BuildLayout(). If a method or a device check is running, the call is delayed until the method or the check
+    // has ended.
+    void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
-    void EnableButtons();             // Those that can be used now.
-    void ShowTools();                 // These buttons, tree and toolbar: not while a method runs.
-    void TakeWindowFor(OwnView view); // What the user has typed and not entered is forgotten.
-    void GiveFocusTo(QWidget& widget) { m_focus.GiveTo(widget); }
-    bool IsNeeded(std::u16string_view check) const; // As the DTM says, or does not say.
-    void LeaveProgressView() { m_consistency.OnOffline(); }
+
+    void EnableButtons();           // Enables the buttons that the user can use at the moment.
+    void UpdateTools();             // Updates the buttons, and hides the tree and toolbar while a method is running.
+    void ShowOwnView(OwnView view); // Shows the view and discards an unfinished entry in the old view.
+    void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
+    bool IsCheckNeeded(std::u16string_view check) const; // Also returns true if the DTM does not know the item.
+    void LeaveProgressView() { m_consistency.FinishUnlessRunning(); }
     void RequestPrint();
 
 private:
@@ -75,55 +81,55 @@ private:
 
     // The window
     void AddEventLog();
-    CReadEventLogView* GetEventLog() const; // Null if the multiplexer has none.
+    CReadEventLogView* GetEventLog() const; // Returns null if the multiplexer has no event log.
     void SetUpActionArea();
     void SetUpToolbar();
     void ReadOnlineState();
     void LoadLayout();
     void StartDeviceChecks();
-    void AskToClose();
+    void RequestClose();
     void OnDtmInfoUpdate(std::u16string_view text);
     void OnConnected();
     void ReadCyclicInterval();
-    Variant GetItem(std::u16string_view name) const; // Empty if the DTM does not know it.
+    Variant GetItem(std::u16string_view name) const; // Returns an empty value if the DTM does not know the item.
 
     // Views and values
-    IApplicationView* GetActiveView() const; // Null for one of the own views.
+    IApplicationView* GetActiveView() const; // Returns null if the active view is an OwnView.
     void ReloadActiveView();
-    void RefreshActiveView(); // And has all its values read from the multiplexer.
+    void RefreshActiveView(); // Shows the values that the DTM has, and requests new values from the multiplexer.
     void RefreshCyclicParameters();
     void RequestReads(std::vector<std::uint32_t> parameters);
     void ApplyParameterHandling(const XmlDocument& values) const;
-    void KeepFromRefused(const XmlNode& value) const;
-    void ShowValues(const XmlDocument& values); // In the active view.
+    void KeepRejectedEntry(const XmlNode& value) const;
+    void ShowValues(const XmlDocument& values); // Passes the values to the active view.
     void OnParameterChanged(std::u16string_view id);
-    bool Write(CControlEvent& event, std::u16string_view value);
-    bool Request(EditRequestKind kind, std::u16string_view text); // False if it is refused.
+    bool WriteValue(CControlEvent& event, std::u16string_view value);
+    bool SendRequest(EditRequestKind kind, std::u16string_view text); // Returns false if the DTM rejects the request.
     void TrimViews();
     bool IsRecentView(int id) const;
 
-    ComPtr<IParameterAccess> m_parameters; // Null after Shutdown, or if the DTM has none.
+    ComPtr<IParameterAccess> m_parameters; // Null after Shutdown, or if the DTM does not support this interface.
     CCustomControlFactory m_controlFactory;
     CMethodProxy m_methods;
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_needsNoRefresh = false;         // The event at work, when it has ended.
-    std::optional<bool> m_hidesNavigation; // The user's wish. Nothing before the first layout.
-    bool m_isLayoutOutdated = false;
-    std::set<int> m_describedViews; // By the DTM, since the layout was built.
+    bool m_skipsRefresh = false;              // The active view is not refreshed after the current event.
+    std::optional<bool> m_isNavigationHidden; // The user has hidden the navigation tree. Empty before the first layout.
+    bool m_isLayoutOutdated = false;          // BuildLayout must be called when the method or the check has ended.
+    std::set<int> m_describedViews;           // The views that the DTM has described since the layout was built.
 
-    std::deque<int> m_recentViews; // The newest first.
-    std::set<Text> m_readValues;   // The parameters whose values have come since the multiplexer was connected.
+    std::deque<int> m_recentViews; // The views that were activated, the newest first.
+    std::set<Text> m_readValues;   // The parameters that have been read since the multiplexer was connected.
 
-    // Of the active view.
-    std::set<Text> m_unlockedValues; // The parameters whose values have come since it was opened.
-    std::set<Text> m_refusedEntries; // The parameters whose last entry was refused. It stays in sight.
+    // The state of the active view.
+    std::set<Text> m_unlockedValues;  // The parameters that have been read since the view was opened.
+    std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};
-    std::vector<std::uint32_t> m_refusedParameters; // The DTM had no room for their reads.
-    CTimerView m_refusedTimer{[this] { RequestReads(m_refusedParameters); }};
+    std::vector<std::uint32_t> m_rejectedReads; // The DTM has rejected the requests to read these parameters.
+    CTimerView m_readRetryTimer{[this] { RequestReads(m_rejectedReads); }};
 
-    MessageReceiver m_messages; // For what has to wait until an event has ended.
+    MessageReceiver m_messages; // For calls that must wait until the current event has ended.
 };

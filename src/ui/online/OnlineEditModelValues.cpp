@@ -12,7 +12,7 @@
 
 using namespace std::chrono_literals;
 
-// The views, and the values between them and the DTM.
+// This file handles the views of the online user interface, and transfers values between the views and the DTM.
 
 static bool IsOwnView(int id)
 {
@@ -22,16 +22,18 @@ static bool IsOwnView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // Whoever goes on working has not closed the window after all.
+    // The Close button is disabled when the user presses it. If the user continues to work, the window has stayed open,
+    // so enable the button again.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    const bool neededNoRefresh = std::exchange(m_needsNoRefresh, false); // An event around this one.
+    // Events can be nested. Keep the flag of the outer event.
+    const bool outerSkipsRefresh = std::exchange(m_skipsRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
-    const bool needsNoRefresh = std::exchange(m_needsNoRefresh, neededNoRefresh);
-    if (isHandled && !needsNoRefresh) RefreshActiveView();
+    const bool skipsRefresh = std::exchange(m_skipsRefresh, outerSkipsRefresh);
+    if (isHandled && !skipsRefresh) RefreshActiveView();
     return isHandled;
 }
 
-bool COnlineEditModel::Request(EditRequestKind kind, std::u16string_view text)
+bool COnlineEditModel::SendRequest(EditRequestKind kind, std::u16string_view text)
 {
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     return m_parameters &&
@@ -50,7 +52,7 @@ IApplicationView* COnlineEditModel::GetActiveView() const
 
 bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
-    m_needsNoRefresh = true; // It is filled when it is active.
+    m_skipsRefresh = true; // The view gets its values when it has been activated.
     Bstr layout;
     Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
                                                  layout.Out()));
@@ -63,18 +65,20 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
     m_recentViews.push_front(event.GetViewId());
     m_unlockedValues.clear();
-    m_refusedEntries.clear();
+    m_rejectedEntries.clear();
     TrimViews();
-    Request(EditRequestKind::DropReads, {});
+    SendRequest(EditRequestKind::DropReads, {});
     m_cyclicTimer.StopTimer();
-    m_refusedTimer.StopTimer();
+    m_readRetryTimer.StopTimer();
     if (IApplicationView* view = GetUIController()->GetView(event.GetViewId())) view->UpdateControlStates();
     return true;
 }
 
-// Each view has many widgets. Those that the user has not seen for long are made anew when he comes back.
-// Five ids stay, so the next trimming comes 15 views later. The sixth view stays, too, but without its id: no trimming
-// takes it before the user has come back to it.
+// Removes the views that the user has not opened for a long time, because each view has many widgets. A view is created
+// again when the user opens it.
+//
+// The function keeps the six latest views but remembers only five of their ids, so it removes views again after 15 more
+// activations. The sixth view is not removed until the user has opened it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_many = 20, c_kept = 5;
@@ -90,17 +94,18 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViews.begin(), end, id) != end;
 }
 
-// The field that is hidden would hand in half a value.
-void COnlineEditModel::TakeWindowFor(OwnView view)
+// Blocks the signals of the focused field. Otherwise, the field would send an unfinished entry when it is hidden.
+void COnlineEditModel::ShowOwnView(OwnView view)
 {
-    const CUIController::Work work(*GetUIController()); // The field lives longer than it is quiet.
+    // Keeps the field alive until its signals are unblocked.
+    const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
     const QSignalBlocker quiet(field && old->GetWindow()->isAncestorOf(field) ? field : nullptr);
     GetUIController()->ActivateView(view);
 }
 
-// The DTM describes it anew: some values have come or gone.
+// Creates the active view again, because the DTM's new description of the view may contain other parameters.
 void COnlineEditModel::ReloadActiveView()
 {
     const IApplicationView* view = GetActiveView();
@@ -110,26 +115,27 @@ void COnlineEditModel::ReloadActiveView()
     GetUIController()->ActivateView(id);
 }
 
-// Values on their way to the user
+// Values from the DTM
 
-static bool IsRead(const XmlNode& value)
+static bool IsReadable(const XmlNode& value)
 {
     const Text handling = value.AttributeValue(u"handling").value_or(Text());
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// What was refused stays as the user has entered it, with the reason: without its tag, no control takes the value.
-void COnlineEditModel::KeepFromRefused(const XmlNode& value) const
+// If the last entry for a parameter was rejected, removes the tag of the new value. No control shows a value without a
+// tag, so the rejected entry and the error message stay visible.
+void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    if (m_refusedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
+    if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Until it has been read, a value is locked. The old one stays on the screen meanwhile, however old it is.
+// Locks the values that have not been read since the view was opened. The view shows their old values in the meantime.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {
-        KeepFromRefused(value);
-        if (!IsRead(value)) {
+        KeepRejectedEntry(value);
+        if (!IsReadable(value)) {
             value.SetAttribute(u"enabled", u"1");
             value.SetAttribute(u"available", u"0");
             continue;
@@ -146,7 +152,7 @@ static std::vector<std::uint32_t> SelectIds(const XmlDocument& values, std::u16s
     for (const XmlNode& id : values.Select(path))
         try {
             ids.push_back(ParseNumber<std::uint32_t>(id.InnerText()));
-        } catch (const std::exception&) { // It stands for no parameter.
+        } catch (const std::exception&) { // The control does not belong to a parameter.
         }
     return ids;
 }
@@ -161,29 +167,31 @@ void COnlineEditModel::RefreshActiveView()
     const XmlDocument values = LoadXml(data).document;
     ApplyParameterHandling(values);
     ShowValues(values);
-    if (!m_methods.IsRunning() && Request(EditRequestKind::PreEditActions, controls)) m_methods.BeginEditAction();
+    if (!m_methods.IsRunning() && SendRequest(EditRequestKind::PreEditActions, controls))
+        m_methods.OnEditActionStarted();
     m_cyclicParameters = SelectIds(values, u"//*[@refreshing='1']/@parameterID");
     RequestReads(SelectIds(values, u"//@parameterID"));
     if (!m_cyclicParameters.empty()) m_cyclicTimer.StartTimer(m_cyclicInterval);
 }
 
-// What the DTM refuses, because too many requests wait there, it is asked for again. Without the multiplexer it refuses
-// everything; then the view is refreshed when that is back.
+// Requests new values from the multiplexer. If the DTM rejects a request because its queue is full, the request is
+// repeated later. While the multiplexer is disconnected, the DTM rejects all requests. Those requests are not repeated,
+// because the view is refreshed after the multiplexer has been connected again.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
-                  [this](std::uint32_t id) { return Request(EditRequestKind::ReadParameter, NumberToText(id)); });
-    m_refusedParameters = std::move(parameters);
-    if (m_refusedParameters.empty() || !m_isOnline)
-        m_refusedTimer.StopTimer();
+                  [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
+    m_rejectedReads = std::move(parameters);
+    if (m_rejectedReads.empty() || !m_isOnline)
+        m_readRetryTimer.StopTimer();
     else
-        m_refusedTimer.StartTimer(250ms);
+        m_readRetryTimer.StartTimer(250ms);
 }
 
 void COnlineEditModel::ShowValues(const XmlDocument& values)
 {
     IApplicationView* view = GetActiveView();
-    if (view) m_focus.During(*view->GetWindow(), [&] { view->UpdateControlData(values.Xml()); });
+    if (view) m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlData(values.Xml()); });
 }
 
 void COnlineEditModel::OnParameterChanged(std::u16string_view id)
@@ -199,51 +207,53 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_readValues.erase(Text(id));
     }
-    // If only a later read fails, the user goes on: he may be typing there.
-    if (IsRead(value.Root()) && !m_unlockedValues.contains(Text(id))) value.Root().SetAttribute(u"enabled", u"0");
-    KeepFromRefused(value.Root());
+    // Do not lock a value that has already been read since the view was opened: the user may be editing it.
+    if (IsReadable(value.Root()) && !m_unlockedValues.contains(Text(id))) value.Root().SetAttribute(u"enabled", u"0");
+    KeepRejectedEntry(value.Root());
     ShowValues(value);
 }
 
 void COnlineEditModel::RefreshCyclicParameters()
 {
     for (const std::uint32_t id : m_cyclicParameters)
-        Request(EditRequestKind::ReadParameter, NumberToText(id));
+        SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// Values on their way to the multiplexer. What is not sent is replaced by the old value, because the view is refreshed.
+// Values from the user. If a value is not sent, the old value appears again, because the view is refreshed after the
+// event.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {
-    return !event.IsValid() || Write(event, NumberToText(event.GetValue()));
+    return !event.IsValid() || WriteValue(event, NumberToText(event.GetValue()));
 }
 bool COnlineEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
 {
-    return event.GetChoice().IsEmpty() || Write(event, event.GetChoice().GetTag());
+    return event.GetChoice().IsEmpty() || WriteValue(event, event.GetChoice().GetTag());
 }
 bool COnlineEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
 {
-    return !event.IsValid() || Write(event, event.GetValue());
+    return !event.IsValid() || WriteValue(event, event.GetValue());
 }
 bool COnlineEditModel::OnGenericSetEvent(CGenericSetEvent& event)
 {
-    return !event.IsValid() || Write(event, event.GetValue());
+    return !event.IsValid() || WriteValue(event, event.GetValue());
 }
 
-bool COnlineEditModel::Write(CControlEvent& event, std::u16string_view value)
+bool COnlineEditModel::WriteValue(CControlEvent& event, std::u16string_view value)
 try {
-    m_refusedEntries.erase(event.GetTag());
+    m_rejectedEntries.erase(event.GetTag());
     Bstr error;
     Check(m_parameters->SetEngineeringValue(c_onlineStore, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
                                             error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
-        m_refusedEntries.insert(event.GetTag());
-        m_needsNoRefresh = true;
+        m_rejectedEntries.insert(event.GetTag());
+        m_skipsRefresh = true;
         return true;
     }
-    Request(EditRequestKind::WriteParameter, event.GetTag());
-    if (!m_methods.IsRunning() && Request(EditRequestKind::PostEditAction, event.GetTag())) m_methods.BeginEditAction();
+    SendRequest(EditRequestKind::WriteParameter, event.GetTag());
+    if (!m_methods.IsRunning() && SendRequest(EditRequestKind::PostEditAction, event.GetTag()))
+        m_methods.OnEditActionStarted();
     return true;
 } catch (...) {
     return true;

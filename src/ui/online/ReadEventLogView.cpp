@@ -19,7 +19,7 @@ static constexpr int c_labelEnd = 186;
 
 CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::move(dtm))
 {
-    GetSheet().setMinimumSize(c_naturalSize);
+    GetContentWidget().setMinimumSize(c_naturalSize);
     AddGroup(UnitsToRect(10, 8, 340, 196), u"RELVIEW_TITLE", u"Read Event Log");
     m_eventCount = AddField(18, UnitsToRect(128, 28, 58, 14), u"RELVIEW_EVENTNUM_TITLE", u"Number of events in queue:");
     AddGroup(UnitsToRect(18, 49, 324, 146), u"RELVIEW_CURRENTEVENTLOG_TITLE", u"Current Event Log");
@@ -28,31 +28,31 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
     m_time = AddField(c_left, UnitsToRect(128, 89, 58, 14), u"RELVIEW_TIME_TITLE", u"Time:");
     m_loop = AddField(c_left, UnitsToRect(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
     m_logText = AddField(c_left, UnitsToRect(128, 132, 204, 14), u"RELVIEW_LOGEVENTTEXT_TITLE", u"Log event text:");
-    m_wideParts.emplace_back(m_logText, m_logText->width());
+    m_growingWidgets.emplace_back(m_logText, m_logText->width());
     m_eventCount->setText("0");
     m_number->setText("0");
 
-    QLabel* unit = MakeLabel(&GetSheet());
+    QLabel* unit = MakeLabel(&GetContentWidget());
     unit->setText("s");
     unit->setGeometry(m_time->geometry().right() + 10, m_time->y(), 20, m_time->height());
-    auto* line = new QFrame(&GetSheet());
+    auto* line = new QFrame(&GetContentWidget());
     line->setFrameStyle(QFrame::HLine | QFrame::Sunken);
     line->setGeometry(UnitsToRect(25, 159, 309, 1));
-    m_wideParts.emplace_back(line, line->width());
+    m_growingWidgets.emplace_back(line, line->width());
 
     m_reset = AddButton(UnitsToRect(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        WaitIf(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isTaken)) && isTaken == VARIANT_TRUE);
+        SetWaiting(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isTaken)) && isTaken == VARIANT_TRUE);
     });
     m_acknowledge = AddButton(UnitsToRect(251, 167, 81, 20), u"RELVIEW_ACKNOWLEDGE", u"Acknowledge",
-                              [this] { Read(m_lastNumber); });
+                              [this] { RequestEvent(m_lastNumber); });
 }
 
-// The new button takes the place at the right.
+// Adds a third button at the right, and moves the other two buttons to the left.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
     constexpr std::uint8_t c_allEvents = 17;
-    AddButton(m_acknowledge->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All", [this] { Read(c_allEvents); });
+    AddButton(m_acknowledge->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All", [this] { RequestEvent(c_allEvents); });
     const int step = m_acknowledge->x() - m_reset->x();
     m_reset->move(m_reset->x() - step, m_reset->y());
     m_acknowledge->move(m_acknowledge->x() - step, m_acknowledge->y());
@@ -60,29 +60,30 @@ CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLo
 
 // The page
 
-QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view otherwise)
+QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view titleKey,
+                                       std::u16string_view defaultText)
 {
-    auto* group = new QGroupBox(&GetSheet());
+    auto* group = new QGroupBox(&GetContentWidget());
     group->setGeometry(place);
-    m_wideParts.emplace_back(group, place.width());
+    m_growingWidgets.emplace_back(group, place.width());
     m_textParts.push_back(
-        {Text(titleKey), Text(otherwise), [group](auto text) { group->setTitle(ToButtonText(text)); }});
+        {Text(titleKey), Text(defaultText), [group](auto text) { group->setTitle(ToButtonText(text)); }});
     return group;
 }
 
 QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16string_view labelKey,
-                                       std::u16string_view otherwise)
+                                       std::u16string_view defaultText)
 {
-    QLabel* label = MakeLabel(&GetSheet());
+    QLabel* label = MakeLabel(&GetContentWidget());
     label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     label->setGeometry(left, place.y(), c_labelEnd - left, place.height());
-    auto* field = new QLineEdit(&GetSheet());
-    m_textParts.push_back({Text(labelKey), Text(otherwise), [label, field](auto text) {
+    auto* field = new QLineEdit(&GetContentWidget());
+    m_textParts.push_back({Text(labelKey), Text(defaultText), [label, field](auto text) {
                                label->setText(ToQt(text));
                                field->setAccessibleName(ToQt(text));
                            }});
     field->setReadOnly(true);
-    field->setFocusPolicy(Qt::ClickFocus); // Its text can be copied.
+    field->setFocusPolicy(Qt::ClickFocus); // Allows the user to select and copy the text.
     QPalette colours;
     colours.setColor(QPalette::Base, Qt::transparent);
     field->setPalette(colours);
@@ -91,22 +92,22 @@ QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16str
 }
 
 QPushButton* CReadEventLogView::AddButton(const QRect& place, std::u16string_view textKey,
-                                          std::u16string_view otherwise, std::function<void()> onClick)
+                                          std::u16string_view defaultText, std::function<void()> onClick)
 {
-    auto* button = new PushButton(&GetSheet());
+    auto* button = new PushButton(&GetContentWidget());
     button->setGeometry(place);
     connect(button, &QPushButton::clicked, this, std::move(onClick));
     m_buttons.push_back(button);
     m_textParts.push_back(
-        {Text(textKey), Text(otherwise), [button](auto text) { button->setText(ToButtonText(text)); }});
+        {Text(textKey), Text(defaultText), [button](auto text) { button->setText(ToButtonText(text)); }});
     return button;
 }
 
-void CReadEventLogView::ShowTexts()
+void CReadEventLogView::UpdateTexts()
 {
     for (const TextPart& part : m_textParts) {
         const Text text = GetTextResource() ? GetTextResource()->GetText(part.key) : Text();
-        part.show(text.empty() || text == u"##" + part.key ? part.otherwise : text);
+        part.show(text.empty() || text == u"##" + part.key ? part.defaultText : text);
     }
 }
 
@@ -114,32 +115,32 @@ void CReadEventLogView::resizeEvent(QResizeEvent* event)
 {
     CApplicationViewBase::resizeEvent(event);
     constexpr int c_margin = 15;
-    const int more = std::max(0, GetSheet().width() - c_margin - c_naturalSize.width());
-    for (const auto& [part, width] : m_wideParts)
+    const int more = std::max(0, GetContentWidget().width() - c_margin - c_naturalSize.width());
+    for (const auto& [part, width] : m_growingWidgets)
         part->resize(width + more, part->height());
 }
 
-// Requests and their answers
+// Requests and responses
 
 void CReadEventLogView::OnActivate()
 {
     CApplicationViewBase::OnActivate();
-    if (!m_isWaiting && GetUIController()->IsEditable()) Read(0);
+    if (!m_isWaiting && GetUIController()->IsEditable()) RequestEvent(0);
 }
 
-void CReadEventLogView::Read(std::uint8_t acknowledged)
+void CReadEventLogView::RequestEvent(std::uint8_t acknowledgedEvent)
 {
     VARIANT_BOOL isTaken = VARIANT_FALSE;
-    WaitIf(m_dtm && Succeeded(m_dtm->ReadEventLog(acknowledged, &isTaken)) && isTaken == VARIANT_TRUE);
+    SetWaiting(m_dtm && Succeeded(m_dtm->ReadEventLog(acknowledgedEvent, &isTaken)) && isTaken == VARIANT_TRUE);
 }
 
-void CReadEventLogView::WaitIf(bool isTaken)
+void CReadEventLogView::SetWaiting(bool isWaiting)
 {
-    m_isWaiting = isTaken;
+    m_isWaiting = isWaiting;
     UpdateButtons();
 }
 
-void CReadEventLogView::StopWaiting() { WaitIf(false); }
+void CReadEventLogView::StopWaiting() { SetWaiting(false); }
 
 void CReadEventLogView::UpdateControlStates()
 {
@@ -150,7 +151,7 @@ void CReadEventLogView::UpdateControlStates()
 void CReadEventLogView::UpdateButtons()
 {
     const bool canBeUsed = !m_isWaiting && GetUIController() && GetUIController()->IsEditable();
-    m_focus.During(*this, [&] {
+    m_focus.KeepFocusDuring(*this, [&] {
         for (QPushButton* button : m_buttons)
             button->setEnabled(canBeUsed);
     });
@@ -160,14 +161,14 @@ void CReadEventLogView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code == DtmNotification::ResetHasEnded) {
         m_lastNumber = 0;
-        return Read(0);
+        return RequestEvent(0);
     }
     if (code != DtmNotification::EventLogRead) return;
     try {
         ShowEvent(text);
-    } catch (...) { // No event came. The old one stays.
+    } catch (...) { // The notification contains no event. Keep the old event.
     }
-    WaitIf(false);
+    SetWaiting(false);
 }
 
 void CReadEventLogView::ShowEvent(std::u16string_view xml)

@@ -1,5 +1,6 @@
-// The event that the multiplexer has noted, and how many wait. The user acknowledges it or resets the multiplexer. Both
-// take their time: the buttons are off until the answer comes.
+// The page for the event log of the multiplexer. It shows the current event and the number of events in the queue. The
+// user can acknowledge the event or reset the multiplexer. The buttons are disabled until the multiplexer has
+// responded.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"
@@ -18,43 +19,44 @@ class QPushButton;
 class CReadEventLogView : public CApplicationViewBase
 {
 public:
-    explicit CReadEventLogView(ComPtr<ITavrelAccess> dtm); // Null: it has no event log.
+    explicit CReadEventLogView(ComPtr<ITavrelAccess> dtm); // If `dtm` is null, the buttons do nothing.
 
-    void ShowTexts(); // In the language that the DTM has now.
-    void LetGoOfDtm() { m_dtm = nullptr; }
-    void StopWaiting(); // The DTM is not online any more: perhaps no answer will come.
+    void UpdateTexts(); // Shows all texts in the current language of the DTM.
+    void ReleaseDtm() { m_dtm = nullptr; }
+    void StopWaiting(); // Must be called when the DTM goes offline, because the response may never arrive.
 
     void OnActivate() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
     void UpdateControlStates() override;
 
 protected:
-    QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view otherwise,
+    QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view defaultText,
                            std::function<void()> onClick);
-    void Read(std::uint8_t acknowledged);
+    void RequestEvent(std::uint8_t acknowledgedEvent); // 0 acknowledges no event.
 
     QPushButton* m_reset;
     QPushButton* m_acknowledge;
 
 private:
-    QGroupBox* AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view otherwise);
-    QLineEdit* AddField(int left, const QRect& place, std::u16string_view labelKey, std::u16string_view otherwise);
+    QGroupBox* AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view defaultText);
+    QLineEdit* AddField(int left, const QRect& place, std::u16string_view labelKey, std::u16string_view defaultText);
     void resizeEvent(QResizeEvent* event) override;
     void ShowEvent(std::u16string_view xml);
-    void WaitIf(bool isTaken);
+    void SetWaiting(bool isWaiting);
     void UpdateButtons();
 
     struct TextPart
     {
         Text key;
-        Text otherwise; // If the DTM does not know it.
+        Text defaultText; // The text to show if the DTM does not have this key.
         std::function<void(std::u16string_view)> show;
     };
 
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TextPart> m_textParts;
     std::vector<QPushButton*> m_buttons;
-    std::vector<std::pair<QWidget*, int>> m_wideParts; // They grow with the page from this width on.
+    // The widgets that grow with the page, and their minimum widths.
+    std::vector<std::pair<QWidget*, int>> m_growingWidgets;
     QLineEdit* m_eventCount;
     QLineEdit* m_number;
     QLineEdit* m_time;
@@ -66,7 +68,7 @@ private:
     FocusKeeper m_focus;
 };
 
-// For multiplexers that can also forget all events at once.
+// The page for multiplexers that can also delete all events at once.
 class CReadEventLogView2 final : public CReadEventLogView
 {
 public:

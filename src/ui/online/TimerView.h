@@ -1,4 +1,4 @@
-// Does the same again and again, for values that have to be read more than once.
+// Calls a function periodically, for example to read values that change by themselves.
 #pragma once
 
 #include <QTimer>
@@ -11,7 +11,7 @@ class CTimerView
 public:
     explicit CTimerView(std::function<void()> onTick);
 
-    void StartTimer(std::chrono::milliseconds interval) { m_timer.start(interval); } // Begins anew if it runs already.
+    void StartTimer(std::chrono::milliseconds interval) { m_timer.start(interval); } // Restarts a running timer.
     void StopTimer() { m_timer.stop(); }
 
 private:

@@ -1,4 +1,4 @@
-// The library Onskor: one class, the online parameterization control.
+// The COM library Onskor. It contains one class: the control for online parameterization.
 #include "fdt/IUICtrl.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"

@@ -20,7 +20,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr auto c_longest = 10s; // For what should come at once.
+constexpr auto c_timeout = 10s; // For events that should arrive immediately.
 
 const Bytes c_identify = Hex("FFx5 02 80 00 00 82");
 const Bytes c_identity = Hex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
@@ -28,7 +28,7 @@ const Bytes c_burst = Hex("FFx5 01 80 01 07 00 00 27 41 20 00 00 C1");
 
 struct Reply
 {
-    std::int32_t error; // 0 for a frame.
+    std::int32_t error; // 0 if a frame was received.
     Bytes frame;
     friend bool operator==(const Reply&, const Reply&) = default;
 };
@@ -46,10 +46,10 @@ public:
     HRESULT OnError(std::int32_t code) override { return Add({code, {}}); }
     HRESULT OnResponse(VARIANT frame) override { return Add({0, VariantToBytes(frame)}); }
 
-    // Waits for it.
+    // Waits for the next reply. Returns the error -1 after the timeout.
     Reply Next()
     {
-        while (replies.empty() && WaitForObjectPumpingMessages(m_hasAnswer, c_longest))
+        while (replies.empty() && WaitForObjectPumpingMessages(m_hasAnswer, c_timeout))
             ;
         if (replies.empty()) return {-1, {}};
         const Reply answer = replies.front();
@@ -72,7 +72,7 @@ private:
     Event m_hasAnswer{Event::Reset::Automatic};
 };
 
-// Any thread may let go of it, and it then lets go of a port of its own.
+// A callback that owns a port of its own. Any thread may release the callback, which then releases the port.
 class PortOwner final : public ComObject<ISerialCommsCallback, IAgile>
 {
 public:
@@ -86,18 +86,18 @@ private:
 
 std::filesystem::path ServerFolder() { return std::filesystem::canonical(FolderOfThisLibrary() / "../lib"); }
 
-// Waits until nothing of the library is in use any more.
+// Waits until the library is no longer in use. Returns false after the timeout.
 bool CanUnload()
 {
     using Function = HRESULT();
     auto* const canUnload = reinterpret_cast<Function*>(LoadFunction(ServerFolder() / "Sarnoth.so", "DllCanUnloadNow"));
-    const auto end = std::chrono::steady_clock::now() + c_longest;
+    const auto end = std::chrono::steady_clock::now() + c_timeout;
     while (canUnload() != S_OK && std::chrono::steady_clock::now() < end)
         MessageLoop::DispatchPending();
     return canUnload() == S_OK;
 }
 
-// A pseudo-terminal is COM7.
+// Tests the server with a pseudo-terminal as COM7.
 class SerialServer : public testing::Test
 {
 protected:
@@ -128,7 +128,7 @@ protected:
         return server;
     }
 
-    // The device's part, played on a thread of its own: reads what it expects and replies.
+    // Plays the device on a thread of its own: for each pair, waits for the expected request and sends the response.
     void Play(const std::vector<std::pair<Bytes, Bytes>>& script)
     {
         device = Thread([this, script] {
@@ -177,10 +177,10 @@ TEST_F(SerialServer, EndsTheExchangeIfThePreSequenceFails)
         server->SendFrame(Variant(c_identify), VARIANT_TRUE);
         EXPECT_EQ(client->Next(), c_failure);
         device.Join();
-        EXPECT_EQ(line.ReceiveWaiting(), Bytes());
+        EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // A refusal that tells 1 is none.
+    // An error response with the data byte 1 counts as a success.
     Play({{c_identify, c_identity},
           {activate, Hex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
           {c_identify, c_identity}});
@@ -192,12 +192,12 @@ TEST_F(SerialServer, ReportsFailedExchanges)
 {
     const auto server = Connect(client);
 
-    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE); // Promises more than it has.
+    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE); // The byte count is larger than the data.
     server->SendFrame(Variant(Hex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
-    server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // Vanishes.
+    server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // A text is ignored.
     EXPECT_EQ(client->Next(), c_failure);
     EXPECT_EQ(client->Next(), c_failure);
-    EXPECT_EQ(line.ReceiveWaiting(), Bytes());
+    EXPECT_EQ(line.ReceiveAvailable(), Bytes());
 
     Bytes bursts;
     for (int i = 0; i < 10; ++i)
@@ -205,14 +205,14 @@ TEST_F(SerialServer, ReportsFailedExchanges)
     const auto begin = std::chrono::steady_clock::now();
     for (const Bytes& answer : {Hex("FFx5 06 80 00 00 86"), bursts}) {
         Play({{c_identify, answer}});
-        server->SendFrame(Variant(c_identify), 1); // Not exactly true: no pre-sequence.
+        server->SendFrame(Variant(c_identify), 1); // Only VARIANT_TRUE requests the pre-sequence.
         EXPECT_EQ(client->Next(), c_failure);
     }
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // No need to wait for more.
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s); // The server does not wait for more bytes.
     EXPECT_TRUE(client->replies.empty());
 }
 
-TEST_F(SerialServer, GivesUpOnASilentDevice)
+TEST_F(SerialServer, ReportsAFailureWhenTheDeviceDoesNotRespond)
 {
     const auto server = Connect(client);
     const auto begin = std::chrono::steady_clock::now();
@@ -227,7 +227,7 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const auto server = Connect(client);
     const auto second = Create();
     EXPECT_FALSE(Open(second, u"9600"));
-    EXPECT_TRUE(Open(second, u"9600")); // Now it only tells that the port is open.
+    EXPECT_TRUE(Open(second, u"9600")); // Now it only reports that the port is open.
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
 
     const Bytes first = Hex("FF FF 02 80 03 00 81"), next = Hex("FF FF 02 80 0D 00 8F");
@@ -236,7 +236,7 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
     EXPECT_EQ(line.Receive(first.size()), first);
-    EXPECT_EQ(line.ReceiveWaiting(), Bytes());
+    EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     line.Send(firstAnswer);
     Play({{next, nextAnswer}});
     EXPECT_EQ(client->Next(), (Reply{0, firstAnswer}));
@@ -262,7 +262,7 @@ TEST_F(SerialServer, KeepsRequestsUntilThePortIsOpen)
     EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
 }
 
-TEST_F(SerialServer, APortThatRefusedItsSettingsWaitsForItsLastClient)
+TEST_F(SerialServer, APortWithInvalidSettingsIsBlockedUntilItsLastClientIsReleased)
 {
     auto first = Create();
     EXPECT_FALSE(Open(first, u"fast"));
@@ -276,7 +276,7 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     auto server = Connect(client);
     client->inCallback = [&] {
         server = nullptr;
-        EXPECT_FALSE(Open(Create())); // Taken until the callback is over.
+        EXPECT_FALSE(Open(Create())); // The port is in use until the callback returns.
     };
     Play({{c_identify, c_identity}});
     server->SendFrame(Variant(c_identify), VARIANT_FALSE);
@@ -287,8 +287,8 @@ TEST_F(SerialServer, MayBeReleasedInItsOwnCallback)
     EXPECT_TRUE(Open(Create()));
 }
 
-// The worker waits for a callback, that for another thread, and that one is about to close the port.
-TEST_F(SerialServer, ItsLastClientMayGoWhileACallbackWaitsForThat)
+// The worker waits for a callback, the callback waits for another thread, and this thread is about to close the port.
+TEST_F(SerialServer, MayBeReleasedWhileACallbackWaitsForTheRelease)
 {
     auto server = Connect(client);
     Event isReady(Event::Reset::Manual);
@@ -305,7 +305,7 @@ TEST_F(SerialServer, ItsLastClientMayGoWhileACallbackWaitsForThat)
         WaitForObjectPumpingMessages(isOver);
         InterfaceTable::Revoke(cookie);
     });
-    ASSERT_TRUE(isReady.Wait(c_longest));
+    ASSERT_TRUE(isReady.Wait(c_timeout));
     client->inCallback = [&] {
         server = nullptr;
         InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(1);
@@ -316,14 +316,14 @@ TEST_F(SerialServer, ItsLastClientMayGoWhileACallbackWaitsForThat)
     isOver.Set();
 }
 
-TEST_F(SerialServer, ServesCallsWhileItWaitsForASilentDevice)
+TEST_F(SerialServer, ServesCallsWhileItsReleaseWaitsForTheDevice)
 {
     auto server = Connect(client);
     const std::uint32_t cookie = InterfaceTable::Register<ISerialCommsCallback>(client.Get());
     device = Thread([&] {
         const ApartmentScope scope;
         line.Receive(c_identify.size());
-        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99); // Only then it replies.
+        InterfaceTable::Get<ISerialCommsCallback>(cookie)->OnError(99); // The device responds only after this call.
         line.Send(c_identity);
     });
     server->SendFrame(Variant(c_identify), VARIANT_FALSE);
@@ -334,8 +334,8 @@ TEST_F(SerialServer, ServesCallsWhileItWaitsForASilentDevice)
     InterfaceTable::Revoke(cookie);
 }
 
-// A garbled byte count announces an answer that would take minutes.
-TEST_F(SerialServer, ItsLastClientDoesNotWaitForASilentLine)
+// A corrupt byte count announces a long response, which never arrives.
+TEST_F(SerialServer, ItsReleaseDoesNotWaitForASilentLine)
 {
     auto server = Connect(client);
     Play({{c_identify, Hex("FFx5 06 80 00 FF 00 00")}});
@@ -347,20 +347,21 @@ TEST_F(SerialServer, ItsLastClientDoesNotWaitForASilentLine)
     EXPECT_LT(std::chrono::steady_clock::now() - begin, 4s);
 }
 
-TEST_F(SerialServer, SendsTheLastCommandsOfAClientThatLeaves)
+TEST_F(SerialServer, SendsQueuedCommandsBeforeItIsReleased)
 {
     auto server = Connect(client);
-    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE); // Not a frame: no fault of the line.
+    // An invalid frame is not a fault of the line.
+    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
         server->SendFrame(Variant(c_identify), VARIANT_FALSE);
     Play({{c_identify, c_identity}, {c_identify, c_identity}});
     server = nullptr;
 }
 
-TEST_F(SerialServer, FindsAModemThatWasPulledOutAndPutBack)
+TEST_F(SerialServer, FindsAModemThatWasUnpluggedAndPluggedInAgain)
 {
     const auto server = Connect(client);
-    line.HangUp();
+    line.Disconnect();
     EXPECT_FALSE(Open(Create()));
     EXPECT_FALSE(Open(server));
     server->SendFrame(Variant(c_identify), VARIANT_FALSE);
@@ -378,7 +379,7 @@ TEST_F(SerialServer, FindsAModemThatWasPulledOutAndPutBack)
     device.Join();
 }
 
-TEST_F(SerialServer, LetsGoOfACallbackThatOwnsAnotherPort)
+TEST_F(SerialServer, ReleasesACallbackThatOwnsAnotherPort)
 {
     for (const bool isReplaced : {true, false}) {
         auto owned = Create();

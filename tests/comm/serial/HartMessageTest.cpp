@@ -15,7 +15,7 @@ TEST(HartMessage, BuildsRequests)
     EXPECT_EQ(message.Build(), 0x82);
     EXPECT_EQ(RawBytes(message), Hex("FFx20 02 80 00 00 82"));
 
-    message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // Its upper two bits are no part of the maker.
+    message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // The upper two bits are not part of the manufacturer id.
     message.SetCommand(247);
     message.AppendDataByte(1);
     EXPECT_EQ(message.Build(), 0xE1);
@@ -31,7 +31,7 @@ TEST(HartMessage, ReadsFieldsAndBuildsThemAgain)
 {
     const Bytes response = Hex("FFx5 86 91 05 01 02 03 03 04 08 40 AA 55 FD");
     CHartMessage message;
-    EXPECT_FALSE(message.LoadFromBytes(response)); // The checksum is wrong, the frame is read all the same.
+    EXPECT_FALSE(message.LoadFromBytes(response)); // The checksum is wrong, but the fields are read anyway.
     EXPECT_EQ(RawBytes(message), response);
     EXPECT_EQ(message.GetFrameType(), CHartMessage::Response);
     EXPECT_EQ(message.GetCommand(), 3);
@@ -48,12 +48,12 @@ TEST(HartMessage, ReadsFieldsAndBuildsThemAgain)
     EXPECT_TRUE(std::equal(mended.begin(), mended.end() - 1, response.begin()));
 }
 
-TEST(HartMessage, TakesNoFrameThatIsNotThere)
+TEST(HartMessage, RejectsIncompleteFrames)
 {
     struct
     {
         const char* bytes;
-        std::size_t length; // Of the frame.
+        std::size_t length; // The length of the frame, 0 if the bytes contain none.
     } const cases[] = {
         {"", 0},
         {"FFx5", 0},
@@ -63,13 +63,13 @@ TEST(HartMessage, TakesNoFrameThatIsNotThere)
         {"FF FF 06 80 00 00 86", 0}, // A response without its status.
         {"FF FF 06 80 00 01 00 87", 0},
         {"FF FF 82 91 05 01 02 03 F7 01 01", 0},
-        {"FF FF 02 80 00 00 82 11 22", 7}, // What follows does not belong to it.
+        {"FF FF 02 80 00 00 82 11 22", 7}, // The bytes after the frame do not belong to it.
         {"02 80 00 00 82", 5},
         {"FFx507 02 80 00 00 82", 512},
         {"FFx508 02 80 00 00 82", 0},
     };
     CHartMessage message;
-    message.LoadFromBytes(Hex("FF FF 02 80 00 05 01 02 03 04 05 FF")); // Nothing of it may show up later.
+    message.LoadFromBytes(Hex("FF FF 02 80 00 05 01 02 03 04 05 FF")); // These bytes must not reappear below.
     for (const auto& c : cases) {
         EXPECT_EQ(message.LoadFromBytes(Hex(c.bytes)), c.length != 0) << c.bytes;
         EXPECT_EQ(message.Bytes().size(), c.length) << c.bytes;

@@ -24,7 +24,7 @@ protected:
     CSerial port;
 };
 
-// How long a call takes.
+// Returns how long `call` takes.
 template <typename Call>
 std::chrono::steady_clock::duration Duration(Call call)
 {
@@ -33,7 +33,7 @@ std::chrono::steady_clock::duration Duration(Call call)
     return std::chrono::steady_clock::now() - begin;
 }
 
-TEST(ClosedSerialPort, RefusesEverything)
+TEST(ClosedSerialPort, RejectsAllCalls)
 {
     CSerial port;
     char byte = 0;
@@ -53,7 +53,7 @@ TEST(ClosedSerialPort, RefusesEverything)
     EXPECT_EQ(port.LastError(), CSerial::ERROR_INVALID_HANDLE);
 }
 
-TEST_F(SerialPort, BelongsToOneUser)
+TEST_F(SerialPort, CanBeOpenedOnlyOnce)
 {
     EXPECT_EQ(port.Open("/dev/null", 0, 0, true), CSerial::ERROR_ALREADY_INITIALIZED);
     EXPECT_EQ(port.GetEventMask(), 0xC1u);
@@ -66,7 +66,7 @@ TEST_F(SerialPort, BelongsToOneUser)
     EXPECT_EQ(other.Open(line.Port(), 0, 0, true), 0u);
 }
 
-TEST_F(SerialPort, TakesWholeSettingsOrNone)
+TEST_F(SerialPort, AppliesAllSettingsOrNone)
 {
     struct
     {
@@ -103,7 +103,7 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     std::uint8_t buffer[4] = {};
     std::uint32_t count = 7;
 
-    EXPECT_EQ(port.Read(buffer, 4, &count), 0u); // A new port reads what is there.
+    EXPECT_EQ(port.Read(buffer, 4, &count), 0u); // A new port returns the available bytes without waiting.
     EXPECT_EQ(port.Read(buffer, 4, &count, nullptr, 0), 0u);
     EXPECT_EQ(count, 0u);
 
@@ -114,7 +114,7 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     EXPECT_EQ(buffer[1], 0x11);
 
     line.Send(Hex("22"));
-    port.SetTimeouts(20, 0, 0, 0, 0); // Would wait for ever for a first byte.
+    port.SetTimeouts(20, 0, 0, 0, 0); // Would wait forever for the first byte.
     EXPECT_EQ(port.Read(buffer, 4, &count), 0u);
     EXPECT_EQ(count, 1u);
 
@@ -149,18 +149,18 @@ TEST_F(SerialPort, WritesWithinItsTimeouts)
     EXPECT_LT(count, c_endless);
 }
 
-TEST_F(SerialPort, FailsWhenTheOtherSideIsGone)
+TEST_F(SerialPort, FailsWhenTheLineHangsUp)
 {
     std::uint8_t byte = 0;
     port.ConfigureReadTimeouts(1);
-    std::thread device([&] { line.HangUp(); });
+    std::thread device([&] { line.Disconnect(); });
     EXPECT_NE(port.Read(&byte, 1), 0u);
     device.join();
     EXPECT_NE(port.Write(&byte, 1), 0u);
     EXPECT_NE(port.WaitForEvent(), 0u);
 }
 
-TEST_F(SerialPort, APlainPortHasNoTimeoutsOfACall)
+TEST_F(SerialPort, APlainPortSupportsNoTimeoutPerCall)
 {
     port.Close();
     EXPECT_EQ(port.Open(line.Port(), 0, 0, false), 0u);

@@ -27,9 +27,9 @@ namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
-const Bytes c_nothing = {0xDE, 0xAD}; // Nobody sends it.
+const Bytes c_nothing = {0xDE, 0xAD}; // Never sent by a test.
 
-// A host of the test network. The program's datagrams come to port 8115 of its address.
+// A host of the test network. The program sends its datagrams to port 8115 of the host's address.
 class Host
 {
 public:
@@ -43,7 +43,7 @@ public:
             throw std::runtime_error("port 8115 is not free");
     }
 
-    // Waits for a datagram. `program` is where it came from.
+    // Waits for a datagram and stores the address of its sender in `program`. Returns c_nothing after a timeout.
     Bytes Receive(sockaddr_in& program)
     {
         pollfd waiting{m_socket.Get(), POLLIN, 0};
@@ -77,7 +77,7 @@ public:
         return S_OK;
     }
 
-    // Waits for it.
+    // Waits for the next datagram. Returns c_nothing after a timeout.
     Bytes Next()
     {
         while (datagrams.empty() && WaitForObjectPumpingMessages(m_hasData, std::chrono::seconds(10))) {
@@ -119,18 +119,18 @@ protected:
     ApartmentScope apartment;
     ComPtr<Client> client = MakeObject<Client>();
     ComPtr<IEthernetComms> server;
-    sockaddr_in program{}; // Where the server's socket is found.
+    sockaddr_in program{}; // The address of the server's socket.
 };
 
 } // namespace
 
-TEST_F(UdpServer, ExchangesDatagramsWithItsPartnersOnly)
+TEST_F(UdpServer, ExchangesDatagramsOnlyWithItsPartners)
 {
     Host peer("127.0.0.2"), stranger("127.0.0.3"), other("127.0.0.4"), everyone("255.255.255.255");
     Send(u"127.0.0.2", {1, 2, 3}, 1); // Only VARIANT_TRUE broadcasts.
     EXPECT_EQ(peer.Receive(program), (Bytes{1, 2, 3}));
     peer.Send({4, 5}, program);
-    EXPECT_TRUE(client->datagrams.empty()); // The thread has not looked yet.
+    EXPECT_TRUE(client->datagrams.empty()); // This thread has not dispatched any messages yet.
     EXPECT_EQ(client->Next(), (Bytes{4, 5}));
 
     testing::internal::CaptureStderr();
@@ -144,7 +144,7 @@ TEST_F(UdpServer, ExchangesDatagramsWithItsPartnersOnly)
     EXPECT_NE(log.find("512 bytes"), std::string::npos);
     EXPECT_EQ(log.find("512 bytes"), log.rfind("512 bytes"));
 
-    Send(u"127.0.0.4", {8}); // Before the first one has answered.
+    Send(u"127.0.0.4", {8}); // The first partner has not responded yet.
     stranger.Send({6}, program);
     peer.Send({9}, program);
     EXPECT_EQ(client->Next(), Bytes{9});
@@ -153,12 +153,12 @@ TEST_F(UdpServer, ExchangesDatagramsWithItsPartnersOnly)
 
     Send(u"127.0.0.2", {8}, VARIANT_TRUE);
     EXPECT_EQ(everyone.Receive(program), Bytes{8});
-    Send(u"127.0.0.2", {8}); // The others still answer.
+    Send(u"127.0.0.2", {8}); // The other hosts may still respond.
     stranger.Send({6}, program);
     EXPECT_EQ(client->Next(), Bytes{6});
 }
 
-TEST_F(UdpServer, HearsAnyoneAfterABroadcastOfOneNetwork)
+TEST_F(UdpServer, AcceptsAllSendersAfterASubnetBroadcast)
 {
     Host peer("127.0.0.2"), stranger("127.0.0.3");
     Send(u"127.0.0.2", {1});
@@ -168,7 +168,7 @@ TEST_F(UdpServer, HearsAnyoneAfterABroadcastOfOneNetwork)
     EXPECT_EQ(client->Next(), Bytes{3});
 }
 
-TEST_F(UdpServer, AClosedSocketComesBackWithTheNextDatagram)
+TEST_F(UdpServer, ReopensItsSocketForTheNextDatagram)
 {
     Host peer("127.0.0.2");
     const auto terminate = server.As<IEthernetTerminate>();
@@ -202,10 +202,10 @@ TEST_F(UdpServer, BindsToALocalAddress)
     {
         const char16_t* address;
         HRESULT answer;
-        const char* sender; // Of the next datagram.
+        const char* sender; // The sender of the next datagram.
     } const cases[] = {
         {u"127.0.0.5", S_OK, "127.0.0.5"},   {u"127.0.0.5", S_OK, "127.0.0.5"},
-        {u"192.0.2.1", E_FAIL, "127.0.0.5"}, // Not one of this machine.
+        {u"192.0.2.1", E_FAIL, "127.0.0.5"}, // Not an address of this machine.
         {u"nonsense", E_FAIL, "127.0.0.5"},  {u"", S_OK, "127.0.0.1"},
     };
     for (const auto& c : cases) {
@@ -258,7 +258,7 @@ TEST_F(UdpServer, ReceivesWhileItsClientWaitsInACallback)
     EXPECT_TRUE(WaitForObjectPumpingMessages(isOver, std::chrono::seconds(20)));
 }
 
-TEST_F(UdpServer, TakesOnlyBytesAndCallbacks)
+TEST_F(UdpServer, AcceptsOnlyBytesAndCallbacks)
 {
     EXPECT_EQ(server->Send(Variant(u"text"), VARIANT_FALSE), E_FAIL);
     EXPECT_EQ(server->RegisterCallback(nullptr), E_POINTER);

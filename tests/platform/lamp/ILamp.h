@@ -1,4 +1,4 @@
-// The smallest library of COM classes: a lamp, and one that cannot be made.
+// The smallest possible library of COM classes: a lamp, and a lamp that cannot be created.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// The check boxes of a parameter whose value is a set of bits. A layout names them in one of two ways.
+// Describes the check boxes for a parameter whose value is a bit field. A layout defines each check box either by a bit
+// index (CBit) or by a mask (CBitEnumerator).
 #pragma once
 
 #include "platform/Text.h"
@@ -7,16 +8,16 @@
 #include <cstdint>
 #include <vector>
 
-// By the number of the bit.
+// Describes a check box for a single bit.
 struct CBit
 {
     Text label;
-    std::int32_t bit = -1; // 0 to 31; any other number is no bit.
+    std::int32_t bit = -1; // From 0 to 31. For any other index, GetMask returns 0.
 
     std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }
 };
 
-// By its mask, which may have several bits.
+// Describes a check box for a mask, which may contain several bits.
 struct CBitEnumerator
 {
     Text label;
@@ -34,7 +35,7 @@ public:
     int GetCount() const { return static_cast<int>(m_entries.size()); }
     void Clear() { m_entries.clear(); }
 
-    // A blank one beyond the ends.
+    // Returns a default-constructed entry if the index is out of range.
     const Entry& GetAt(int index) const
     {
         static const Entry none;

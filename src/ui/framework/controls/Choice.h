@@ -1,4 +1,5 @@
-// One entry of a list or a group of options: the caption is what the user sees, the tag what the device gets.
+// One entry of a drop-down list or of a group of radio buttons. The user sees the caption, and the tag is the value
+// that is sent to the device.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,7 +9,7 @@
 class CChoice
 {
 public:
-    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // Empty: nothing is selected.
+    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // An empty choice means that nothing is selected.
     explicit CChoice(std::u16string_view caption, std::u16string_view tag = {}, std::int32_t value = 0)
         : m_caption(caption),
           m_tag(tag),

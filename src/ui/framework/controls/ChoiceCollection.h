@@ -1,4 +1,4 @@
-// The entries of a list or of a group of options, and which one is selected.
+// The entries of a drop-down list or of a group of radio buttons, and the index of the selected entry.
 #pragma once
 
 #include "ui/framework/controls/Choice.h"
@@ -8,22 +8,24 @@
 class CChoiceCollection
 {
 public:
-    int AddChoice(const CChoice& choice); // Gives its index.
+    int AddChoice(const CChoice& choice); // Returns the index of the new choice.
     const CChoice& GetChoice(int index) const;
     int GetCount() const { return static_cast<int>(m_choices.size()); }
-    void Clear() { m_choices.clear(); } // The selected index stays.
+    void Clear() { m_choices.clear(); } // Does not reset the selected index.
 
-    // Without a selection the index is -1 and the choice an empty one, as for any other index beyond the ends.
+    // If nothing is selected, the index is -1. GetChoice and GetSelectedChoice return an empty choice if the index is
+    // out of range.
     int GetSelectedIndex() const { return m_selectedIndex; }
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); }
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
-    void SelectIndex(int index); // Unless it is beyond the last one.
+    void SelectIndex(int index); // Has no effect if `index` is too large.
 
-    // The first choice with this tag: gives its index, or -1.
-    int SelectByTag(std::u16string_view tag); // Nothing is selected if there is none.
+    // Both functions select the first choice with this tag and return its index. If no choice has this tag, they return
+    // -1, and SelectByTag also clears the selection.
+    int SelectByTag(std::u16string_view tag);
     int TrySelectByTag(std::u16string_view tag);
 
-    // The same choices in the same order, whatever is selected.
+    // Compares the choices and their order, but not the selection.
     friend bool operator==(const CChoiceCollection& left, const CChoiceCollection& right)
     {
         return left.m_choices == right.m_choices;

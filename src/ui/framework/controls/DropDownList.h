@@ -1,5 +1,6 @@
-// A drop-down list on a page. The mouse wheel turns the page: it leaves the value alone, and the focus where it is.
-// Open, it never covers the whole screen.
+// A drop-down list for pages that scroll. The mouse wheel always scrolls the page, and never changes the value of the
+// list or gives it the focus. The open list shows a limited number of entries, so that it does not cover the whole
+// screen.
 #pragma once
 
 #include <QApplication>
@@ -10,14 +11,14 @@
 class DropDownList : public QComboBox
 {
 public:
-    DropDownList(QWidget* parent, int openRows) : QComboBox(parent)
+    DropDownList(QWidget* parent, int maxVisibleEntries) : QComboBox(parent)
     {
         setStyle(new Style(*this));
-        setMaxVisibleItems(openRows);
+        setMaxVisibleItems(maxVisibleEntries);
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // As high as the closed list.
+    // Adds an entry that is as high as the closed list.
     void AddEntry(const QString& text)
     {
         addItem(text);
@@ -25,7 +26,8 @@ public:
     }
 
 private:
-    // That of all others, but for the open list.
+    // The style of the application with one difference: the open list respects setMaxVisibleItems, which some styles
+    // ignore.
     class Style final : public QProxyStyle
     {
     public:

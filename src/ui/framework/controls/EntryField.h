@@ -1,6 +1,9 @@
-// What the user types in, in a row. It says editingFinished when Enter goes down, and when the focus has left the
-// row for another place in its window. Qt says so, too, when another window or a menu takes the focus for a while, or
-// when the frame disables its window: then the user goes on typing afterwards.
+// The text field of a control. It emits editingFinished when the user presses Enter, and when the focus moves to
+// another control in the same window.
+//
+// A plain QLineEdit also emits editingFinished when another window or a menu temporarily takes the focus, and when the
+// frame disables the window. EntryField does not emit the signal in these cases, because the user will continue to
+// type.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -19,17 +22,19 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
     {
-        setAcceptDrops(false); // Without the focus nothing would be entered.
-        connect(this, &QLineEdit::textEdited, this, [this] { DropLineEnds(); });
+        setAcceptDrops(false); // Text that is dropped into a field without the focus would never be sent.
+        connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // The user is here, or will be when the frame no longer disables its window.
-    bool HasUser() const { return m_waits || m_row.HoldsFocus(); }
+    // Returns true if the control has the focus, or if this field will receive the focus again when the frame enables
+    // the window.
+    bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_row.ContainsFocusWidget(); }
 
-    // The user has changed it and not entered it yet. Until then no value of the device takes its place.
-    bool IsInUse() const { return isModified() && !isReadOnly() && HasUser(); }
+    // Returns true if the user has changed the text but not finished the entry. A new value from the device must not
+    // replace an unfinished entry.
+    bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // What cannot be changed looks like the page below it.
+    // A locked field is read-only and shows the background of the page.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -39,47 +44,51 @@ public:
     }
 
 protected:
-    // Back to where the user was. Tab and the mouse choose a place themselves.
+    // Restores the cursor position that the field had when it lost the focus. The Tab key and
+    // the mouse override this: Tab selects the whole text, and a click moves the cursor.
     void focusInEvent(QFocusEvent* event) override
     {
-        if (const auto rest = std::exchange(m_rest, std::nullopt))
-            setCursorPosition(static_cast<int>(text().size()) - *rest);
+        if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
+            setCursorPosition(static_cast<int>(text().size()) - *charactersAfterCursor);
         QLineEdit::focusInEvent(event);
     }
     void focusOutEvent(QFocusEvent* event) override
     {
-        m_waits = !isEnabled();
-        QFocusEvent leaving(event->type(), m_waits ? Qt::ActiveWindowFocusReason : event->reason());
+        m_awaitsFocus = !isEnabled();
+        QFocusEvent leaving(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker quiet(this);
-            QLineEdit::focusOutEvent(&leaving); // What is selected stays so for one who comes back.
+            QLineEdit::focusOutEvent(&leaving); // ActiveWindowFocusReason keeps the selection.
         }
-        if (!m_waits) FinishIfLeft();
+        if (!m_awaitsFocus) FinishIfFocusLeft();
     }
-    // Qt takes the focus from what is disabled, and does not bring it back.
+    // Restores the focus when the field is enabled again. Qt removes the focus from a disabled widget, but does not
+    // restore it.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // While another window is active, the focus goes without a focusOutEvent.
-        if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_waits = true;
-        if (!isEnabled() || !std::exchange(m_waits, false)) return;
+        // If another window is active, Qt removes the focus without calling focusOutEvent.
+        if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
+        if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        QTimer::singleShot(0, this, [this] { FinishIfLeft(); }); // The frame may be about to bring the user back.
+        // Check the focus later, because the frame may be about to return it to this field.
+        QTimer::singleShot(0, this, [this] { FinishIfFocusLeft(); });
     }
 
 private:
-    void FinishIfLeft()
+    void FinishIfFocusLeft()
     {
-        if (m_row.HoldsFocus()) return;
-        m_rest = static_cast<int>(text().size()) - cursorPosition();
-        setCursorPosition(0); // A text that is too long for the field shows its beginning.
+        if (m_row.ContainsFocusWidget()) return;
+        m_charactersAfterCursor = static_cast<int>(text().size()) - cursorPosition();
+        setCursorPosition(0); // Shows the beginning of a text that is too long for the field.
         Q_EMIT editingFinished();
     }
-    // Who copies cells of a table gets their tabs and line ends, too. The cursor stands behind what was pasted.
-    void DropLineEnds()
+    // Replaces control characters with spaces, and removes them at the end of the pasted text, which is where the
+    // cursor is. For example, cells that are copied from a table contain tabs and line breaks.
+    void ReplaceControlCharacters()
     {
-        static const QRegularExpression s_last("[[:cntrl:]]+$"), s_others("[[:cntrl:]]+");
-        const QString typed = text().left(cursorPosition()).remove(s_last).replace(s_others, " ");
+        static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
+        const QString typed = text().left(cursorPosition()).remove(s_atEnd).replace(s_anywhere, " ");
         const QString whole = typed + text().mid(cursorPosition());
         if (whole == text()) return;
         setText(whole);
@@ -88,6 +97,9 @@ private:
     }
 
     CFdtControlBase& m_row;
-    bool m_waits = false;      // For its window, which is disabled.
-    std::optional<int> m_rest; // So much stood behind the cursor when the user went elsewhere. The text may change.
+    bool m_awaitsFocus = false; // True if the field lost the focus because its window was disabled.
+
+    // The number of characters after the cursor when the field lost the focus. The position is counted from the end,
+    // because a new value may replace the text in the meantime.
+    std::optional<int> m_charactersAfterCursor;
 };

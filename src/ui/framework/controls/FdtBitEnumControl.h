@@ -1,4 +1,4 @@
-// The same for bits that the layout names by their numbers.
+// A control with check boxes for single bits. The layout defines each check box by a bit index instead of a mask.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"
@@ -18,5 +18,5 @@ public:
     Text GetTypeName() const override { return u"FdtBitEnumControl"; }
 
 private:
-    bool IsBit(std::uint32_t mask) const override { return mask != 0; }
+    bool IsValidMask(std::uint32_t mask) const override { return mask != 0; }
 };

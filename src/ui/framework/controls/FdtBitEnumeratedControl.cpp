@@ -3,7 +3,7 @@
 #include "common/Conversions.h"
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
-#include "ui/framework/controls/LockedLook.h"
+#include "ui/framework/controls/LockedStyle.h"
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/IApplicationView.h"
 
@@ -16,7 +16,7 @@ void CFdtBitEnumeratedControl::CreateControl()
         auto* box = new ReadableButton<QCheckBox>(ToButtonText(bit.label));
         boxes.push_back(box);
         GetView().AddToolTip(*box, bit.toolTip);
-        box->setEnabled(IsBit(bit.value));
+        box->setEnabled(IsValidMask(bit.value));
         if (!box->isEnabled()) continue;
         m_boxes.emplace_back(bit.value, box);
         connect(box, &QCheckBox::clicked, this, [this, mask = bit.value](bool on) { OnBitChanged(mask, on); });
@@ -24,11 +24,11 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateColumn(boxes);
 }
 
-// Before a value has come, a click would clear all other bits in the device. If none ever comes, there is nothing to
-// wait for.
+// The check boxes are locked until the value has been read from the device. Otherwise, a click would clear all other
+// bits. This rule does not apply to parameters that can never be read.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
-    return (IsAvailable() || m_isNeverRead) && BoxColumn::IsEditable();
+    return (IsAvailable() || m_isNeverRead) && ButtonColumnControl::IsEditable();
 }
 
 void CFdtBitEnumeratedControl::UpdateFromXml(const XmlNode& element)

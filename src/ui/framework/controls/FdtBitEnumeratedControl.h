@@ -1,8 +1,8 @@
-// A value whose bits have names: a check box for each mask, which is checked if all bits of the mask are set.
+// A control for a bit field, with a check box for each mask. A check box is checked if all bits of its mask are set.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
-#include "ui/framework/controls/BoxColumn.h"
+#include "ui/framework/controls/ButtonColumnControl.h"
 #include "ui/framework/controls/IValidator.h"
 
 #include <memory>
@@ -10,20 +10,22 @@
 
 class QCheckBox;
 
-class CFdtBitEnumeratedControl : public BoxColumn
+class CFdtBitEnumeratedControl : public ButtonColumnControl
 {
 public:
-    using BoxColumn::BoxColumn;
+    using ButtonColumnControl::ButtonColumnControl;
 
-    void SetBits(const CBitEnumeratorCollection& bits) { m_bits = bits; } // Before CreateControl.
+    void SetBits(const CBitEnumeratorCollection& bits) { m_bits = bits; } // Must be called before CreateControl.
     void CreateControl() override;
     Text GetTypeName() const override { return u"FdtBitEnumeratedControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); } // Null: none.
+    // If `validator` is null, every value is valid.
+    void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    virtual bool IsBit(std::uint32_t) const { return true; } // The box of a mask that is none stays off and locked.
+    // The check box of an invalid mask is always unchecked and disabled.
+    virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:
     bool IsEditable() const override;
@@ -33,8 +35,8 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // By their masks.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // The check boxes with a valid mask, and their masks.
     std::uint32_t m_value = 0;
-    bool m_isNeverRead = false;
+    bool m_isNeverRead = false; // True if the parameter cannot be read from the device.
     std::unique_ptr<IValidator> m_validator;
 };

@@ -1,4 +1,4 @@
-// A button in a view. The tag says what it is for.
+// A button in a view. A click sends a CCommandEvent with the tag of the control, which identifies the command.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

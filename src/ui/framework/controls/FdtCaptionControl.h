@@ -1,4 +1,4 @@
-// The heading of what follows in a view, with a line to its right.
+// A heading in a view, with a horizontal line to the right of the text.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

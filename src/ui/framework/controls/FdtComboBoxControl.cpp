@@ -3,7 +3,7 @@
 #include "ui/framework/QtText.h"
 #include "ui/framework/UIController.h"
 #include "ui/framework/controls/DropDownList.h"
-#include "ui/framework/controls/LockedLook.h"
+#include "ui/framework/controls/LockedStyle.h"
 #include "ui/framework/views/FdtControlFactory.h"
 
 #include <QApplication>
@@ -14,21 +14,21 @@
 #include <algorithm>
 #include <utility>
 
-static constexpr int c_openRows = 7;
+static constexpr int c_maxVisibleEntries = 7;
 
 class CFdtComboBoxControl::List final : public DropDownList
 {
 public:
-    explicit List(const CChoiceCollection& choices) : DropDownList(nullptr, c_openRows), m_choices(choices)
+    explicit List(const CChoiceCollection& choices) : DropDownList(nullptr, c_maxVisibleEntries), m_choices(choices)
     {
-        m_pause.setSingleShot(true);
-        connect(&m_pause, &QTimer::timeout, this, [this] { EndSearch(); });
+        m_searchTimer.setSingleShot(true);
+        connect(&m_searchTimer, &QTimer::timeout, this, [this] { FinishSearch(); });
     }
 
     void ShowSelected() { setCurrentIndex(m_choices.GetSelectedIndex()); }
 
 private:
-    // One that is locked looks like a field that is.
+    // Draws a disabled list like a locked text field.
     void paintEvent(QPaintEvent* event) override
     {
         if (isEnabled()) return QComboBox::paintEvent(event);
@@ -36,59 +36,64 @@ private:
         QStyleOptionFrame frame;
         frame.initFrom(this);
         frame.lineWidth = 1;
-        ShowLocked(frame);
+        ApplyLockedStyle(frame);
         painter.drawPrimitive(QStyle::PE_PanelLineEdit, frame);
         painter.drawItemText(rect().adjusted(3, 0, -3, 0), Qt::AlignVCenter, frame.palette, true, currentText(),
                              QPalette::Text);
     }
 
-    // Qt would enter what each letter leads to. Here it is only shown, until the user has finished: with another key,
-    // elsewhere, or after a pause. Who takes his letters back is where he was.
+    // The user can search for an entry by typing its first letters. QComboBox would emit `activated` for every match
+    // while the user is typing. This class only shows the matches. It emits `activated` for the last match when the
+    // user presses another key, leaves the list or pauses. To cancel the search, the user can press Escape or delete
+    // all letters with Backspace.
     void keyPressEvent(QKeyEvent* event) override
     {
-        const bool isSearched = !m_letters.isEmpty();
-        const bool opensList = !isSearched && event->key() == Qt::Key_Space;
-        if (IsCharacter(*event) && !opensList) return Search(m_letters + event->text());
-        if (isSearched && event->key() == Qt::Key_Backspace) return Search(m_letters.chopped(1));
-        if (isSearched && event->key() == Qt::Key_Escape) return Search({});
-        if (!event->text().isEmpty()) EndSearch(); // Shift belongs to the next letter.
+        const bool isSearching = !m_letters.isEmpty();
+        const bool opensList = !isSearching && event->key() == Qt::Key_Space;
+        if (IsPrintableKey(*event) && !opensList) return Search(m_letters + event->text());
+        if (isSearching && event->key() == Qt::Key_Backspace) return Search(m_letters.chopped(1));
+        if (isSearching && event->key() == Qt::Key_Escape) return Search({});
+        if (!event->text().isEmpty()) FinishSearch(); // Keys without text, such as Shift, do not end the search.
         QComboBox::keyPressEvent(event);
     }
     void focusOutEvent(QFocusEvent* event) override
     {
         QComboBox::focusOutEvent(event);
-        EndSearch();
+        FinishSearch();
     }
 
     void Search(const QString& letters)
     {
         m_letters = letters;
-        m_pause.start(3 * QApplication::keyboardInputInterval()); // For those, too, who look for each key.
+        m_searchTimer.start(3 * QApplication::keyboardInputInterval()); // Long enough for users who type slowly.
         if (letters.isEmpty()) return ShowSelected();
-        const int selected = m_choices.GetSelectedIndex(); // -1: none.
-        if (Find(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // Behind a whole entry he begins another one, and the same letter again and again leads from one to the next.
-        const bool isWhole = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
-        if (!isWhole && letters.count(letters.back()) < letters.size()) return;
+        const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
+        if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
+        // No entry begins with these letters. The last letter starts a new search if the letters before it are a
+        // complete entry, or if all letters are the same. Pressing the same key repeatedly therefore steps through the
+        // entries with this letter.
+        const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
+        if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_letters = letters.back();
-        if (!Find(currentIndex() + 1)) m_letters = letters; // A wrong key.
+        // If there is still no match, keep all letters, so that the user can correct a typing error with Backspace.
+        if (!SelectNextMatch(currentIndex() + 1)) m_letters = letters;
     }
-    bool Find(int first)
+    bool SelectNextMatch(int first)
     {
         for (int i = first; i < first + count(); ++i)
             if (itemText(i % count()).startsWith(m_letters, Qt::CaseInsensitive))
                 return setCurrentIndex(i % count()), true;
         return false;
     }
-    void EndSearch()
+    void FinishSearch()
     {
-        m_pause.stop();
+        m_searchTimer.stop();
         if (!std::exchange(m_letters, {}).isEmpty()) Q_EMIT activated(currentIndex());
     }
 
     const CChoiceCollection& m_choices;
-    QString m_letters; // By which the user is looking for an entry.
-    QTimer m_pause;    // Since the last one.
+    QString m_letters;    // The letters that the user has typed to search for an entry. Empty if no search is active.
+    QTimer m_searchTimer; // Ends the search some time after the last letter.
 };
 
 CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, CUIController* controller,
@@ -102,7 +107,7 @@ void CFdtComboBoxControl::CreateControl()
 {
     m_list = new List(m_choices);
     CreateRow(m_list);
-    connect(m_list, &QComboBox::activated, this, [this](int index) { OnPicked(index); });
+    connect(m_list, &QComboBox::activated, this, [this](int index) { OnChoicePicked(index); });
 }
 
 void CFdtComboBoxControl::SetInputEnabled(bool enabled) { m_list->setEnabled(enabled); }
@@ -129,12 +134,14 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    const bool isSearched = m_list->currentIndex() != m_choices.GetSelectedIndex(); // Then the user goes on.
+    // While the user is searching, the list shows a choice other than the selected one. New data must not interrupt the
+    // search.
+    const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
     else
         m_choices.SetSelectedIndex(-1);
-    if (!isSearched) m_list->ShowSelected();
+    if (!isSearching) m_list->ShowSelected();
     UpdateSemanticErrorFromXml(element);
     UpdateTooltipFromXml(element, GetLabelPart());
     UpdateUnitFromXml(element);
@@ -146,10 +153,11 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Qt also tells when the same entry is picked again. That counts if it was refused: the user tries once more.
-void CFdtComboBoxControl::OnPicked(int index)
+// Also called when the user picks the choice that is already selected. This choice is sent again only if it was
+// rejected before, because the user then wants to retry.
+void CFdtComboBoxControl::OnChoicePicked(int index)
 {
-    if (!m_list->isEnabled()) return m_list->ShowSelected(); // Locked meanwhile.
+    if (!m_list->isEnabled()) return m_list->ShowSelected(); // The list was locked while it was open.
     if (index == m_choices.GetSelectedIndex() && !HasSemanticError()) return;
     m_choices.SetSelectedIndex(index);
     CComboBoxSetEvent event(GetViewId(), GetControlId(), GetTag(), m_choices.GetChoice(index), index);

@@ -1,4 +1,5 @@
-// One value out of a list. The user sees the captions of its choices, and the tag of the one that he picks is sent.
+// A control with a drop-down list. The list shows the captions of the choices. When the user picks a choice, the
+// control sends the tag of the choice.
 #pragma once
 
 #include "ui/framework/controls/ChoiceCollection.h"
@@ -20,8 +21,10 @@ private:
 
     void SetInputEnabled(bool enabled) override;
     void FillList();
-    void OnPicked(int index);
+    void OnChoicePicked(int index);
 
-    CChoiceCollection m_choices; // The selected one is that of the list.
+    // The selected choice is the one that was last received from the device or sent to it. While the user searches the
+    // list by typing, m_list may show another choice.
+    CChoiceCollection m_choices;
     List* m_list = nullptr;
 };

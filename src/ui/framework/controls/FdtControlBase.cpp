@@ -17,8 +17,8 @@
 using namespace std::chrono_literals;
 
 static constexpr int c_iconSize = 16;
-static constexpr int c_labelMargin = 4; // Between a full line and the icon.
-static constexpr int c_labelLine = 16;
+static constexpr int c_labelMargin = 4; // The space between the label and the icon.
+static constexpr int c_labelLineHeight = 16;
 
 CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller,
                                  bool hasStateToolTips)
@@ -29,10 +29,11 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
       m_controlId(controlId),
       m_hasStateToolTips(hasStateToolTips)
 {
-    m_lostWord.setSingleShot(true);
-    connect(&m_lostWord, &QTimer::timeout, this, [this] {
+    m_lockedTypingTimer.setSingleShot(true);
+    connect(&m_lockedTypingTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus(); // A locked list leaves it to its row.
+        // While a list was disabled, the row had the focus instead. Now return the focus to the list.
+        if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
 
@@ -44,7 +45,7 @@ int CFdtControlBase::GetLabelWidth(const QWidget& view, std::u16string_view labe
 void CFdtControlBase::SetLabelLines(int lines)
 {
     m_labelLines = lines;
-    if (lines > 1) m_labelHeight = lines * c_labelLine;
+    if (lines > 1) m_labelHeight = lines * c_labelLineHeight;
 }
 
 void CFdtControlBase::CreateRow(QWidget* input)
@@ -57,16 +58,17 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    m_label->setBuddy(m_input); // Screen readers take a list's value for its name.
+    // Link the label to the input for screen readers, because on Linux, Qt reports the value of a list as its name.
+    m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unit = MakeLabel(this);
-    FitRow();
+    UpdateRowGeometry();
     SetStateIcon(34, {});
 }
 
-void CFdtControlBase::FitRow()
+void CFdtControlBase::UpdateRowGeometry()
 {
-    // The label stands on the line of the input, but moves up if its last line would be cut off.
+    // Align the label with the text in the input, but move it up if its last line would be cut off.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -84,29 +86,29 @@ void CFdtControlBase::FitRow()
 void CFdtControlBase::ResizeInput(QSize size)
 {
     m_input->resize(size);
-    FitRow();
+    UpdateRowGeometry();
 }
 
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    m_label->setText(ToQt(text).replace('&', "&&")); // It underlines no letter.
-    NameInput();
-    FitRow();
+    m_label->setText(ToQt(text).replace('&', "&&")); // Otherwise, QLabel underlines the letter after '&'.
+    UpdateAccessibleName();
+    UpdateRowGeometry();
 }
 void CFdtControlBase::SetUnit(std::u16string_view text)
 {
     if (!m_unit) return;
     m_unit->setText(ToQt(text));
-    NameInput();
-    FitRow();
+    UpdateAccessibleName();
+    UpdateRowGeometry();
 }
 
-void CFdtControlBase::NameInput()
+void CFdtControlBase::UpdateAccessibleName()
 {
     const QString name = (m_label->text().replace("&&", "&") + " " + (m_unit ? m_unit->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
-    for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // Several look like one field.
+    for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // The input for an IP address has four fields.
         part->setAccessibleName(name);
 }
 
@@ -118,28 +120,29 @@ void CFdtControlBase::SetEditStateFixed(bool fixed)
 
 bool CFdtControlBase::IsEditable() const { return m_isEnabled && m_controller && m_controller->IsEditable(); }
 
-bool CFdtControlBase::HoldsFocus() const
+bool CFdtControlBase::ContainsFocusWidget() const
 {
     const QWidget* const focus = window()->focusWidget();
     return focus == this || isAncestorOf(focus);
 }
 
-bool CFdtControlBase::IsCharacter(const QKeyEvent& event)
+bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
 {
     const auto shortcuts = Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier;
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// Who types while the input is locked has to pause before it is unlocked. Else it would take the rest of his word.
+// If the user types while the input is locked, the input stays locked until they pause. Otherwise, an input that is
+// unlocked while they type would receive only the end of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
-    if (IsCharacter(*event) && (!IsEditable() || m_lostWord.isActive())) m_lostWord.start(1s);
+    if (IsPrintableKey(*event) && (!IsEditable() || m_lockedTypingTimer.isActive())) m_lockedTypingTimer.start(1s);
     QWidget::keyPressEvent(event);
 }
 
 void CFdtControlBase::UpdateEditState()
 {
-    if (!m_isEditStateFixed) SetInputEnabled(IsEditable() && !m_lostWord.isActive());
+    if (!m_isEditStateFixed) SetInputEnabled(IsEditable() && !m_lockedTypingTimer.isActive());
 }
 
 void CFdtControlBase::UpdateAvailableFromXml(const XmlNode& element)
@@ -245,11 +248,12 @@ void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
 void CFdtControlBase::FireSetEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    const CUIController::Work work(*m_controller); // The event may have closed the user interface.
+    // Keeps this control alive if the event closes the user interface.
+    const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {
         SetSemanticError(event.GetErrorText());
-        m_isAvailable = true; // What stands there is the user's, whether the device's value could be read or not.
+        m_isAvailable = true; // The input now shows the user's entry. NotAvailable would hide the error.
     }
     UpdateState();
 }

@@ -18,8 +18,8 @@
 
 static constexpr std::u16string_view c_noAddress = u"0.0.0.0";
 
-// The four numbers of an address without leading zeros. Nothing if it cannot be read.
-static QStringList ReadAddress(const QString& text)
+// Returns the four numbers without leading zeros, or an empty list if the text is not an IPv4 address.
+static QStringList ParseAddress(const QString& text)
 try {
     QStringList numbers = text.split('.');
     for (QString& number : numbers)
@@ -29,7 +29,8 @@ try {
     return {};
 }
 
-// What is neither a number nor a whole address changes nothing, whether it was typed or pasted.
+// The validator for each of the four fields. Accepts digits or a complete address, and rejects any other text, whether
+// it was typed or pasted.
 namespace {
 class AddressValidator final : public QValidator
 {
@@ -40,12 +41,12 @@ private:
     State validate(QString& text, int&) const override
     {
         const bool isNumber = std::ranges::all_of(text, [](QChar c) { return c >= '0' && c <= '9'; });
-        return isNumber || !ReadAddress(text.trimmed()).isEmpty() ? Acceptable : Invalid;
+        return isNumber || !ParseAddress(text.trimmed()).isEmpty() ? Acceptable : Invalid;
     }
 };
 } // namespace
 
-// Four numbers that look like one field.
+// The input widget of the control: four fields that look like a single one.
 class CFdtIPAddressControl::Address final : public QWidget
 {
 public:
@@ -57,12 +58,12 @@ public:
 
     bool IsLocked() const { return m_isLocked; }
 
-    bool isTouched = false; // The user has changed it since it was shown or sent.
+    bool isModified = false; // True if the user has changed the address since it was last shown or sent.
 
 private:
     class Number;
 
-    void Select(int number);
+    void SelectField(int number);
     void OnEdited(QLineEdit& number, const QString& text);
     void paintEvent(QPaintEvent* event) override;
 
@@ -76,21 +77,22 @@ public:
     Number(CFdtIPAddressControl& row, Address& owner, int index) : EntryField(row), m_owner(owner), m_index(index) {}
 
 private:
-    // A point behind a number leads to the next one, as the arrows and Backspace do at its ends.
+    // A dot after a number moves the focus to the next field. At the end of a field, the right arrow key does the same.
+    // At the start of a field, the left arrow key and Backspace move the focus to the previous field.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
         const int key = event->key();
         const bool isAtStart = !hasSelectedText() && cursorPosition() == 0;
         const bool isAtEnd = !hasSelectedText() && cursorPosition() == text().size();
-        if (isAtEnd && (key == Qt::Key_Right || (typed == "." && !isAtStart))) return m_owner.Select(m_index + 1);
-        if (isAtStart && (key == Qt::Key_Left || key == Qt::Key_Backspace)) return m_owner.Select(m_index - 1);
-        if (event->matches(QKeySequence::Paste)) selectAll(); // It takes the place of the old number.
+        if (isAtEnd && (key == Qt::Key_Right || (typed == "." && !isAtStart))) return m_owner.SelectField(m_index + 1);
+        if (isAtStart && (key == Qt::Key_Left || key == Qt::Key_Backspace)) return m_owner.SelectField(m_index - 1);
+        if (event->matches(QKeySequence::Paste)) selectAll(); // The pasted text replaces the old number.
         EntryField::keyPressEvent(event);
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // The same from there.
+        selectAll(); // Text that is pasted with the context menu also replaces the old number.
         EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
@@ -141,13 +143,13 @@ Text CFdtIPAddressControl::Address::GetText() const
 
 void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 {
-    QStringList numbers = ReadAddress(ToQt(text));
+    QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
     for (int i = 0; auto* number : m_numbers) {
-        if (number->text() != numbers[i]) number->setText(numbers[i]); // Else the cursor stays where it is.
+        if (number->text() != numbers[i]) number->setText(numbers[i]); // setText also moves the cursor.
         ++i;
     }
-    isTouched = false;
+    isModified = false;
 }
 
 void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
@@ -158,20 +160,20 @@ void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
     update();
 }
 
-void CFdtIPAddressControl::Address::Select(int number)
+void CFdtIPAddressControl::Address::SelectField(int number)
 {
     if (number >= 0 && number < std::ssize(m_numbers))
-        m_numbers[static_cast<std::size_t>(number)]->setFocus(Qt::TabFocusReason); // Selects its text, too.
+        m_numbers[static_cast<std::size_t>(number)]->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
-// A whole address fills all numbers.
+// Distributes a pasted address over the four fields. Limits a single number to three digits and to a maximum of 255.
 void CFdtIPAddressControl::Address::OnEdited(QLineEdit& number, const QString& text)
 {
     if (text.contains('.'))
         ShowText(FromQt(text.trimmed()));
     else if (text.size() > 3 || text.toInt() > 255)
         number.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
-    isTouched = true;
+    isModified = true;
 }
 
 void CFdtIPAddressControl::Address::paintEvent(QPaintEvent*)
@@ -199,16 +201,16 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_address);
 }
 
-// Half an entry is forgotten with the right to finish it.
+// If the control is locked while the user is typing, the unfinished entry is discarded.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_address->SetLocked(!enabled);
-    if (!enabled && m_address->isTouched) SetAddressText(m_lastValue);
+    if (!enabled && m_address->isModified) SetAddressText(m_lastValue);
 }
 Text CFdtIPAddressControl::GetAddressText() const { return m_address->GetText(); }
 void CFdtIPAddressControl::SetAddressText(std::u16string_view address)
 {
-    m_shown = address;
+    m_addressBeforeEdit = address;
     m_address->ShowText(address);
 }
 
@@ -222,7 +224,7 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
     UpdateRefreshingFromXml(element);
     UpdateModifiedFromXml(element);
     m_lastValue = element.AttributeValue(u"value").value_or(Text(c_noAddress));
-    const bool isTyping = m_address->isTouched && (HoldsFocus() || !isEnabled()) && !m_address->IsLocked();
+    const bool isTyping = m_address->isModified && (ContainsFocusWidget() || !isEnabled()) && !m_address->IsLocked();
     if (!isTyping) SetAddressText(m_lastValue);
     UpdateEnabledFromXml(element);
     UpdateVisibleFromXml(element);
@@ -231,11 +233,12 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
 
 void CFdtIPAddressControl::CommitValue()
 {
-    if (m_areEventsBlocked || !std::exchange(m_address->isTouched, false)) return;
+    if (m_areEventsBlocked || !std::exchange(m_address->isModified, false)) return;
     const Text address = GetAddressText();
-    // He has taken back what he typed, and meanwhile the device has got another address.
-    if (m_lastValue != m_shown && address == m_shown) return SetAddressText(m_lastValue);
-    m_shown = address;
+    // The user has restored the old address, but a new one has arrived from the device in the meantime. Show the new
+    // address and send nothing.
+    if (m_lastValue != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastValue);
+    m_addressBeforeEdit = address;
     if (std::exchange(m_lastValue, address) == address) return;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), address, true);
     FireSetEvent(event);

@@ -1,5 +1,5 @@
-// An IPv4 address, entered as four numbers. It is sent when the focus leaves all of them, or Enter goes down, if the
-// user has changed it.
+// A control for an IPv4 address, with a field for each of the four numbers. If the user has changed the address, the
+// control sends it when the user presses Enter or the focus leaves the control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -13,8 +13,8 @@ public:
     Text GetTypeName() const override { return u"FdtIPAddressControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    Text GetAddressText() const;                      // A number that is missing counts as 0.
-    void SetAddressText(std::u16string_view address); // What is no address becomes 0.0.0.0.
+    Text GetAddressText() const;                      // An empty field counts as 0.
+    void SetAddressText(std::u16string_view address); // Shows 0.0.0.0 if `address` is invalid.
 
 private:
     class Address;
@@ -23,6 +23,6 @@ private:
     void CommitValue();
 
     Address* m_address = nullptr;
-    Text m_lastValue = u"0.0.0.0"; // From the device, or sent to it.
-    Text m_shown = m_lastValue;    // The one that the user has found here.
+    Text m_lastValue = u"0.0.0.0";          // The last address that was received from the device or sent to it.
+    Text m_addressBeforeEdit = m_lastValue; // The address that the control showed before the user began to edit it.
 };

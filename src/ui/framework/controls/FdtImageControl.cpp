@@ -7,7 +7,7 @@
 #include <QStyleOptionFocusRect>
 #include <QStylePainter>
 
-// Shows nothing but the picture, also if it cannot be pressed.
+// A button that shows only the picture. Unlike other buttons, it looks the same when it is disabled.
 class CFdtImageControl::Picture final : public PushButton
 {
 public:
@@ -35,7 +35,8 @@ CFdtImageControl::CFdtImageControl(int controlId, IApplicationView& view, CUICon
 
 void CFdtImageControl::CreateControl()
 {
-    if (!m_path.empty()) m_picture.load(ToQtPath(m_path)); // Our libraries have no pictures in them, whatever the id.
+    // m_resourceId is ignored, because our libraries contain no pictures.
+    if (!m_path.empty()) m_picture.load(ToQtPath(m_path));
     if (m_picture.isNull()) return resize(0, 0);
     if (m_size.isEmpty()) m_size = m_picture.size();
     resize(m_size);

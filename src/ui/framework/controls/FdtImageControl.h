@@ -1,4 +1,4 @@
-// A picture in a view. With an action id it works like a button.
+// A picture in a view. If the picture has an action id, the user can click it like a button.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -10,11 +10,11 @@ class CFdtImageControl final : public CFdtControlBase
 public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
-    // Before CreateControl.
+    // These functions must be called before CreateControl.
     void SetImagePath(std::u16string_view path) { m_path = path; }
     void SetResourceId(int id) { m_resourceId = id; }
-    void SetImageSize(QSize size) { m_size = size; } // One without width or height is the picture's own.
-    void SetActionId(int id) { m_actionId = id; }    // -1: none.
+    void SetImageSize(QSize size) { m_size = size; } // If empty, the picture's own size is used.
+    void SetActionId(int id) { m_actionId = id; }    // -1 for no action.
 
     void CreateControl() override;
     bool HasImage() const { return !m_picture.isNull(); }

@@ -1,7 +1,7 @@
 #include "ui/framework/controls/FdtOptionControl.h"
 
 #include "ui/framework/QtText.h"
-#include "ui/framework/controls/LockedLook.h"
+#include "ui/framework/controls/LockedStyle.h"
 
 #include <QRadioButton>
 
@@ -45,10 +45,11 @@ void CFdtOptionControl::ShowSelection()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        option->setAutoExclusive(false); // Else the last one that is checked stays so.
+        option->setAutoExclusive(false); // Otherwise, Qt would not uncheck the checked button.
         option->setChecked(i == selected);
         option->setAutoExclusive(true);
-        option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus); // One stop for all.
+        // The Tab key reaches only one button of the group.
+        option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus);
         ++i;
     }
 }

@@ -1,18 +1,18 @@
-// One value out of a few: an option for each choice. One of them is always selected, unless the device has a value that
-// is none of them.
+// A control with a radio button for each choice. One choice is always selected, unless the value in the device matches
+// none of the choices.
 #pragma once
 
-#include "ui/framework/controls/BoxColumn.h"
+#include "ui/framework/controls/ButtonColumnControl.h"
 #include "ui/framework/controls/ChoiceCollection.h"
 
 class QRadioButton;
 
-class CFdtOptionControl final : public BoxColumn
+class CFdtOptionControl final : public ButtonColumnControl
 {
 public:
-    using BoxColumn::BoxColumn;
+    using ButtonColumnControl::ButtonColumnControl;
 
-    void SetChoices(const CChoiceCollection& choices); // Before CreateControl.
+    void SetChoices(const CChoiceCollection& choices); // Must be called before CreateControl.
     const CChoice& GetSelectedChoice() const { return m_choices.GetSelectedChoice(); }
 
     void CreateControl() override;
@@ -24,5 +24,5 @@ private:
     void OnOptionSelected(std::u16string_view tag);
 
     CChoiceCollection m_choices;
-    std::vector<QRadioButton*> m_options; // In the order of the choices.
+    std::vector<QRadioButton*> m_options; // In the same order as the choices.
 };

@@ -1,5 +1,5 @@
-// A text of the 64 characters that HART can pack into six bits. Small letters are typed as capitals, and all other
-// characters are refused.
+// A text control for packed ASCII, the HART text format with six bits per character. When the user types, the control
+// converts lowercase letters to uppercase and rejects characters that the format does not support.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"

@@ -1,4 +1,4 @@
-// A text in a view, which nobody can change.
+// Shows a text that the user cannot edit.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

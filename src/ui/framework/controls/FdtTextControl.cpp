@@ -19,7 +19,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
-        if (isReadOnly() || typed.size() != 1 || !IsCharacter(*event)) return EntryField::keyPressEvent(event);
+        if (isReadOnly() || typed.size() != 1 || !IsPrintableKey(*event)) return EntryField::keyPressEvent(event);
         const char16_t character = m_owner.OnChar(typed[0].unicode());
         if (character == 0) return;
         QKeyEvent taken(event->type(), event->key(), event->modifiers(), QString(QChar(character)));
@@ -45,11 +45,11 @@ void CFdtTextControl::CreateControl()
     connect(m_edit, &QLineEdit::textChanged, this, [this] {
         if (!m_areEventsBlocked) UpdateState();
     });
-    connect(m_edit, &QLineEdit::textEdited, this, [this] { LimitText(m_edit->text().size()); });
+    connect(m_edit, &QLineEdit::textEdited, this, [this] { UpdateMaxLength(m_edit->text().size()); });
     connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// Half an entry is forgotten with the right to finish it.
+// If the field is locked while the user is typing, the unfinished entry is discarded.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_edit->SetLocked(!enabled);
@@ -62,7 +62,7 @@ void CFdtTextControl::SetMaxLength(int length)
 {
     if (length < 0) return;
     m_maxLength = length;
-    LimitText(0);
+    UpdateMaxLength(0);
 }
 
 static QString TrimEnd(QString text)
@@ -72,27 +72,28 @@ static QString TrimEnd(QString text)
     return text;
 }
 
-// The field counts as unchanged.
+// Shows a value from the device, unless the user is editing the field.
 void CFdtTextControl::ShowValue(const QString& value)
 {
     m_value = value;
-    if (m_edit->IsInUse()) return; // The user has not entered it yet.
-    m_shown = value;
+    if (m_edit->IsBeingEdited()) return;
+    m_valueBeforeEdit = value;
     const QString text = TrimEnd(value);
-    LimitText(text.size());
+    UpdateMaxLength(text.size());
     if (TrimEnd(m_edit->text()) != text) ReplaceText(text);
     m_edit->setModified(false);
 }
 
-// Under the user's hands the cursor stays where it is, behind the text if it was there, and what is selected makes room
-// for what he types. Elsewhere a text that is too long for the field shows its beginning.
+// If the field has the focus, the cursor keeps its position, or stays at the end if it was there. If the whole text was
+// selected or the field was empty, the new text is selected. If the field does not have the focus, the cursor moves to
+// the start, so that the field shows the beginning of a long text.
 void CFdtTextControl::ReplaceText(const QString& text)
 {
     const bool isSelected = m_edit->selectedText() == m_edit->text();
     const bool isAtEnd = m_edit->cursorPosition() == m_edit->text().size();
     const int cursor = m_edit->cursorPosition();
     m_edit->setText(text);
-    if (!m_edit->HasUser())
+    if (!m_edit->HasOrAwaitsFocus())
         m_edit->setCursorPosition(0);
     else if (isSelected)
         m_edit->selectAll();
@@ -100,15 +101,16 @@ void CFdtTextControl::ReplaceText(const QString& text)
         m_edit->setCursorPosition(cursor);
 }
 
-// The limit is for the user: a longer value of the device is shown whole. Then the field takes no more than it has,
-// until it is down to its own limit.
-void CFdtTextControl::LimitText(qsizetype shown)
+// Limits the length of the text to m_maxLength, or to `textLength` if that is greater. ShowValue uses `textLength` to
+// show a value from the device that exceeds the limit. The user can then only shorten the text until it is within the
+// limit. SetMaxLength passes 0 and therefore truncates such a value.
+void CFdtTextControl::UpdateMaxLength(qsizetype textLength)
 {
-    const int length = std::max(m_maxLength, static_cast<int>(shown));
+    const int length = std::max(m_maxLength, static_cast<int>(textLength));
     if (m_maxLength < 0 || m_edit->maxLength() == length) return;
     const int cursor = m_edit->cursorPosition();
     const bool isModified = m_edit->isModified();
-    m_edit->setMaxLength(length); // Sets the text anew.
+    m_edit->setMaxLength(length); // Resets the cursor and the modified flag.
     m_edit->setCursorPosition(cursor);
     m_edit->setModified(isModified);
 }
@@ -131,7 +133,7 @@ try {
     if (const auto length = element.AttributeValue(u"stringLength")) SetMaxLength(CConversions::to_long(*length));
     UpdateVisibleFromXml(element);
     UpdateState();
-} catch (...) { // What came before the error stays.
+} catch (...) { // Keep the attributes that were applied before the error.
 }
 
 bool CFdtTextControl::Validate()
@@ -148,11 +150,12 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_edit->isModified();
     m_edit->setModified(false);
     QString text = m_edit->text();
-    // He has taken back what he typed, and meanwhile the device has got another value.
-    if (m_value != m_shown && text == TrimEnd(m_shown)) return ShowValue(m_value);
+    // The user has restored the old text, but a new value has arrived from the device in the meantime. Show the new
+    // value and send nothing.
+    if (m_value != m_valueBeforeEdit && text == TrimEnd(m_valueBeforeEdit)) return ShowValue(m_value);
     if (!isModified) return;
     if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);
-    m_value = m_shown = text; // Until new data say what the device has.
+    m_value = m_valueBeforeEdit = text; // Assume that the device accepts the text until new data arrives.
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     FireSetEvent(event);
 }

@@ -1,5 +1,8 @@
-// One value that the user types. It is sent when Enter goes down or the field loses the focus, also if a validator
-// refuses it. The blanks with which a device fills up its texts are not shown, and are sent again.
+// A control with a text field for one value. It sends the value when the user presses Enter or the field loses the
+// focus. A value that the validator rejects is also sent, but marked as invalid.
+//
+// Some devices pad their strings with spaces to a fixed length. The field does not show these spaces, but the control
+// adds them again before it sends a string.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
@@ -16,11 +19,11 @@ public:
     Text GetTypeName() const override { return u"FdtTextControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    void SetValidator(std::unique_ptr<IValidator> validator); // Null: everything is good.
-    void SetMaxLength(int length);                            // Below 0 it changes nothing.
+    void SetValidator(std::unique_ptr<IValidator> validator); // If null, every value is valid.
+    void SetMaxLength(int length);                            // Truncates a longer text. Ignores negative values.
 
 protected:
-    // What becomes of a character that the user types: 0 if it is refused.
+    // Called for each character that the user types. Returns the character to insert, or 0 to reject it.
     virtual char16_t OnChar(char16_t character) { return character; }
 
     void SetInputEnabled(bool enabled) override;
@@ -35,12 +38,12 @@ private:
 
     void ShowValue(const QString& value);
     void ReplaceText(const QString& text);
-    void LimitText(qsizetype shown);
+    void UpdateMaxLength(qsizetype textLength);
 
     std::unique_ptr<IValidator> m_validator;
     Text m_validationError;
     int m_maxLength = -1;
-    QString m_value; // Of the device, or entered since.
-    QString m_shown; // The one that the user has found here.
+    QString m_value;           // The last value that was received from the device or sent to it.
+    QString m_valueBeforeEdit; // The value that the field showed before the user began to edit it.
     EntryField* m_edit = nullptr;
 };

@@ -1,4 +1,4 @@
-// Checks what is entered in a control.
+// Checks a value that the user has entered in a control.
 #pragma once
 
 #include "platform/Variant.h"
@@ -8,5 +8,5 @@ class IValidator
 public:
     virtual ~IValidator() = default;
     virtual bool Validate(const VARIANT& value) = 0;
-    virtual Text GetErrorMessage() const = 0; // Of the last check; empty if that had nothing to say.
+    virtual Text GetErrorMessage() const = 0; // The message from the last call to Validate. May be empty.
 };

@@ -10,14 +10,14 @@ static constexpr std::u16string_view c_unsignedTypes[] = {u"EUInt8",  u"EUInt16"
                                                           u"EUInt40", u"EUInt48", u"EUInt56", u"EUInt64"};
 
 template <typename T>
-static T ReadLimit(const XmlNode& validator, std::u16string_view name, T otherwise)
+static T ReadLimit(const XmlNode& validator, std::u16string_view name, T defaultLimit)
 {
     const Text text = validator.AttributeValue(name).value_or(u"");
-    return text.empty() ? otherwise : ParseNumber<T>(text);
+    return text.empty() ? defaultLimit : ParseNumber<T>(text);
 }
 
 template <typename Range, typename T>
-static std::unique_ptr<IValidator> CreateRange(const XmlNode& validator, const CTextProvider* texts)
+static std::unique_ptr<IValidator> CreateRangeValidator(const XmlNode& validator, const CTextProvider* texts)
 {
     using Limits = std::numeric_limits<T>;
     return std::make_unique<Range>(ReadLimit<T>(validator, u"min", Limits::min()),
@@ -37,18 +37,20 @@ void CValidatorFactory::SetCustomValidatorFactory(ICustomValidatorFactory* facto
 std::unique_ptr<IValidator> CValidatorFactory::CreateValidator(const XmlNode& element) const
 try {
     const XmlNode validator = element.SelectOne(u"./Validator");
-    return validator ? Create(validator, element.AttributeValue(u"valueType").value_or(u"")) : nullptr;
+    return validator ? CreateFromValidatorElement(validator, element.AttributeValue(u"valueType").value_or(u""))
+                     : nullptr;
 } catch (...) {
     return nullptr;
 }
 
-std::unique_ptr<IValidator> CValidatorFactory::Create(const XmlNode& validator, std::u16string_view valueType) const
+std::unique_ptr<IValidator> CValidatorFactory::CreateFromValidatorElement(const XmlNode& validator,
+                                                                          std::u16string_view valueType) const
 {
     const Text type = validator.AttributeValue(u"type").value_or(u"");
     if (type == u"numericRange")
         return std::ranges::find(c_unsignedTypes, valueType) != std::end(c_unsignedTypes)
-                   ? CreateRange<CValidatorNumericRangeUnsigned, std::uint64_t>(validator, m_texts)
-                   : CreateRange<CValidatorNumericRange, std::int64_t>(validator, m_texts);
+                   ? CreateRangeValidator<CValidatorNumericRangeUnsigned, std::uint64_t>(validator, m_texts)
+                   : CreateRangeValidator<CValidatorNumericRange, std::int64_t>(validator, m_texts);
     if (type == u"numericRange_double") {
         constexpr double infinity = std::numeric_limits<double>::infinity();
         return std::make_unique<CValidatorNumericRange_double>(ReadLimit(validator, u"min", -infinity),

@@ -1,5 +1,5 @@
-// Makes the validator that an element of a layout or of control data describes. Each controller has one factory, and
-// gives it its texts.
+// Creates validators from their descriptions in a layout or in control data. Each CUIController owns one factory and
+// passes its text resource to the factory.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,11 +9,11 @@
 
 class CTextProvider;
 
-// Through it an application adds kinds of validators of its own.
+// Applications implement this interface to add their own types of validators.
 class ICustomValidatorFactory
 {
 public:
-    virtual std::unique_ptr<IValidator> CreateValidator(const XmlNode& validator) = 0; // May answer null.
+    virtual std::unique_ptr<IValidator> CreateValidator(const XmlNode& validator) = 0; // May return null.
 
 protected:
     ~ICustomValidatorFactory() = default;
@@ -22,15 +22,17 @@ protected:
 class CValidatorFactory
 {
 public:
-    // Null leaves the old one.
+    // Both functions ignore null.
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 
-    // Null if the element describes none, or one that cannot be read.
+    // Returns null if `element` has no Validator element, or if the Validator element is invalid or has an unknown
+    // type.
     std::unique_ptr<IValidator> CreateValidator(const XmlNode& element) const;
 
 private:
-    std::unique_ptr<IValidator> Create(const XmlNode& validator, std::u16string_view valueType) const;
+    std::unique_ptr<IValidator> CreateFromValidatorElement(const XmlNode& validator,
+                                                           std::u16string_view valueType) const;
 
     ICustomValidatorFactory* m_customFactory = nullptr;
     const CTextProvider* m_texts = nullptr;

@@ -11,23 +11,23 @@ namespace {
 enum TextId : int
 {
     OutOfRange = 20,
-    NoWholeNumber = 22,
-    NoNumber = 23,
+    NotAnInteger = 22,
+    NotANumber = 23,
     NotDivisible = 24
 };
 
-struct Filling
+struct Placeholder
 {
-    const char16_t* placeholder;
+    const char16_t* name;
     Text value;
 };
 
-Text Message(const CTextProvider* texts, TextId id, std::initializer_list<Filling> fillings = {})
+Text BuildMessage(const CTextProvider* texts, TextId id, std::initializer_list<Placeholder> placeholders = {})
 {
     if (!texts) return {};
     Text message = texts->GetTextById(id);
-    for (const Filling& filling : fillings)
-        message = CStringUtilities::Replace(message, filling.placeholder, filling.value);
+    for (const Placeholder& placeholder : placeholders)
+        message = CStringUtilities::Replace(message, placeholder.name, placeholder.value);
     return message;
 }
 
@@ -42,35 +42,35 @@ try {
 } // namespace
 
 template <typename T>
-bool WholeNumberRange<T>::Validate(const VARIANT& value)
+bool IntegerRangeValidator<T>::Validate(const VARIANT& value)
 {
     m_message.clear();
     const std::optional<T> number = ToNumber<T>(value);
     if (!number)
-        m_message = Message(m_texts, NoWholeNumber);
+        m_message = BuildMessage(m_texts, NotAnInteger);
     else if (*number < m_minimum || *number > m_maximum)
-        m_message =
-            Message(m_texts, OutOfRange, {{u"{min}", NumberToText(m_minimum)}, {u"{max}", NumberToText(m_maximum)}});
+        m_message = BuildMessage(m_texts, OutOfRange,
+                                 {{u"{min}", NumberToText(m_minimum)}, {u"{max}", NumberToText(m_maximum)}});
     else if (m_step > 0 && *number % m_step != 0)
-        m_message = Message(m_texts, NotDivisible, {{u"{step}", NumberToText(m_step)}});
+        m_message = BuildMessage(m_texts, NotDivisible, {{u"{step}", NumberToText(m_step)}});
     else
         return true;
     return false;
 }
 
-template class WholeNumberRange<std::int64_t>;
-template class WholeNumberRange<std::uint64_t>;
+template class IntegerRangeValidator<std::int64_t>;
+template class IntegerRangeValidator<std::uint64_t>;
 
 bool CValidatorNumericRange_double::Validate(const VARIANT& value)
 {
     m_message.clear();
     const std::optional<double> number = ToNumber<double>(value);
     if (!number)
-        m_message = Message(m_texts, NoNumber);
+        m_message = BuildMessage(m_texts, NotANumber);
     else if (*number < m_minimum || *number > m_maximum)
-        m_message = Message(m_texts, OutOfRange,
-                            {{u"{min}", CConversions::double_to_string(m_minimum)},
-                             {u"{max}", CConversions::double_to_string(m_maximum)}});
+        m_message = BuildMessage(m_texts, OutOfRange,
+                                 {{u"{min}", CConversions::double_to_string(m_minimum)},
+                                  {u"{max}", CConversions::double_to_string(m_maximum)}});
     else
         return true;
     return false;

@@ -1,4 +1,5 @@
-// Numbers within limits, which belong to the range. Without texts a refused value has no message.
+// Validators that accept the numbers from `minimum` to `maximum`, including both limits. If `texts` is null, the error
+// messages are empty.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"
@@ -7,13 +8,16 @@
 
 class CTextProvider;
 
-// Whole numbers. With a step above 0 only its multiples are good, counted from 0.
+// Accepts only integers. If `step` is greater than 0, accepts only multiples of `step`.
 template <typename T>
-class WholeNumberRange final : public IValidator
+class IntegerRangeValidator final : public IValidator
 {
 public:
-    WholeNumberRange(T minimum, T maximum, const CTextProvider* texts) : WholeNumberRange(minimum, maximum, 0, texts) {}
-    WholeNumberRange(T minimum, T maximum, T step, const CTextProvider* texts)
+    IntegerRangeValidator(T minimum, T maximum, const CTextProvider* texts)
+        : IntegerRangeValidator(minimum, maximum, 0, texts)
+    {
+    }
+    IntegerRangeValidator(T minimum, T maximum, T step, const CTextProvider* texts)
         : m_texts(texts),
           m_minimum(minimum),
           m_maximum(maximum),
@@ -31,8 +35,8 @@ private:
     const T m_maximum;
     const T m_step;
 };
-using CValidatorNumericRange = WholeNumberRange<std::int64_t>;
-using CValidatorNumericRangeUnsigned = WholeNumberRange<std::uint64_t>;
+using CValidatorNumericRange = IntegerRangeValidator<std::int64_t>;
+using CValidatorNumericRangeUnsigned = IntegerRangeValidator<std::uint64_t>;
 
 class CValidatorNumericRange_double final : public IValidator
 {

@@ -14,11 +14,11 @@
 
 CApplicationViewBase::CApplicationViewBase()
 {
-    SetTextSize(*this);
+    SetDefaultFontSize(*this);
     setFrameShape(QFrame::NoFrame);
-    setFocusPolicy(Qt::NoFocus); // Its controls have it.
+    setFocusPolicy(Qt::NoFocus); // Only the controls in the view can have the focus.
     setWidget(new QWidget);
-    setWidgetResizable(true); // Until a layout manager knows how large the content is.
+    setWidgetResizable(true); // SetContentSize changes this to a fixed size.
 }
 CApplicationViewBase::~CApplicationViewBase() = default;
 
@@ -26,8 +26,10 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden(); // By its layout.
-    added->setParent(&GetSheet());
+    // Keep the control hidden only if the layout description has hidden it. Checking isHidden is not enough, because Qt
+    // regards every new widget as hidden.
+    const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
+    added->setParent(&GetContentWidget());
     added->setHidden(isHidden);
     if (m_layoutManager) m_layoutManager->AddItem(added);
     added->SetViewId(m_viewId);
@@ -44,11 +46,11 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
             control->UpdateFromXml(element);
             haveNewSizes = haveNewSizes || control->size() != size;
         }
-    if (haveNewSizes && m_layoutManager) LayOutAnew();
+    if (haveNewSizes && m_layoutManager) UpdateLayout();
 }
 
-// What the user looks at stays in sight.
-void CApplicationViewBase::LayOutAnew()
+// Places the controls again and keeps the scroll position.
+void CApplicationViewBase::UpdateLayout()
 {
     const QPoint place(horizontalScrollBar()->value(), verticalScrollBar()->value());
     m_layoutManager->DoLayout();
@@ -92,7 +94,7 @@ void CApplicationViewBase::SetLayoutManager(std::unique_ptr<ILayoutManager> mana
 void CApplicationViewBase::SetContentSize(QSize size)
 {
     setWidgetResizable(false);
-    GetSheet().resize(size);
+    GetContentWidget().resize(size);
     horizontalScrollBar()->setValue(0);
     verticalScrollBar()->setValue(0);
 }

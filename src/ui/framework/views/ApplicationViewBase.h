@@ -1,4 +1,5 @@
-// A page that scrolls, with its parameter controls on a sheet. Applications derive views of their own from it.
+// The base class for views. A view is a scrollable page with parameter controls. Applications can derive their own
+// views, which may have any other content.
 #pragma once
 
 #include "ui/framework/views/IApplicationView.h"
@@ -19,9 +20,11 @@ public:
 
     virtual void SetViewId(int id) { m_viewId = id; }
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
-    void SetHelpContextId(int id) { m_helpContextId = id; }    // For F1.
-    void SetLabelWidth(int pixels) { m_labelWidth = pixels; }  // For the controls that are made from now on.
-    void AddControl(std::unique_ptr<CFdtControlBase> control); // One whose id is taken is dropped.
+    void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that F1 opens.
+    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Only affects controls that are created afterwards.
+
+    // Deletes the control if its id is already in use in this view.
+    void AddControl(std::unique_ptr<CFdtControlBase> control);
 
     int GetViewId() const override { return m_viewId; }
     QWidget* GetWindow() override { return this; }
@@ -44,12 +47,12 @@ public:
     void SetContentSize(QSize size) override;
 
 protected:
-    CUIController* GetUIController() const { return m_controller; }  // Null once the view has been removed.
+    CUIController* GetUIController() const { return m_controller; }  // Null after the view has been removed.
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
-    QWidget& GetSheet() const { return *widget(); }                  // On which all lies.
+    QWidget& GetContentWidget() const { return *widget(); }          // The scrollable parent of all controls.
 
 private:
-    void LayOutAnew();
+    void UpdateLayout();
     void keyPressEvent(QKeyEvent* event) override;
 
     CUIController* m_controller = nullptr;
@@ -57,7 +60,7 @@ private:
     int m_helpContextId = 0;
     std::unique_ptr<ILayoutManager> m_layoutManager;
     const CTextProvider* m_texts = nullptr;
-    std::map<int, CFdtControlBase*> m_controls; // By their ids. Children of the sheet.
+    std::map<int, CFdtControlBase*> m_controls; // The key is the control id. The content widget owns the controls.
     bool m_isActive = false;
     int m_viewState = 0;
     int m_labelWidth = 200;

@@ -1,4 +1,4 @@
-// Sets a flag for as long as it lives.
+// Sets a flag to true, and back to false when this object is destroyed.
 #pragma once
 
 class CAutoFlag

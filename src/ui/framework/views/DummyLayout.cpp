@@ -3,7 +3,7 @@
 #include "ui/framework/views/IApplicationViewLayout.h"
 #include "ui/framework/views/ILayoutItem.h"
 
-void CDummyLayout::MakeRoomFor(const ILayoutItem& item)
+void CDummyLayout::ExtendContentSize(const ILayoutItem& item)
 {
     const QPoint place = item.GetPosition();
     const QSize size = item.GetSize();
@@ -14,13 +14,13 @@ void CDummyLayout::AddItem(ILayoutItem* item)
 {
     if (!item) return;
     m_items.push_back(item);
-    MakeRoomFor(*item);
+    ExtendContentSize(*item);
 }
 
 // The content never becomes smaller.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)
-        MakeRoomFor(*item);
+        ExtendContentSize(*item);
     m_target->SetContentSize(m_contentSize);
 }

@@ -1,4 +1,5 @@
-// Leaves every control where the layout description has put it, and makes the content large enough for all.
+// A layout manager that leaves the controls at their positions from the layout description. It only makes the content
+// of the view large enough for all controls.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"
@@ -15,7 +16,7 @@ public:
     void SetLayoutTarget(IApplicationViewLayout* target) override { m_target = target; }
 
 private:
-    void MakeRoomFor(const ILayoutItem& item);
+    void ExtendContentSize(const ILayoutItem& item);
 
     std::vector<ILayoutItem*> m_items;
     QSize m_contentSize{0, 0};

@@ -18,12 +18,12 @@ namespace {
 
 using Element = const XmlNode&;
 
-int ReadLenient(Element element, std::u16string_view path, std::u16string_view otherwise)
+int ReadNumberLeniently(Element element, std::u16string_view path, std::u16string_view otherwise)
 {
     return static_cast<int>(CGlobalUtilities::ToULong(CGlobalUtilities::GetNodeValue(element, path, otherwise)));
 }
 Text ReadText(Element element, std::u16string_view path) { return CGlobalUtilities::GetNodeValue(element, path, u""); }
-int ReadStrict(Element element, std::u16string_view path, std::u16string_view otherwise)
+int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string_view otherwise)
 {
     return CConversions::to_long(CGlobalUtilities::GetNodeValue(element, path, otherwise));
 }
@@ -31,8 +31,10 @@ int ReadStrict(Element element, std::u16string_view path, std::u16string_view ot
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// The steps that kinds of controls share. Before CreateControl: sizes, of which a smaller one leaves that of the kind,
-// and label lines. After it: what is known of all of them.
+// Steps that the functions below have in common. SetSize and SetLabelLines must be called before CreateControl, and
+// SetLabelAndPosition after it.
+
+// Ignores a width or height below `smallest`. The control then keeps its default size.
 void SetSize(CFdtControlBase& control, Element element, int smallest)
 {
     const int width = Factory::ReadControlWidth(element);
@@ -44,22 +46,22 @@ void SetLabelLines(CFdtControlBase& control, Element element)
 {
     if (const int lines = Factory::ReadLabelLines(element); lines > 1) control.SetLabelLines(lines);
 }
-void SetNameAndPlace(CFdtControlBase& control, Element element)
+void SetLabelAndPosition(CFdtControlBase& control, Element element)
 {
     control.SetLabel(Factory::ReadLabel(element));
     control.SetTag(Factory::ReadTag(element));
     if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control.MoveTo(place.x(), place.y());
 }
 
-// Of a kind that shows a value, and of one that does not.
+// Only controls that show a value have a state icon, so only their constructors have a parameter for its tooltips.
 template <typename Kind>
-std::unique_ptr<Kind> Make(Element element, IApplicationView& view, CUIController& controller)
+std::unique_ptr<Kind> MakeWithValue(Element element, IApplicationView& view, CUIController& controller)
 {
     return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller,
                                   Factory::IsIconTooltipEnabled(element));
 }
 template <typename Kind>
-std::unique_ptr<Kind> MakePlain(Element element, IApplicationView& view, CUIController& controller)
+std::unique_ptr<Kind> MakeWithoutValue(Element element, IApplicationView& view, CUIController& controller)
 {
     return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller);
 }
@@ -67,12 +69,12 @@ std::unique_ptr<Kind> MakePlain(Element element, IApplicationView& view, CUICont
 template <typename TextControl>
 Control CreateTextControl(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = Make<TextControl>(element, view, controller);
+    auto control = MakeWithValue<TextControl>(element, view, controller);
     SetSize(*control, element, 0);
     SetLabelLines(*control, element);
     control->CreateControl();
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->SetUnit(Factory::ReadUnit(element));
     if (const int length = Factory::ReadStringLength(element); length > 0) control->SetMaxLength(length);
     control->SetGroupType(Factory::ReadGroupType(element));
@@ -82,9 +84,9 @@ Control CreateTextControl(Element element, IApplicationView& view, CUIController
 
 Control CreateButton(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakePlain<CFdtButtonControl>(element, view, controller);
+    auto control = MakeWithoutValue<CFdtButtonControl>(element, view, controller);
     control->CreateControl();
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->UpdateFromXml(element);
     control->SetGroupType(Factory::ReadGroupType(element));
     return control;
@@ -92,27 +94,27 @@ Control CreateButton(Element element, IApplicationView& view, CUIController& con
 
 Control CreateCaption(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakePlain<CFdtCaptionControl>(element, view, controller);
+    auto control = MakeWithoutValue<CFdtCaptionControl>(element, view, controller);
     SetSize(*control, element, 1);
     control->CreateControl();
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     return control;
 }
 
 Control CreateStaticText(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakePlain<CFdtStaticTextControl>(element, view, controller);
+    auto control = MakeWithoutValue<CFdtStaticTextControl>(element, view, controller);
     SetSize(*control, element, 1);
     SetLabelLines(*control, element);
     control->CreateControl();
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->SetGroupType(Factory::ReadGroupType(element));
     return control;
 }
 
 Control CreateImage(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakePlain<CFdtImageControl>(element, view, controller);
+    auto control = MakeWithoutValue<CFdtImageControl>(element, view, controller);
     control->SetImagePath(Factory::ReadImagePath(element));
     control->SetResourceId(Factory::ReadResourceId(element));
     control->SetImageSize(Factory::ReadImageSize(element));
@@ -126,12 +128,12 @@ Control CreateImage(Element element, IApplicationView& view, CUIController& cont
 
 Control CreateList(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = Make<CFdtComboBoxControl>(element, view, controller);
+    auto control = MakeWithValue<CFdtComboBoxControl>(element, view, controller);
     SetSize(*control, element, 1);
     SetLabelLines(*control, element);
     control->CreateControl();
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->SetUnit(Factory::ReadUnit(element));
     control->SetChoices(Factory::ReadChoices(element));
     control->SetGroupType(Factory::ReadGroupType(element));
@@ -141,12 +143,12 @@ Control CreateList(Element element, IApplicationView& view, CUIController& contr
 template <typename BitControl, auto ReadBits>
 Control CreateBits(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = Make<BitControl>(element, view, controller);
+    auto control = MakeWithValue<BitControl>(element, view, controller);
     SetLabelLines(*control, element);
     control->SetBits(ReadBits(element));
     control->CreateControl();
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->SetValidator(controller.GetValidatorFactory().CreateValidator(element));
     control->SetGroupType(Factory::ReadGroupType(element));
     return control;
@@ -154,11 +156,11 @@ Control CreateBits(Element element, IApplicationView& view, CUIController& contr
 
 Control CreateOptions(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = Make<CFdtOptionControl>(element, view, controller);
+    auto control = MakeWithValue<CFdtOptionControl>(element, view, controller);
     SetLabelLines(*control, element);
     control->SetChoices(Factory::ReadChoices(element));
     control->CreateControl();
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
     control->SetGroupType(Factory::ReadGroupType(element));
     return control;
@@ -166,12 +168,12 @@ Control CreateOptions(Element element, IApplicationView& view, CUIController& co
 
 Control CreateAddress(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = Make<CFdtIPAddressControl>(element, view, controller);
+    auto control = MakeWithValue<CFdtIPAddressControl>(element, view, controller);
     control->CreateControl();
-    SetNameAndPlace(*control, element);
+    SetLabelAndPosition(*control, element);
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
     control->SetGroupType(Factory::ReadGroupType(element));
-    control->UpdateFromXml(element); // Its first value.
+    control->UpdateFromXml(element); // The element also contains the initial value.
     return control;
 }
 
@@ -179,7 +181,7 @@ struct Kind
 {
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
-    bool isLater = false; // Unknown to the user interfaces without tabs and options.
+    bool needsTabsAndOptions = false; // If true, only available in user interfaces with UIRevision::hasTabsAndOptions.
 };
 constexpr Kind c_kinds[] = {
     {u"FdtTextControl", CreateTextControl<CFdtTextControl>},
@@ -207,14 +209,14 @@ std::unique_ptr<CFdtControlBase> CFdtControlFactory::CreateControl(const XmlNode
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
     for (const Kind& kind : c_kinds)
-        if (element.Name() == kind.element && (!kind.isLater || controller.GetRevision().hasTabsAndOptions))
+        if (element.Name() == kind.element && (!kind.needsTabsAndOptions || controller.GetRevision().hasTabsAndOptions))
             return kind.create(element, view, controller);
     return m_customFactory ? m_customFactory->CreateControl(element, view, controller) : nullptr;
 }
 
 int CFdtControlFactory::ReadControlId(Element element)
 {
-    const int id = ReadLenient(element, u"./@controlId", u"0");
+    const int id = ReadNumberLeniently(element, u"./@controlId", u"0");
     return id != 0 ? id : NextControlId();
 }
 
@@ -233,22 +235,26 @@ Text CFdtControlFactory::ReadUnit(Element element) { return ReadText(element, u"
 Text CFdtControlFactory::ReadTag(Element element) { return ReadText(element, u"./@tag"); }
 QPoint CFdtControlFactory::ReadLocation(Element element)
 {
-    return {ReadLenient(element, u".//Location/@x", u"0"), ReadLenient(element, u".//Location/@y", u"0")};
+    return {ReadNumberLeniently(element, u".//Location/@x", u"0"),
+            ReadNumberLeniently(element, u".//Location/@y", u"0")};
 }
 int CFdtControlFactory::ReadControlWidth(Element element)
 {
-    return ReadStrict(element, u"./OverwriteSize/@controlWidth", u"-1");
+    return ReadNumberStrictly(element, u"./OverwriteSize/@controlWidth", u"-1");
 }
 int CFdtControlFactory::ReadControlHeight(Element element)
 {
-    return ReadStrict(element, u"./OverwriteSize/@controlHeight", u"-1");
+    return ReadNumberStrictly(element, u"./OverwriteSize/@controlHeight", u"-1");
 }
 int CFdtControlFactory::ReadLabelLines(Element element)
 {
-    return ReadStrict(element, u"./OverwriteLabelLines/@labelLines", u"1");
+    return ReadNumberStrictly(element, u"./OverwriteLabelLines/@labelLines", u"1");
 }
-int CFdtControlFactory::ReadStringLength(Element element) { return ReadStrict(element, u"./@stringLength", u"-1"); }
-int CFdtControlFactory::ReadGroupType(Element element) { return ReadStrict(element, u"./@groupType", u"0"); }
+int CFdtControlFactory::ReadStringLength(Element element)
+{
+    return ReadNumberStrictly(element, u"./@stringLength", u"-1");
+}
+int CFdtControlFactory::ReadGroupType(Element element) { return ReadNumberStrictly(element, u"./@groupType", u"0"); }
 
 CChoiceCollection CFdtControlFactory::ReadChoices(Element element)
 {
@@ -261,7 +267,7 @@ CBitCollection CFdtControlFactory::ReadBits(Element element)
 {
     CBitCollection bits;
     for (const XmlNode& bit : element.Select(u".//Bit"))
-        bits.Add({ReadLabel(bit), ReadLenient(bit, u"./@value", u"0")});
+        bits.Add({ReadLabel(bit), ReadNumberLeniently(bit, u"./@value", u"0")});
     return bits;
 }
 CBitEnumeratorCollection CFdtControlFactory::ReadBitEnumerators(Element element)
@@ -269,17 +275,17 @@ CBitEnumeratorCollection CFdtControlFactory::ReadBitEnumerators(Element element)
     CBitEnumeratorCollection enumerators;
     for (const XmlNode& each : element.Select(u".//BitEnumerator"))
         enumerators.Add({ReadLabel(each), ReadText(each, u"./@tooltip"),
-                         static_cast<std::uint32_t>(ReadLenient(each, u"./@value", u"0"))});
+                         static_cast<std::uint32_t>(ReadNumberLeniently(each, u"./@value", u"0"))});
     return enumerators;
 }
 
 Text CFdtControlFactory::ReadImagePath(Element element) { return ReadText(element, u"./@imagePath"); }
-int CFdtControlFactory::ReadResourceId(Element element) { return ReadLenient(element, u"./@resourceId", u"0"); }
+int CFdtControlFactory::ReadResourceId(Element element) { return ReadNumberLeniently(element, u"./@resourceId", u"0"); }
 QSize CFdtControlFactory::ReadImageSize(Element element)
 {
-    return {ReadLenient(element, u"./@width", u"0"), ReadLenient(element, u"./@height", u"0")};
+    return {ReadNumberLeniently(element, u"./@width", u"0"), ReadNumberLeniently(element, u"./@height", u"0")};
 }
-int CFdtControlFactory::ReadActionId(Element element) { return ReadLenient(element, u"./@actionId", u"-1"); }
+int CFdtControlFactory::ReadActionId(Element element) { return ReadNumberLeniently(element, u"./@actionId", u"-1"); }
 
 bool CFdtControlFactory::IsIconTooltipEnabled(Element element)
 {

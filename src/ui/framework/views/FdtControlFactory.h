@@ -1,4 +1,4 @@
-// Makes the parameter control that an element of a layout description describes. Each controller has one of its own.
+// Creates parameter controls from the elements of a layout description. Each CUIController owns one factory.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -11,24 +11,26 @@
 class CFdtControlFactory
 {
 public:
-    void SetCustomFactory(ICustomFdtControlFactory* factory); // Null leaves the old one.
+    // Sets the factory for the elements that this class does not know. Ignores null.
+    void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Null for an element that nobody knows. A number that cannot be read throws what the conversions throw.
+    // Returns null if neither this class nor the custom factory knows the element, or if an image cannot be loaded.
+    // Throws an exception if the element contains an invalid number.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // What the elements have in common, with the default of whatever is missing.
-    static int ReadControlId(const XmlNode& element); // The next automatic one if it is missing or 0.
-    static int NextControlId();                       // From 20000 on, through all layouts of the process.
+    // These functions read the attributes of an element. If an attribute is missing, they return its default value.
+    static int ReadControlId(const XmlNode& element); // Returns NextControlId() if the id is missing or 0.
+    static int NextControlId();                       // Starts at 20000. Never returns the same id twice.
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);
     static Text ReadUnit(const XmlNode& element);
     static Text ReadTag(const XmlNode& element);
     static QPoint ReadLocation(const XmlNode& element);
-    static int ReadControlWidth(const XmlNode& element); // -1: as its kind has it. The same for the height.
-    static int ReadControlHeight(const XmlNode& element);
+    static int ReadControlWidth(const XmlNode& element);  // -1 means the default width for this type of control.
+    static int ReadControlHeight(const XmlNode& element); // -1 means the default height.
     static int ReadLabelLines(const XmlNode& element);
-    static int ReadStringLength(const XmlNode& element); // -1: any.
+    static int ReadStringLength(const XmlNode& element); // -1 if the length is not limited.
     static int ReadGroupType(const XmlNode& element);
     static CChoiceCollection ReadChoices(const XmlNode& element);
     static CBitCollection ReadBits(const XmlNode& element);
@@ -37,7 +39,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // One setting for the whole layout.
+    static bool IsIconTooltipEnabled(const XmlNode& element); // The layout has one setting for all controls.
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

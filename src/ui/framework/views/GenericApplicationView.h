@@ -1,4 +1,4 @@
-// A page of parameter controls, as a layout describes it.
+// A view whose controls are created from a GenericView element in a layout description.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

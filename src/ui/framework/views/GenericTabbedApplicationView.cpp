@@ -8,7 +8,7 @@ CGenericTabbedApplicationView::CGenericTabbedApplicationView()
     : m_tabs(new CTabbedControl(
           [this](IApplicationView* newPage, IApplicationView* oldPage) { OnTabChanged(newPage, oldPage); }))
 {
-    SetTextSize(*this);
+    SetDefaultFontSize(*this);
     m_tabs->setParent(this);
 }
 

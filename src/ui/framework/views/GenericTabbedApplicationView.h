@@ -1,4 +1,5 @@
-// Several pages behind tabs. To the controller it is one view; the edit model also hears which page has become active.
+// A view with several pages and a tab for each page. The controller treats it as one view. When a page becomes active,
+// the edit model also receives a CViewActivatedEvent with the view id of the page.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -14,7 +15,7 @@ public:
     CGenericTabbedApplicationView();
 
     void SetViewId(int id) { m_viewId = id; }
-    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // For the pages that are made from now on.
+    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Only affects pages that are created afterwards.
     void AddPage(std::u16string_view caption, IApplicationView* page) { m_tabs->AddPage(caption, page); }
 
     int GetViewId() const override { return m_viewId; }
@@ -25,12 +26,12 @@ public:
     void SetUIController(CUIController* controller) override;
     void UpdateControlStates() override;
 
-    // For the selected page alone.
+    // These functions only affect the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
-    Text GetControlsXml() const override; // Empty without a page.
+    Text GetControlsXml() const override; // Returns an empty text if there is no page.
 
-    // Its pages have these, not the view around them.
+    // Tooltips and states belong to the pages, because each page is a view itself.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}

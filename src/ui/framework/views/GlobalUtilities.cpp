@@ -45,7 +45,7 @@ std::filesystem::path CGlobalUtilities::GetModuleDirectory(const void* address)
     return LibraryAt(address).parent_path() / "";
 }
 
-std::uint32_t CGlobalUtilities::ToULong(std::u16string_view text) { return ParseLenient(text); }
+std::uint32_t CGlobalUtilities::ToULong(std::u16string_view text) { return ParseUnsignedLeniently(text); }
 
 double CGlobalUtilities::RoundToDecimalPlaces(double value, int places)
 {

@@ -1,4 +1,4 @@
-// Small helpers for all that reads layouts, control data and notifications.
+// Helper functions for reading and changing XML documents, such as layouts and control data, and for numbers.
 #pragma once
 
 #include "platform/Xml.h"
@@ -7,22 +7,26 @@
 
 namespace CGlobalUtilities {
 
-// Null if it cannot be read.
+// Return a null document if the XML is invalid or the file cannot be read.
 XmlDocument LoadXml(std::u16string_view xml);
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// The attribute or text at the path, which begins at the node. Throw ComError for a null node.
+// These functions read or write the attribute or text node at `path`, which is relative to `node`. If the path matches
+// nothing, GetNodeValue returns `otherwise`, and SetNodeValue returns false. Both functions throw ComError if `node` is
+// null. GetNodeValue also throws ComError if the path matches an element.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view otherwise);
-bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value); // False: there is none.
+bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Makes the attribute if it is missing. An empty path means the node itself. False if there is no such element.
+// Sets an attribute of the element at `path`, or of `node` itself if the path is empty. Adds the attribute if it is
+// missing. Returns false if the element does not exist.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
-void ReplaceChildren(const XmlNode& target, const XmlNode& source); // By copies of the other's.
+void ReplaceChildren(const XmlNode& target, const XmlNode& source); // Copies the children of `source`.
 
-std::filesystem::path GetModuleDirectory(const void* address); // Of the library with this address.
+// Returns the folder of the library that contains the function or object at `address`.
+std::filesystem::path GetModuleDirectory(const void* address);
 
-std::uint32_t ToULong(std::u16string_view text); // Reads digits as far as they go, and never fails.
+std::uint32_t ToULong(std::u16string_view text); // See ParseUnsignedLeniently.
 double RoundToDecimalPlaces(double value, int places);
 Text FormatUnsignedLong(std::uint32_t value);
 

@@ -1,5 +1,6 @@
-// One page of a user interface, as the controller and the controls on it see it. It is a widget, or has one that it
-// lives and ends with; CUIController::AddView takes it over.
+// A view is one page of a user interface. This interface is used by the controller and by the controls in the view. The
+// view is deleted together with the widget that GetWindow returns. In most implementations, this widget is the view
+// itself.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,25 +14,27 @@ class IApplicationView
 {
 public:
     virtual int GetViewId() const = 0;
-    virtual QWidget* GetWindow() = 0; // Also the parent of new controls.
+    virtual QWidget* GetWindow() = 0; // Also the initial parent of new controls.
 
-    virtual bool IsActive() const = 0; // Whether it is the one that is shown.
+    virtual bool IsActive() const = 0; // Returns true if this view is currently shown.
     virtual void OnActivate() = 0;
     virtual void OnDeactivate() = 0;
 
-    virtual void UpdateControlData(std::u16string_view xml) = 0;            // Values for its controls.
-    virtual void UpdateUI(std::int32_t code, std::u16string_view text) = 0; // A notification of the DTM.
-    virtual void UpdateControlStates() = 0;                                 // What can be edited has changed.
-    virtual void SetUIController(CUIController* controller) = 0;            // Null when it is removed.
+    virtual void UpdateControlData(std::u16string_view xml) = 0;            // Sets the values of the controls.
+    virtual void UpdateUI(std::int32_t code, std::u16string_view text) = 0; // Handles a notification from the DTM.
+    virtual void UpdateControlStates() = 0; // Called when the controls may have been locked or unlocked.
+    virtual void SetUIController(CUIController* controller) = 0; // Called with null when the view is removed.
 
-    virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // In place of the old one.
+    virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
     virtual void RemoveToolTip(QWidget& child) = 0;
 
-    virtual void UpdateViewState() = 0;      // The state of one of its controls has changed.
-    virtual int GetViewState() const = 0;    // Of its worst control: CFdtControlBase::State.
-    virtual Text GetControlsXml() const = 0; // By which the DTM is asked for their values.
+    virtual void UpdateViewState() = 0;   // Called by a control when its state has changed.
+    virtual int GetViewState() const = 0; // The worst CFdtControlBase::State of the controls.
 
-    // Of the column with the labels. A layout may fit it to the texts.
+    // Returns the list of controls as XML. The DTM needs this list to return the values of the controls.
+    virtual Text GetControlsXml() const = 0;
+
+    // Returns the width of the label column in pixels. A layout description can request a width that fits the labels.
     virtual int GetLabelWidth() const = 0;
 
 protected:

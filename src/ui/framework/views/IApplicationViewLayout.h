@@ -1,4 +1,4 @@
-// A view as its layout manager sees it.
+// The interface of a view that has a layout manager. The layout manager uses it to set the content size of the view.
 #pragma once
 
 #include <QSize>
@@ -10,9 +10,9 @@ class ILayoutManager;
 class IApplicationViewLayout
 {
 public:
-    virtual ILayoutManager* GetLayoutManager() const = 0; // Null if it has none.
+    virtual ILayoutManager* GetLayoutManager() const = 0; // Returns null if the view has no layout manager.
     virtual void SetLayoutManager(std::unique_ptr<ILayoutManager> manager) = 0;
-    virtual void SetContentSize(QSize size) = 0; // Over which the view scrolls.
+    virtual void SetContentSize(QSize size) = 0; // If the content is larger than the view, the view scrolls.
 
 protected:
     ~IApplicationViewLayout() = default;

@@ -1,4 +1,4 @@
-// Through it an application adds kinds of controls of its own to those of CFdtControlFactory.
+// Applications implement this interface to add their own types of controls to those of CFdtControlFactory.
 #pragma once
 
 #include "platform/Xml.h"
@@ -12,7 +12,8 @@ class IApplicationView;
 class ICustomFdtControlFactory
 {
 public:
-    // Null for an element that it does not know, either.
+    // Called for elements that CFdtControlFactory does not know. Returns null if this factory does not know the
+    // element, either.
     virtual std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                            CUIController& controller) = 0;
 

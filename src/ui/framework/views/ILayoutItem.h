@@ -1,4 +1,5 @@
-// Something that a layout manager places: a control in a view. Items with a group type other than 0 stand side by side.
+// An item that a layout manager places. The items are the controls of a view. CSingleColumnLayout places consecutive
+// items side by side if their group types are not 0.
 #pragma once
 
 #include <QPoint>

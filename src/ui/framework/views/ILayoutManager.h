@@ -1,4 +1,4 @@
-// Places the controls of one view, and tells the view how large its content is.
+// Places the controls of one view and sets the content size of the view.
 #pragma once
 
 class IApplicationViewLayout;

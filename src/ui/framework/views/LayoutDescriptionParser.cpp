@@ -27,12 +27,14 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     if (!document) return;
     const NavigationEntry* old = m_navigation.GetSelectedEntry();
     const std::optional<int> selected = old ? std::optional(old->viewId) : std::nullopt;
-    // Selecting activates a view, so it waits until all views stand.
+    // Selecting an entry activates its view, so block the signals until all views have been created.
     QSignalBlocker quiet(m_navigation);
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    m_navigation.setCurrentItem(nullptr); // It selects its first entry by itself when it gets the focus.
+    // Qt selects the first entry when the tree receives the focus. If this has happened while the signals were blocked,
+    // no view has been activated, so clear the selection.
+    m_navigation.setCurrentItem(nullptr);
     quiet.unblock();
     if (!selected)
         m_navigation.SelectFirstEntry();
@@ -72,11 +74,11 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow(); // The window has gone meanwhile.
+        if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow(); // The window has been closed.
     }
 }
 
-// The width that the labels in an element need, if it asks for that.
+// Returns the width of the widest label if the element requests automatic sizing. If not, returns `otherwise`.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int otherwise)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return otherwise;
@@ -113,7 +115,7 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without one.
+    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without their own help topic.
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();
         BuildView(*page, child, container->GetLabelWidth());

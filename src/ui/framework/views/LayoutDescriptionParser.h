@@ -1,5 +1,5 @@
-// Makes the entries of the navigation and the views of a layout description. What it makes belongs to the navigation
-// and to the controller.
+// Creates the navigation entries and the views that a layout description defines. The entries are added to the
+// navigation area, and the views to the controller.
 #pragma once
 
 #include "platform/Xml.h"
@@ -21,11 +21,13 @@ public:
     {
     }
 
-    // A text that cannot be read changes nothing. Throws what the conversions throw for a wrong number in it.
+    // Changes nothing if `layout` is not valid XML. Throws an exception if the layout contains an invalid number.
     void Parse(std::u16string_view layout);
 
 private:
-    bool ParseNavigationArea(const XmlDocument& layout); // False if it has no entries: the old ones stay.
+    // Replaces the navigation entries. If the layout has no entries, the function returns false and keeps the existing
+    // ones.
+    bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);
     IApplicationView* CreateGenericView(const XmlNode& element);

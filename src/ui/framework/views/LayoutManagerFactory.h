@@ -1,4 +1,4 @@
-// Makes the layout manager that a layout description names.
+// Creates the layout manager that a layout description requests.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"
@@ -8,7 +8,7 @@
 
 namespace CLayoutManagerFactory {
 
-// "SingleColumnLayout" or "DummyLayout", for this view; null for any other name.
+// Creates a layout manager for `target`. Returns null if `name` is neither "SingleColumnLayout" nor "DummyLayout".
 std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& target);
 
 } // namespace CLayoutManagerFactory

@@ -28,7 +28,8 @@ void CSingleColumnLayout::DoLayout()
             item->MoveTo(c_margin, last.y() + last.height() + c_gap);
         const QSize size = item->GetSize();
         const int groupHeight = isBeside ? std::max(last.height(), size.height()) : size.height();
-        last = {item->GetPosition(), QSize(size.width(), groupHeight)}; // What follows begins below all of a group.
+        // Use the height of the whole group, so that the next row starts below the tallest control.
+        last = {item->GetPosition(), QSize(size.width(), groupHeight)};
         content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + size.height()};
     }
     m_target->SetContentSize(content);

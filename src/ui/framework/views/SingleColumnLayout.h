@@ -1,4 +1,5 @@
-// Stacks the controls in one column; those of a group stand side by side.
+// A layout manager that places the controls below each other in one column. Consecutive controls are placed side by
+// side if their group types are not 0.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

@@ -9,20 +9,20 @@
 
 #include <algorithm>
 
-// Qt calls it the other way round: its arrow for an ascending order points down.
+// For ascending order, Qt shows an arrow that points down. This list shows an arrow that points up.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
 bool SortedRow::operator<(const QTreeWidgetItem& other) const
 {
     const int column = treeWidget()->header()->sortIndicatorSection();
-    if (column == 0) return number < static_cast<const SortedRow&>(other).number;
-    return CompareFoldingAToZ(FromQt(text(column)), FromQt(other.text(column))) < 0;
+    if (column == 0) return sortKey < static_cast<const SortedRow&>(other).sortKey;
+    return CompareIgnoringCaseAToZ(FromQt(text(column)), FromQt(other.text(column))) < 0;
 }
 
 namespace {
 
-// Gives the texts some room, and each cell its part of the grid.
+// Adds some space around the texts and draws the grid lines.
 struct RowDelegate final : QStyledItemDelegate
 {
     using QStyledItemDelegate::QStyledItemDelegate;
@@ -34,7 +34,9 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        QColor line = option.palette.color(QPalette::Text); // The style's own can hardly be seen on a dark ground.
+        // Use a semi-transparent text colour, because the grid colour of some styles is hardly visible on a dark
+        // background.
+        QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;
         painter->fillRect(cell.left(), cell.bottom(), cell.width(), 1, line);
@@ -51,15 +53,16 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    header()->setStretchLastSection(false); // That would also make it narrower than its texts.
+    // StretchLastColumn does this instead, because Qt would also make the last column narrower than its texts.
+    header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
     header()->setSortIndicatorShown(true);
-    ShowOrder(-1);
+    SetSortIndicator(-1);
     for (int column = 0; column < columnCount(); ++column) {
         headerItem()->setText(column, ToQt(headers[static_cast<std::size_t>(column)]));
         constexpr int c_room = 45;
-        m_leastWidths.push_back(fontMetrics().horizontalAdvance(headerItem()->text(column)) + c_room);
+        m_minimumWidths.push_back(fontMetrics().horizontalAdvance(headerItem()->text(column)) + c_room);
     }
     headerItem()->setTextAlignment(0, Qt::AlignCenter);
     connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { SortBy(column); });
@@ -69,12 +72,12 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
 void CSortedList::SortBy(int column)
 {
     m_isAscending = column != m_sortColumn || !m_isAscending;
-    ShowOrder(column);
+    SetSortIndicator(column);
     invisibleRootItem()->sortChildren(column, m_isAscending ? Qt::AscendingOrder : Qt::DescendingOrder);
     viewport()->update();
 }
 
-void CSortedList::ShowOrder(int column)
+void CSortedList::SetSortIndicator(int column)
 {
     m_sortColumn = column;
     header()->setSortIndicator(column, m_isAscending ? c_arrowUp : c_arrowDown);
@@ -83,14 +86,14 @@ void CSortedList::ShowOrder(int column)
 void CSortedList::rowsInserted(const QModelIndex& parent, int first, int last)
 {
     QTreeWidget::rowsInserted(parent, first, last);
-    ShowOrder(-1);
+    SetSortIndicator(-1);
 }
 
 void CSortedList::FitColumns()
 {
     for (int column = 0; column < columnCount(); ++column) {
         resizeColumnToContents(column);
-        m_lastWidth = std::max(columnWidth(column), m_leastWidths[static_cast<std::size_t>(column)]);
+        m_lastWidth = std::max(columnWidth(column), m_minimumWidths[static_cast<std::size_t>(column)]);
         setColumnWidth(column, m_lastWidth);
     }
     StretchLastColumn();
@@ -108,7 +111,7 @@ void CSortedList::resizeEvent(QResizeEvent* event)
     StretchLastColumn();
 }
 
-// The column by which the list is sorted has a faint tint, down to the bottom.
+// Highlights the column by which the list is sorted.
 void CSortedList::paintEvent(QPaintEvent* event)
 {
     if (m_sortColumn >= 0) {
@@ -120,7 +123,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Qt makes the first row current without selecting it, and the keys could never select an only one.
+// Selects the current row. When the list receives the focus, Qt makes the first row current but does not select it. If
+// the list has only one row, the user could otherwise not select this row with the keyboard.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

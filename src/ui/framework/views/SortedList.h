@@ -1,5 +1,6 @@
-// A list with columns, which the user sorts by a click on a header: by the numbers of the rows in the first column, by
-// the text in the others. New rows stand at the end; then the header shows no order any more.
+// A list with several columns. The user can sort it by clicking a column header. The first column is sorted by
+// SortedRow::sortKey, and the other columns by their text. New rows are added at the end, and the header then no longer
+// shows a sort order.
 #pragma once
 
 #include "platform/Text.h"
@@ -12,7 +13,7 @@ struct SortedRow : QTreeWidgetItem
 {
     SortedRow() { setTextAlignment(0, Qt::AlignCenter); }
 
-    int number = 0; // For the first column, which may show another text.
+    int sortKey = 0; // The first column is sorted by this value instead of its text.
 
 private:
     bool operator<(const QTreeWidgetItem& other) const override;
@@ -23,20 +24,21 @@ class CSortedList final : public QTreeWidget
 public:
     CSortedList(QWidget* parent, const std::vector<Text>& headers);
 
-    // Whoever changes the rows calls it afterwards, so that no text is cut off.
+    // Must be called after rows have been added, changed or removed, so that the columns are wide enough for their
+    // texts.
     void FitColumns();
 
 private:
     void SortBy(int column);
-    void ShowOrder(int column);
+    void SetSortIndicator(int column);
     void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
 
-    int m_sortColumn = -1; // Whose order the rows have; -1: none.
+    int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
-    std::vector<int> m_leastWidths; // Of the columns.
-    int m_lastWidth = 0;            // That the last column needs. It takes what is left, too.
+    std::vector<int> m_minimumWidths; // One width per column, wide enough for the header.
+    int m_lastWidth = 0; // The width that the last column needs. If there is space left, the column becomes wider.
 };

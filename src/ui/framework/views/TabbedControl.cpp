@@ -16,7 +16,7 @@ public:
     using QTabBar::QTabBar;
 
 private:
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // It is for the page.
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // The mouse wheel must not switch the page.
 };
 
 bool HasFocus(const QWidget& area)
@@ -60,7 +60,8 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     LayOut();
 }
 
-// The field that loses the keyboard sends its value, so the old page is the current one until then.
+// Moves the focus to the new page while the old page is still the current one. The field that loses the focus sends its
+// value, and the page of this field must be current at that time.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_current) return;

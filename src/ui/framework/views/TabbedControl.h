@@ -1,4 +1,5 @@
-// Pages behind tabs, which stand at one of its four sides. It owns the pages.
+// Shows one of several pages, and a tab for each page. The tabs can be on any of the four sides. The control owns the
+// pages.
 #pragma once
 
 #include "platform/Text.h"
@@ -14,19 +15,19 @@ class IApplicationView;
 class CTabbedControl final : public QWidget
 {
 public:
-    // Hears when the user has picked another tab.
+    // Called when the user has selected another tab.
     using TabChanged = std::function<void(IApplicationView* newPage, IApplicationView* oldPage)>;
 
     explicit CTabbedControl(TabChanged onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
-    // The last one from now on. The first page is selected in any case.
+    // Adds a page after the existing ones. The first page is selected even if `select` is false.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
-    void SelectPage(int index); // Takes the keyboard along if the old page has it.
+    void SelectPage(int index); // If the old page has the focus, the focus moves to the new page.
 
-    IApplicationView* GetCurrentPage() const; // Null if there is none.
+    IApplicationView* GetCurrentPage() const; // Returns null if there are no pages.
     const std::vector<IApplicationView*>& GetPages() const { return m_pages; }
 
-    // Where the pages lie in a control of this size, whose tabs together have that one.
+    // Returns the area of the pages. `control` is the size of the control, and `tabs` the size of the tab bar.
     static QRect GetPageRect(QTabBar::Shape side, QSize control, QSize tabs);
 
 private:
@@ -35,6 +36,6 @@ private:
 
     const TabChanged m_onTabChanged;
     QTabBar* const m_tabs;
-    std::vector<IApplicationView*> m_pages; // Their widgets are children.
+    std::vector<IApplicationView*> m_pages; // Their widgets are children of this widget.
     int m_current = -1;
 };

@@ -1,35 +1,35 @@
-#include "peers/multiplexer/SerialFront.h"
+#include "peers/multiplexer/SerialMultiplexer.h"
 
 #include <chrono>
 #include <utility>
 
-SerialFront::SerialFront(Multiplexer& multiplexer, Pace pace)
+SerialMultiplexer::SerialMultiplexer(Multiplexer& multiplexer, Pace pace)
     : m_multiplexer(multiplexer),
       m_pace(pace),
       m_thread([this] { Serve(); })
 {
 }
 
-SerialFront::~SerialFront() { PullOut(); }
+SerialMultiplexer::~SerialMultiplexer() { Disconnect(); }
 
-void SerialFront::PullOut()
+void SerialMultiplexer::Disconnect()
 {
     m_isOver = true;
     if (m_thread.joinable()) m_thread.join();
-    m_line.HangUp();
+    m_line.Disconnect();
 }
 
-std::vector<Bytes> SerialFront::TakeFrames()
+std::vector<Bytes> SerialMultiplexer::TakeFrames()
 {
     const std::scoped_lock lock(m_mutex);
     return std::exchange(m_frames, {});
 }
 
-void SerialFront::Serve()
+void SerialMultiplexer::Serve()
 {
     Bytes received;
     while (!m_isOver) {
-        const Bytes more = m_line.ReceiveWaiting(50);
+        const Bytes more = m_line.ReceiveAvailable(50);
         received.insert(received.end(), more.begin(), more.end());
         const Bytes before = received;
         const std::optional<HartFrame> request = HartFrame::Take(received);
@@ -42,7 +42,7 @@ void SerialFront::Serve()
     }
 }
 
-void SerialFront::Answer(const HartFrame& request)
+void SerialMultiplexer::Answer(const HartFrame& request)
 {
     const std::optional<Multiplexer::Reply> reply =
         m_multiplexer.Exchange(request.address, request.command, request.data);
@@ -60,7 +60,7 @@ void SerialFront::Answer(const HartFrame& request)
     }
     if (m_pace == Pace::AtOnce) return m_line.Send(frame);
     for (const std::uint8_t byte : frame) {
-        std::this_thread::sleep_for(std::chrono::microseconds(9170)); // Eleven bits.
+        std::this_thread::sleep_for(std::chrono::microseconds(9170)); // The duration of 11 bits.
         m_line.Send({byte});
     }
 }

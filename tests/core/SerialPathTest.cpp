@@ -1,17 +1,17 @@
-// The whole road: child DTM, multiplexer DTM, communication DTM, serial server, line, multiplexer, instrument. What
-// stands here as frames is what a person would see on the line.
+// Tests the whole path: child DTM, multiplexer DTM, communication DTM, serial server, line, multiplexer, instrument.
+// The frames in these tests contain the bytes on the line.
 #include "tests/core/InstalledDtm.h"
 
-#include "peers/multiplexer/SerialFront.h"
+#include "peers/multiplexer/SerialMultiplexer.h"
 
 using namespace HartCommand;
 
 namespace {
 
-class SerialRoad : public InstalledDtm
+class SerialPath : public InstalledDtm
 {
 protected:
-    void Build(SerialFront::Pace pace = SerialFront::Pace::AtOnce)
+    void Build(SerialMultiplexer::Pace pace = SerialMultiplexer::Pace::AtOnce)
     {
         front.emplace(plant, pace);
         ASSERT_EQ(RegisterLibrary(u"Sarnoth.so", LIBRARY_FOLDER), S_OK);
@@ -19,12 +19,12 @@ protected:
         parent->UseModem({.number = 7});
     }
 
-    std::optional<SerialFront> front;
+    std::optional<SerialMultiplexer> front;
 };
 
 } // namespace
 
-TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
+TEST_F(SerialPath, ConnectsAChildToItsInstrument)
 {
     Build();
     GoOnline();
@@ -50,16 +50,16 @@ TEST_F(SerialRoad, LeadsFromAChildToItsInstrument)
               (std::vector<Bytes>{request, Hex("FFx5 86 9E 11 01 02 03 03 02 21 00 29"), request,
                                   Hex("FFx5 86 9E 11 01 02 03 03 0B 00 00 41 40 00 00 27 41 20 00 00 46")}));
 
-    front->PullOut();
+    front->Disconnect();
     ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
     frame->WaitFor(u"child.OnAbort");
     EXPECT_FALSE(child->Exchange(u"t3", ReadMeasurements));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// A spare one takes the place of a broken one, before the first instrument is connected and after that. The connections
-// still have the long address of the former one.
-TEST_F(SerialRoad, LeadsThroughAnotherMultiplexerOnceItHasBeenExchanged)
+// A spare multiplexer replaces a broken one, once before the first instrument is connected and once after that. The
+// connections still use the long address of the previous multiplexer.
+TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
     Build();
     Event isOpen(Event::Reset::Manual);
@@ -70,8 +70,8 @@ TEST_F(SerialRoad, LeadsThroughAnotherMultiplexerOnceItHasBeenExchanged)
     ASSERT_TRUE(WaitForObjectPumpingMessages(isOpen, std::chrono::seconds(30)));
     plant.OnExchange(nullptr);
     const auto exchange = [&](std::uint8_t number) {
-        plant.Exchange({}, ResetDevice, {}); // It does not pass commands on yet.
-        plant.SetIdentity({.maker = 64, .type = 239, .id = {5, 6, number}});
+        plant.Exchange({}, ResetDevice, {}); // The new multiplexer does not forward commands yet.
+        plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
     exchange(8);
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -85,19 +85,19 @@ TEST_F(SerialRoad, LeadsThroughAnotherMultiplexerOnceItHasBeenExchanged)
     ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
     frame->WaitFor(u"child.OnTransactionResponse(t2");
     EXPECT_EQ(TakeSent(plant), (Sent{{ReadMeasurements, "", 4}}));
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The longest answer that a multiplexer gives takes the line 2.4 seconds.
-TEST_F(SerialRoad, CarriesALongAnswerAtTheSpeedOfTheLine)
+// The longest response of a multiplexer takes 2.4 seconds on the line.
+TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
 {
     for (std::uint8_t id = 0; id < 48; ++id)
-        plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {9, 9, id}}});
-    Build(SerialFront::Pace::Baud1200);
-    const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool"); // Directly on the line.
-    tool->Join(parent);
+        plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {9, 9, id}}});
+    Build(SerialMultiplexer::Pace::Baud1200);
+    const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool"); // Connected directly to the line.
+    tool->SetChannel(parent);
     ASSERT_TRUE(tool->Connect(u"c1"));
-    frame->WaitFor(u"tool.OnConnectResponse(C1"); // The parent changes the case of ids.
+    frame->WaitFor(u"tool.OnConnectResponse(C1"); // The parent converts ids to uppercase.
     const auto start = std::chrono::steady_clock::now();
     ASSERT_TRUE(tool->Exchange(u"t1", ReadInstrumentList, u"0000"));
     const Text answer = frame->WaitFor(u"tool.OnTransactionResponse(T1").arguments[1];

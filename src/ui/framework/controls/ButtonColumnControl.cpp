@@ -1,4 +1,4 @@
-#include "ui/framework/controls/BoxColumn.h"
+#include "ui/framework/controls/ButtonColumnControl.h"
 
 #include <QAbstractButton>
 
@@ -6,7 +6,8 @@
 
 static constexpr int c_gap = 10;
 
-BoxColumn::BoxColumn(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips)
+ButtonColumnControl::ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller,
+                                         bool hasStateToolTips)
     : CFdtControlBase(controlId, view, controller, hasStateToolTips)
 {
     m_controlWidth = 160;
@@ -14,7 +15,7 @@ BoxColumn::BoxColumn(int controlId, IApplicationView& view, CUIController* contr
     m_unitWidth = 0;
 }
 
-void BoxColumn::CreateColumn(const std::vector<QAbstractButton*>& boxes)
+void ButtonColumnControl::CreateColumn(const std::vector<QAbstractButton*>& boxes)
 {
     m_column = new QWidget;
     CreateRow(m_column);
@@ -28,4 +29,4 @@ void BoxColumn::CreateColumn(const std::vector<QAbstractButton*>& boxes)
     ResizeInput(size);
 }
 
-void BoxColumn::SetInputEnabled(bool enabled) { m_column->setEnabled(enabled); }
+void ButtonColumnControl::SetInputEnabled(bool enabled) { m_column->setEnabled(enabled); }

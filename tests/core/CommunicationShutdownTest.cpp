@@ -1,4 +1,4 @@
-// How a DTM ends its communication, whatever its peers do meanwhile, and who hears of it.
+// Tests how a DTM ends its communication, whatever its peers do at the same time, and which peers it notifies.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-class Ending : public InstalledDtm
+class CommunicationShutdown : public InstalledDtm
 {
 protected:
     template <typename Interface, typename... Parameters>
@@ -25,7 +25,7 @@ protected:
         return answer == VARIANT_TRUE;
     }
 
-    // While the command worker waits for the answer to this command, on the parent's thread.
+    // Calls `work` once, on the parent's thread, while the command worker waits for the response to this command.
     void During(std::uint8_t command, std::function<void()> work)
     {
         plant.OnExchange([=, isDone = std::make_shared<bool>(false)](const Multiplexer::Exchanged& each) {
@@ -36,7 +36,7 @@ protected:
 
 } // namespace
 
-TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
+TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControl, u"list");
@@ -62,25 +62,25 @@ TEST_F(Ending, TellsWhoeverWaitsForAnythingThatIsThrownAway)
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
-    // Nothing is left to cancel, but the dialog that asks for it waits, too.
+    // There is no refresh left to cancel, but the dialog that sends the request waits for this notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
     frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The frame serves its thread while it hears something, as one does that draws a progress bar.
-TEST_F(Ending, IsToldLast)
+// The frame pumps messages inside a notification, for example because it draws a progress bar.
+TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
     for (const std::u16string_view slow : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
         GoOnline();
         frame->TakeCalls();
-        frame->Listen([slow, hasHeard = false](const PeerCall& call) mutable {
+        frame->SetListener([slow, hasHeard = false](const PeerCall& call) mutable {
             if (hasHeard || call.Line().find(slow) == Text::npos) return;
             hasHeard = true;
             Event never(Event::Reset::Manual);
             WaitForObjectPumpingMessages(never, 300ms);
         });
         frame->ReleaseCommunication(u"T1");
-        frame->Listen(nullptr);
+        frame->SetListener(nullptr);
         const Text calls = frame->TakeCalls();
         const Text before = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
         EXPECT_EQ(Count(before, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
@@ -88,8 +88,9 @@ TEST_F(Ending, IsToldLast)
     }
 }
 
-// The loop of a child is unknown, and the multiplexer restarts for the search.
-TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
+// The loop of the child's instrument is unknown, so the DTM searches for it, and the multiplexer restarts for the
+// search.
+TEST_F(CommunicationShutdown, DoesNotWaitForTheSearchOfAnInstrument)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
@@ -102,8 +103,8 @@ TEST_F(Ending, DoesNotWaitForTheSearchOfAnInstrument)
     frame->WaitFor(u"child.OnConnectResponse");
 }
 
-// The user looks at it, and thinks.
-TEST_F(Ending, OfNothingWaitsForAMessageThatIsOpen)
+// The user leaves each message open for a while.
+TEST_F(CommunicationShutdown, ChildrenCanConnectWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{64}, 1);
@@ -111,7 +112,7 @@ TEST_F(Ending, OfNothingWaitsForAMessageThatIsOpen)
     for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
         frame->SetAnswer(message, [&, message] {
             frame->SetAnswer(message, Variant());
-            child->Join(Channel(u"Channel_005").As<IFdtCommunication>());
+            child->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
             EXPECT_TRUE(child->Connect(message));
             frame->WaitFor(u"child.OnConnectResponse2(" + Text(message));
             isServed = !child->Reference().empty();
@@ -120,16 +121,17 @@ TEST_F(Ending, OfNothingWaitsForAMessageThatIsOpen)
     GoOnline();
     frame->WaitFor(u"child.OnConnectResponse2(OnErrorMessage");
     EXPECT_TRUE(isServed);
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
+TEST_F(CommunicationShutdown, IsCompleteBeforeTheNextCommunicationStarts)
 {
     const auto setCommunication = [&] { return Call(&IDtm::SetCommunication, parent.Get()); };
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
 
-    // The frame takes it back without preparing for it, while a command is under way.
+    // The frame releases the communication without calling PrepareToReleaseCommunication first, while a command is in
+    // progress.
     parent->AnswerWhen(When::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
@@ -137,13 +139,14 @@ TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
     parent->AbortConnection(u"AB-1");
     frame->WaitFor(u"child.OnAbort");
     EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
-    parent->AnswerWhen(When::Afterwards);
+    parent->AnswerWhen(When::AfterTheCall);
     EXPECT_TRUE(setCommunication());
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitFor(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->Reference().empty());
 
-    // The parent shows the user a question. He closes the project and thinks better of it.
+    // The parent shows a question to the user. The user closes the project and opens it again while the question is
+    // open.
     bool isAccepted = true;
     parent->SetAnswer(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
@@ -158,20 +161,20 @@ TEST_F(Ending, OfTheOldCommunicationComesBeforeTheNextOne)
     frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
     EXPECT_FALSE(isAccepted);
     EXPECT_TRUE(setCommunication());
-    frame->TakeDown(u"T1");
+    frame->ShutDownDtm(u"T1");
 }
 
-// The parent asks its user before it closes the connection of an instrument. He closes the project instead.
-TEST_F(Ending, LeavesNoConnectionOpenThatASearchWasAboutToClose)
+// The parent asks the user before it closes the connection to an instrument. The user closes the project instead.
+TEST_F(CommunicationShutdown, ClosesConnectionsThatASearchWasAboutToClose)
 {
-    plant.Plug({.loop = 5, .identity = {.maker = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
+    plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     Event isUnused(Event::Reset::Manual);
     parent->OnUse([&](bool isUsed) { isUsed ? isUnused.Clear() : isUnused.Set(); });
     GoOnline();
     ConnectChild(u"first", u"Channel_005");
     ConnectChild(u"second", u"Channel_006");
-    parent->Listen([&, isAsked = false](const PeerCall& call) mutable {
-        if (call.method == u"DisconnectRequest" && !std::exchange(isAsked, true)) frame->TakeDown(u"T1");
+    parent->SetListener([&, isAsked = false](const PeerCall& call) mutable {
+        if (call.method == u"DisconnectRequest" && !std::exchange(isAsked, true)) frame->ShutDownDtm(u"T1");
     });
     EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
     EXPECT_TRUE(WaitForObjectPumpingMessages(isUnused, 30s));

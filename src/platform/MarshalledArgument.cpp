@@ -1,6 +1,6 @@
-#include "platform/Travelling.h"
+#include "platform/MarshalledArgument.h"
 
-TravellingVariant::TravellingVariant(const VARIANT& value)
+MarshalledVariant::MarshalledVariant(const VARIANT& value)
 {
     if (value.vt != VT_UNKNOWN && value.vt != VT_DISPATCH) {
         m_value = Variant(value);
@@ -9,14 +9,14 @@ TravellingVariant::TravellingVariant(const VARIANT& value)
     m_value = Variant::Blank(value.vt);
     if (!value.unknown) return;
     if (value.vt == VT_UNKNOWN)
-        m_remote = RemoteObject::Of(value.unknown, IUnknown::iid);
+        m_remote = RemoteObject::FromObject(value.unknown, IUnknown::iid);
     else
-        m_remote = RemoteObject::Of(value.dispatch, IDispatch::iid);
+        m_remote = RemoteObject::FromObject(value.dispatch, IDispatch::iid);
 }
 
-Variant TravellingVariant::Unpack() const
+Variant MarshalledVariant::Unpack() const
 {
-    const ComPtr<IUnknown> object = RemoteObject::Here(m_remote);
+    const ComPtr<IUnknown> object = RemoteObject::GetForCurrentThread(m_remote);
     if (!object) return m_value;
     if (m_value.Type() == VT_UNKNOWN) return object.Get();
     return static_cast<IDispatch*>(object.Get());

@@ -1,4 +1,4 @@
-// The multiplexer at the end of a serial line. Whoever opens the port reaches it.
+// Connects a simulated multiplexer to a serial line. A program that opens Port() can communicate with it.
 #pragma once
 
 #include "peers/multiplexer/HartFrame.h"
@@ -6,21 +6,21 @@
 
 #include <thread>
 
-class SerialFront
+class SerialMultiplexer
 {
 public:
     enum class Pace
     {
         AtOnce,
-        Baud1200 // Each byte of an answer takes its time.
+        Baud1200 // Responses are as slow as with a real modem.
     };
-    explicit SerialFront(Multiplexer& multiplexer, Pace pace = Pace::AtOnce);
-    ~SerialFront();
+    explicit SerialMultiplexer(Multiplexer& multiplexer, Pace pace = Pace::AtOnce);
+    ~SerialMultiplexer();
 
     const std::filesystem::path& Port() const { return m_line.Port(); }
-    void PullOut(); // For good.
+    void Disconnect(); // Disconnects the line permanently.
 
-    // What has passed since the last call, a frame each: what came, and the answer to it.
+    // Returns the frames since the last call: requests and responses.
     std::vector<Bytes> TakeFrames();
 
 private:
@@ -30,7 +30,7 @@ private:
     Multiplexer& m_multiplexer;
     const Pace m_pace;
     SerialLine m_line;
-    std::mutex m_mutex; // Guards the frames.
+    std::mutex m_mutex; // Guards m_frames.
     std::vector<Bytes> m_frames;
     std::atomic<bool> m_isOver = false;
     std::thread m_thread;

@@ -1,0 +1,71 @@
+#include "framework/frame/FrameEventQueue.h"
+
+#include "platform/ComPtr.h"
+#include "platform/Event.h"
+
+#include <utility>
+
+void FrameEventQueue::Open(IUnknown& dtm)
+{
+    m_dtm = &dtm;
+    const std::scoped_lock lock(m_mutex);
+    m_receiver = std::make_unique<MessageReceiver>();
+    m_thread = std::this_thread::get_id();
+}
+
+void FrameEventQueue::Close()
+{
+    std::deque<Event> dropped;
+    const std::scoped_lock lock(m_mutex);
+    m_receiver = nullptr;
+    dropped.swap(m_events);
+}
+
+void FrameEventQueue::AddEvent(std::function<void()> event, bool canBeReplaced)
+{
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (m_receiver && (m_thread != std::this_thread::get_id() || !m_events.empty())) {
+            if (m_events.size() >= c_maximumLength && canBeReplaced && m_events.back().canBeReplaced) {
+                m_events.back().send = std::move(event);
+                return;
+            }
+            m_events.push_back({std::move(event), canBeReplaced});
+            // Post one message for each event, so that the events keep their order relative to other calls to the DTM's
+            // thread.
+            m_receiver->Post([this] { SendNextEvent(); });
+            return;
+        }
+    }
+    event();
+}
+
+void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
+{
+    const auto isTold = std::make_shared<::Event>(::Event::Reset::Manual);
+    AddEvent([isTold] { isTold->Set(); });
+    WaitForObjectPumpingMessages(*isTold, timeout);
+}
+
+void FrameEventQueue::SendNextEvent()
+{
+    if (m_isSending) {
+        ++m_postponedCount;
+        return;
+    }
+    const ComPtr<IUnknown> dtm(m_dtm); // The frame may release the DTM while the event is sent.
+    std::function<void()> send;
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (m_events.empty()) return;
+        send = std::move(m_events.front().send);
+        m_events.pop_front();
+    }
+    m_isSending = true;
+    send();
+    m_isSending = false;
+
+    const std::scoped_lock lock(m_mutex);
+    for (; m_postponedCount > 0; --m_postponedCount)
+        if (m_receiver) m_receiver->Post([this] { SendNextEvent(); });
+}

@@ -1,0 +1,161 @@
+// Passes the arguments of a call to the object's thread, and the results back. Used by Proxy.h.
+//
+// The primary template passes the value unchanged. Types that need special treatment have a specialization. The
+// functions run in this order:
+//
+//     the constructor    on the calling thread
+//     Unmarshal          on the object's thread, before the call
+//     MarshalResult      on the object's thread, after the call
+//     UnmarshalResult    on the calling thread
+//
+// A pointer to a plain result is passed unchanged. The called object writes directly to the caller's variable, which is
+// safe because the caller waits.
+#pragma once
+
+#include "platform/RemoteObject.h"
+#include "platform/Variant.h"
+
+#include <concepts>
+
+template <typename T>
+class MarshalledArgument
+{
+public:
+    explicit MarshalledArgument(T value) : m_value(value) {}
+    T Unmarshal() { return m_value; }
+    void MarshalResult() {}
+    void UnmarshalResult() {}
+
+private:
+    T m_value;
+};
+
+// Copies the string, because a call that is served while the caller waits may replace the original.
+template <>
+class MarshalledArgument<BSTR>
+{
+public:
+    explicit MarshalledArgument(BSTR text) : m_text(text ? Bstr(View(text)) : Bstr()) {}
+    BSTR Unmarshal() { return m_text.Get(); }
+    void MarshalResult() {}
+    void UnmarshalResult() {}
+
+private:
+    Bstr m_text;
+};
+
+template <typename T>
+concept ComInterface = std::derived_from<T, IUnknown>;
+
+template <ComInterface T>
+class MarshalledArgument<T*>
+{
+public:
+    explicit MarshalledArgument(T* object) : m_remote(object ? RemoteObject::FromObject(object, T::iid) : nullptr) {}
+    T* Unmarshal()
+    {
+        m_here = RemoteObject::GetForCurrentThread(m_remote);
+        return static_cast<T*>(m_here.Get());
+    }
+    void MarshalResult() { m_here = nullptr; }
+    void UnmarshalResult() {}
+
+private:
+    std::shared_ptr<RemoteObject> m_remote;
+    ComPtr<IUnknown> m_here;
+};
+
+template <ComInterface T>
+class MarshalledArgument<T**>
+{
+public:
+    explicit MarshalledArgument(T** result) : m_result(result) {}
+    T** Unmarshal() { return m_result ? m_object.Out() : nullptr; }
+    void MarshalResult()
+    {
+        const ComPtr<T> object = std::move(m_object);
+        if (object) m_remote = RemoteObject::FromObject(object.Get(), T::iid);
+    }
+    void UnmarshalResult()
+    {
+        if (m_result) *m_result = static_cast<T*>(RemoteObject::GetForCurrentThread(m_remote).Detach());
+    }
+
+private:
+    T** m_result;
+    ComPtr<T> m_object;
+    std::shared_ptr<RemoteObject> m_remote;
+};
+
+// A copy of a VARIANT that can be passed between threads. If the VARIANT contains an interface, Unpack returns the
+// object itself or a proxy, depending on the thread.
+class MarshalledVariant
+{
+public:
+    MarshalledVariant() = default;
+    explicit MarshalledVariant(const VARIANT& value);
+    Variant Unpack() const;
+
+private:
+    Variant m_value; // For an interface, contains only the type.
+    std::shared_ptr<RemoteObject> m_remote;
+};
+
+template <>
+class MarshalledArgument<VARIANT>
+{
+public:
+    explicit MarshalledArgument(const VARIANT& value) : m_packed(value) {}
+    VARIANT Unmarshal()
+    {
+        m_here = m_packed.Unpack();
+        return m_here.Get();
+    }
+    void MarshalResult() { m_here = {}; }
+    void UnmarshalResult() {}
+
+private:
+    MarshalledVariant m_packed;
+    Variant m_here;
+};
+
+template <>
+class MarshalledArgument<const VARIANT*>
+{
+public:
+    explicit MarshalledArgument(const VARIANT* value) : m_isNull(!value), m_packed(value ? *value : VARIANT{}) {}
+    const VARIANT* Unmarshal()
+    {
+        m_here = m_packed.Unpack();
+        return m_isNull ? nullptr : &m_here.Get();
+    }
+    void MarshalResult() { m_here = {}; }
+    void UnmarshalResult() {}
+
+private:
+    bool m_isNull;
+    MarshalledVariant m_packed;
+    Variant m_here;
+};
+
+template <>
+class MarshalledArgument<VARIANT*>
+{
+public:
+    explicit MarshalledArgument(VARIANT* result) : m_result(result) {}
+    VARIANT* Unmarshal() { return m_result ? m_here.Out() : nullptr; }
+    void MarshalResult()
+    {
+        const Variant here = std::exchange(m_here, {});
+        m_packed = MarshalledVariant(here);
+    }
+    void UnmarshalResult()
+    {
+        if (m_result) *m_result = m_packed.Unpack().Detach();
+    }
+
+private:
+    VARIANT* m_result;
+    Variant m_here;
+    MarshalledVariant m_packed;
+};
