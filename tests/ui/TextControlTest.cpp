@@ -7,6 +7,7 @@
 #include <QAccessible>
 #include <QClipboard>
 #include <QComboBox>
+#include <QInputMethodEvent>
 #include <QMenu>
 #include <QMimeData>
 
@@ -247,6 +248,45 @@ TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
     edit.setFocus();
     QTest::keyClicks(&edit, "6");
     EXPECT_EQ(edit.text(), "162");
+
+    edit.selectAll();
+    Find<QLineEdit>(1)->setFocus();
+    edit.setFocus();
+    QTest::keyClicks(&edit, "7");
+    EXPECT_EQ(edit.text(), "7");
+}
+
+TEST_F(TextControl, SendsATextThatReplacesAnUndoneEntry)
+{
+    Open(c_twoPages);
+    QLineEdit& edit = *Find<QLineEdit>();
+    const auto setValue = [&](std::u16string_view value) {
+        SetData(u"<V><ControlData tag='19' value='" + Text(value) + u"'/></V>");
+    };
+    setValue(u"1");
+    Enter(edit, "3");
+    setValue(u"3");
+    model->TakeEvents();
+    QTest::keySequence(&edit, QKeySequence::Undo);
+    QTest::keyClicks(&edit, "4");
+    setValue(u"3");
+    QTest::keyClick(&edit, Qt::Key_Return);
+    EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=4\n");
+}
+
+// On many keyboards, the user types an accent and its letter as two keys.
+TEST_F(TextControl, RejectsComposedCharactersThatTheDeviceDoesNotSupport)
+{
+    Open(u"<L><NavigationArea><Entry assignedApplicationViewId='5'/></NavigationArea><ApplicationArea>"
+         u"<GenericView viewId='5'><FdtPackedAsciiControl controlId='1' tag='a'/></GenericView></ApplicationArea></L>");
+    QLineEdit& edit = *Find<QLineEdit>();
+    edit.setFocus();
+    for (const char16_t* text : {u"a", u"\u00e9", u"b"}) {
+        QInputMethodEvent composed;
+        composed.setCommitString(QString::fromUtf16(text));
+        QApplication::sendEvent(&edit, &composed);
+    }
+    EXPECT_EQ(edit.text(), "AB");
 }
 
 // Another host has changed the value in the meantime.

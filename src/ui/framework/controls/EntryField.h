@@ -44,16 +44,19 @@ public:
     }
 
 protected:
-    // Restores the cursor position that the field had when it lost the focus. The Tab key and
-    // the mouse override this: Tab selects the whole text, and a click moves the cursor.
+    // Restores the cursor position that the field had when it lost the focus. If the whole text was selected at that
+    // time, selects it again. The Tab key and the mouse override this: Tab selects the whole text, and a click moves
+    // the cursor.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
             setCursorPosition(static_cast<int>(text().size()) - *charactersAfterCursor);
         QLineEdit::focusInEvent(event);
+        if (std::exchange(m_wasAllSelected, false)) selectAll();
     }
     void focusOutEvent(QFocusEvent* event) override
     {
+        m_wasAllSelected = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
         QFocusEvent leaving(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
@@ -97,7 +100,8 @@ private:
     }
 
     CFdtControlBase& m_row;
-    bool m_awaitsFocus = false; // True if the field lost the focus because its window was disabled.
+    bool m_awaitsFocus = false;    // True if the field lost the focus because its window was disabled.
+    bool m_wasAllSelected = false; // True if the whole text was selected when the field lost the focus.
 
     // The number of characters after the cursor when the field lost the focus. The position is counted from the end,
     // because a new value may replace the text in the meantime.

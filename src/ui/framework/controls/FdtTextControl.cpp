@@ -6,6 +6,7 @@
 #include "ui/framework/controls/ValidatorFactory.h"
 #include "ui/framework/views/AutoFlag.h"
 
+#include <QInputMethodEvent>
 #include <QKeyEvent>
 
 #include <algorithm>
@@ -25,6 +26,15 @@ private:
         QKeyEvent taken(event->type(), event->key(), event->modifiers(), QString(QChar(character)));
         EntryField::keyPressEvent(&taken);
     }
+    // Called for characters that the user composes with several keys, such as accented letters.
+    void inputMethodEvent(QInputMethodEvent* event) override
+    {
+        QString accepted;
+        for (const QChar typed : event->commitString())
+            if (const char16_t character = m_owner.OnChar(typed.unicode())) accepted += QChar(character);
+        event->setCommitString(accepted, event->replacementStart(), event->replacementLength());
+        EntryField::inputMethodEvent(event);
+    }
 
     CFdtTextControl& m_owner;
 };
@@ -38,6 +48,13 @@ CFdtTextControl::CFdtTextControl(int controlId, IApplicationView& view, CUIContr
     m_unitWidth = controller->GetRevision().textUnitWidth;
 }
 
+static QString TrimEnd(QString text)
+{
+    while (text.endsWith(' '))
+        text.chop(1);
+    return text;
+}
+
 void CFdtTextControl::CreateControl()
 {
     m_edit = new Edit(*this);
@@ -45,7 +62,12 @@ void CFdtTextControl::CreateControl()
     connect(m_edit, &QLineEdit::textChanged, this, [this] {
         if (!m_areEventsBlocked) UpdateState();
     });
-    connect(m_edit, &QLineEdit::textEdited, this, [this] { UpdateMaxLength(m_edit->text().size()); });
+    connect(m_edit, &QLineEdit::textEdited, this, [this] {
+        UpdateMaxLength(m_edit->text().size());
+        // To detect a modification, Qt compares the number of undo steps instead of the text. After an undo, Qt can
+        // therefore report a new text as unmodified.
+        if (m_edit->text() != TrimEnd(m_valueBeforeEdit) && !m_edit->isModified()) m_edit->setModified(true);
+    });
     connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
@@ -63,13 +85,6 @@ void CFdtTextControl::SetMaxLength(int length)
     if (length < 0) return;
     m_maxLength = length;
     UpdateMaxLength(0);
-}
-
-static QString TrimEnd(QString text)
-{
-    while (text.endsWith(' '))
-        text.chop(1);
-    return text;
 }
 
 // Shows a value from the device, unless the user is editing the field.
