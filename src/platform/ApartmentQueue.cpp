@@ -33,7 +33,8 @@ ApartmentScope::ApartmentScope()
 ApartmentScope::~ApartmentScope()
 {
     if (t_thisThread.scopes == 1) {
-        // Reset the pointer only after End, because destructors that run in End may call other objects.
+        // Reset the pointer only after End(). End() runs destructors that may call other objects, which requires an
+        // apartment.
         t_thisThread.apartment->End();
         t_thisThread.apartment = nullptr;
     }
@@ -148,14 +149,15 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-        // The thread was woken by Wake. Return first, so that the caller can check what it is waiting for.
+        // Wake() has ended the wait. Return before serving anything, so that the caller can check the condition that it
+        // is waiting for.
         if (std::exchange(m_isAwake, false)) return;
     }
     ServeNext();
 }
 
-// Removes only one item from the queues before running it. If the item runs a message loop itself, that loop must be
-// able to serve the remaining items.
+// Takes only one item from the queues, not all of them. The item may run a message loop of its own, which must be able
+// to serve the remaining items.
 bool ApartmentQueue::ServeNext(std::uint64_t end)
 {
     std::function<void()> run;
@@ -177,7 +179,7 @@ bool ApartmentQueue::ServeNext(std::uint64_t end)
 void ApartmentQueue::WaitForAnswer(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the answer before serving the next call. Otherwise, two threads that keep calling each other might
+    // Check for the result before serving the next call. Otherwise, two threads that keep calling each other might
     // never return.
     while (!call.isAnswered) {
         if (m_calls.empty()) {
@@ -222,7 +224,7 @@ void ApartmentQueue::RunAfterServedCalls(std::function<void()> work)
 
 void ApartmentQueue::Answer(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // Copy the pointer, because `call` is destroyed as soon as the caller sees the answer.
+    // The caller may destroy `call` as soon as it sees the result, so copy the pointer that is needed after that.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);
@@ -265,7 +267,7 @@ void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
     {
         const std::lock_guard lock(m_mutex);
         const auto found = m_exportedObjects.find(objectId);
-        if (found == m_exportedObjects.end()) return; // Removed by ForgetExportedObject.
+        if (found == m_exportedObjects.end()) return; // The object has already been destroyed.
         kept = found->second;
         m_exportedObjects.erase(found);
     }
@@ -282,7 +284,8 @@ void ApartmentQueue::End()
     }
     // Destroy the messages without holding the lock, because they may own objects.
     messages.clear();
-    // Calls that are still queued fail, because m_hasEnded is set.
+    // Finish the calls that are still queued, because their callers are waiting. The calls fail, because m_hasEnded is
+    // set.
     while (ServeNext()) {
     }
 
@@ -302,8 +305,8 @@ void ApartmentQueue::End()
     m_descriptors = nullptr;
 }
 
-// Posts a message for each readable descriptor, so that descriptors are served in turn with other messages. Waits up to
-// `timeout` if there is no other work.
+// Posts a message for each watched descriptor that is readable. The message calls the function that handles the data,
+// so these functions take turns with other messages. Waits up to `timeout` if there is nothing to serve.
 void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

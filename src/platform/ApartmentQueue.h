@@ -1,4 +1,4 @@
-// The implementation of an apartment. Internal to the platform library.
+// Implements Apartment: the queue of calls and messages that one thread serves. Internal to the platform library.
 #pragma once
 
 #include "platform/Apartment.h"
@@ -15,16 +15,16 @@
 
 class ApartmentQueue;
 
-// A call to an object of another thread. It is stored on the stack of the caller, which waits until the call has been
-// answered.
+// A call from one thread to an object on another thread. It is stored on the caller's stack, which is safe because the
+// caller waits for the result.
 struct PendingCall
 {
-    std::uint64_t objectId; // The id that ExportObject returned.
+    std::uint64_t objectId; // The object to call. ExportObject has returned this id.
     HRESULT (*work)(void* context, IUnknown* object);
     void* context;
     std::shared_ptr<ApartmentQueue> caller;
 
-    // Guarded by the mutex of `caller`.
+    // The result. Guarded by the mutex of `caller`.
     bool isAnswered = false;
     HRESULT result = S_OK;
     std::optional<ErrorInfo> errorInfo = {};
@@ -33,7 +33,7 @@ struct PendingCall
 class ApartmentQueue final : public Apartment, public Waiter
 {
 public:
-    // Returns the apartment of the calling thread. If the thread has none, Current returns null and Required throws
+    // Return the apartment of the current thread. If the thread has none, Current() returns null and Required() throws
     // ComError.
     static std::shared_ptr<ApartmentQueue> Current();
     static std::shared_ptr<ApartmentQueue> Required();
@@ -45,31 +45,34 @@ public:
     bool IsWaitingForThisThread() const override;
     void Wake() override;
 
-    // If the apartment has ended, the call is answered immediately with RPC_E_DISCONNECTED.
+    // Queues a call for the apartment's thread. If the apartment has ended, the call fails immediately with
+    // RPC_E_DISCONNECTED.
     void Submit(PendingCall& call);
 
+    // Makes the apartment's thread release the reference that ExportObject has added.
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
 
-    // ExportObject adds a reference to an object on behalf of other threads, and returns an id for the object. The
-    // reference is held until PostRelease is called or the apartment ends. From then on, FindExportedObject returns
-    // null for the id.
+    // Adds a reference to `object`, so that other threads can call the object, and returns an id for it. The reference
+    // is released by PostRelease or when the apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
+    // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Must be called when the object is destroyed while it is still exported.
+    // Must be called when an object is destroyed while it is still exported. Later calls from other threads then fail
+    // instead of reaching the destroyed object.
     void ForgetExportedObject(IUnknown* object);
 
-    // Serves calls while it waits. Messages stay queued.
+    // Waits until `call` has returned. In the meantime, serves calls from other threads, but not posted messages.
     void WaitForAnswer(PendingCall& call);
 
     void Run();
     void DispatchPending();
     void Pump();
 
-    // Waits until there is work or `deadline` has passed, then serves at most one call or message. If a foreign loop is
-    // set, that loop waits and serves instead.
+    // Waits until there is work or `deadline` has passed, then serves at most one call or message. If the thread also
+    // runs another event loop (see MessageLoop::SetForeignLoop), that loop waits and serves instead.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterServedCalls(std::function<void()> work);
@@ -100,8 +103,9 @@ private:
     void ServeOrSleep(const Deadline& deadline);
     bool HasWork() const { return m_isAwake || !m_calls.empty() || !m_messages.empty(); }
 
-    // Makes the descriptor readable if there is work. Taking an item from a queue does not update the descriptor, so
-    // the descriptor may stay readable until the thread next dispatches or sleeps.
+    // Makes the message loop's file descriptor readable if there is work, and otherwise unreadable. Not called when an
+    // item is taken from a queue, so the descriptor may stay readable until the thread next dispatches messages or
+    // waits.
     void UpdateDescriptor();
 
     void Serve(PendingCall& call) noexcept;
@@ -110,12 +114,12 @@ private:
 
     std::mutex m_mutex; // Guards the members up to the next blank line.
     std::condition_variable m_signal;
-    Queue m_calls; // Calls by other threads, and releases of exported objects.
+    Queue m_calls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextNumber = 0;
     // The numbers of the quit requests, from the same sequence as Item::number.
     std::deque<std::uint64_t> m_quitRequests;
-    // Set by Wake: the thread must check its quit requests and the events that it waits for.
+    // Set by Wake(). The thread must then check for quit requests, and check the events that it is waiting for.
     bool m_isAwake = false;
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;

@@ -1,5 +1,5 @@
-// The string type of COM calls. A BSTR stores its length and is NUL-terminated. A null pointer is a valid BSTR and
-// reads as an empty string, but code can tell the two apart.
+// The string type of COM calls. A BSTR is a pointer to NUL-terminated characters, with their count stored in front of
+// them. Null is also a valid BSTR: functions read it as an empty string, but can tell the two apart.
 #pragma once
 
 #include "platform/Text.h"
@@ -47,10 +47,11 @@ public:
     std::u16string_view View() const { return ::View(m_text); }
     operator std::u16string_view() const { return View(); }
 
-    // For passing the string as an argument. The called function must not change or free the string.
+    // Returns the string for use as an argument. The called function must not change or free the string.
     BSTR Get() const { return m_text; }
 
-    // For functions that return a string through a parameter. Frees the current string first.
+    // Returns the address of the string, for functions that return a string through a parameter. Frees the current
+    // string first.
     BSTR* Out()
     {
         FreeBstr(std::exchange(m_text, nullptr));

@@ -1,5 +1,5 @@
 // Finds registered classes by their id or ProgID, and creates objects of these classes. A library registers its classes
-// in its function DllRegisterServer. After that, every process can create objects of the classes.
+// in its function DllRegisterServer. From then on, every process can create objects of these classes.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -14,7 +14,7 @@ struct RegisteredClass
 {
     GUID id{};
     Text description;
-    Text progId;          // Without the version. Callers normally use this name.
+    Text progId;          // Without the version, as in "Name.Class". Most callers use this name.
     Text versionedProgId; // With the version, as in "Name.Class.1".
     std::filesystem::path library;
     std::map<Text, Text> values; // Additional values that the library registers for the class.
@@ -34,9 +34,9 @@ std::optional<GUID> FindByProgId(std::u16string_view progId);
 // Returns the ProgID with its version, or an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Create an object. Both functions throw ComError: REGDB_E_CLASSNOTREG if the class is unknown, and E_FAIL if its
-// library cannot be loaded. If the class fails to create the object, the exception contains the error code and the
-// ErrorInfo of that failure.
+// Both functions create an object of a registered class. They throw ComError with REGDB_E_CLASSNOTREG if the class is
+// unknown, and with E_FAIL if its library cannot be loaded. If the class itself fails to create the object, the
+// exception contains its error code and ErrorInfo.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

@@ -30,7 +30,7 @@ system_clock::time_point Now()
     return test.start ? *test.start + test.slept : system_clock::now();
 }
 
-// If there is a TestClock, advances its time by `length` and returns true.
+// Tries to skip a pause: if a TestClock exists, advances its time by `length` and returns true.
 bool SkipPause(milliseconds length)
 {
     TestTime& test = GetTestTime();

@@ -1,5 +1,5 @@
-// Provides the current time and lets threads pause. Tests can replace the system's clock with a TestClock, so that a
-// timer of five minutes expires immediately.
+// Provides the current time and lets threads pause. Tests replace the system's clock with a TestClock, so that even a
+// pause of five minutes ends immediately.
 #pragma once
 
 #include "platform/Event.h"
@@ -21,7 +21,7 @@ public:
     static LocalTime Local(std::int64_t utcSeconds);
 
     static std::int64_t UtcSeconds();         // Seconds since 1970.
-    static std::chrono::milliseconds Ticks(); // Monotonic time with an arbitrary start.
+    static std::chrono::milliseconds Ticks(); // Monotonic time since an arbitrary start.
 
     static void Sleep(std::chrono::milliseconds length);
 

@@ -1,4 +1,5 @@
-// Errors of COM calls: the exception ComError, and the additional information that a failed method provides.
+// Errors of COM calls. A failed COM method returns an HRESULT, and may provide an ErrorInfo with more details. The
+// exception ComError contains both.
 #pragma once
 
 #include "platform/Guid.h"
@@ -7,7 +8,7 @@
 
 #include <optional>
 
-// Describes an error. A COM method that fails stores an ErrorInfo for its thread, where the caller can read it.
+// Details about a failed call. The method that fails stores them for its thread, where the caller can read them.
 struct ErrorInfo
 {
     GUID interfaceId{};
@@ -18,7 +19,8 @@ struct ErrorInfo
 void SetErrorInfo(std::optional<ErrorInfo> info);
 std::optional<ErrorInfo> TakeErrorInfo(); // Returns the ErrorInfo of the calling thread and clears it.
 
-// Not derived from std::exception, so that code can catch both types in any order.
+// The exception for failed COM calls. It is not derived from std::exception, so that a function can catch both types in
+// any order.
 class ComError
 {
 public:
@@ -38,7 +40,7 @@ private:
 // Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the calling thread.
 void Check(HRESULT result);
 
-// Converts the current exception into the result of a COM method, because exceptions must not leave a COM method. Must
-// be called in a catch clause. For a ComError, returns the error code and stores the ErrorInfo for the caller. For any
-// other exception, returns E_FAIL.
+// Converts the current exception into the result of a COM method. Use this function in a catch clause, because
+// exceptions must not leave a COM method. For a ComError, returns its error code and stores its ErrorInfo for the
+// caller. For any other exception, returns E_FAIL.
 HRESULT ResultOfCurrentException() noexcept;

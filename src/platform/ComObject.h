@@ -21,8 +21,8 @@
 #include <thread>
 #include <tuple>
 
-// Makes all further calls from other threads to an object fail. `interfaces` must contain all interfaces of the object.
-// Must be called on the object's own thread.
+// Makes all later calls from other threads to an object fail. Must be called on the object's own thread, with all
+// interfaces of the object.
 void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces);
 
 template <typename... Interfaces>
@@ -59,8 +59,8 @@ public:
         return 0;
     }
 
-    // Returns the same pointer for the object, whichever interface it was queried for. Compare this pointer to find out
-    // whether two interfaces belong to the same object.
+    // Returns the same pointer as QueryInterface for IUnknown. An object has only one such pointer, so compare it to
+    // find out whether two interfaces belong to the same object.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -69,8 +69,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Some references that were taken while the object was being destroyed still exist, for example in proxies.
-        // Make sure that calls through these proxies fail instead of reaching the destroyed object.
+        // If other threads have received references during the destruction, their proxies still exist. Make calls
+        // through these proxies fail, otherwise the calls would reach the destroyed object.
         if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
     }
 
@@ -82,16 +82,16 @@ protected:
     // failed.
     virtual void End() {}
 
-    // Called after the last release. Calls End() and deletes the object. An override may postpone the deletion, for
-    // example until End() can wait for other threads, but must not hand out new references to the object.
+    // Called when the last reference is released. Calls End() and deletes the object. An override may postpone this,
+    // for example until End() can wait for other threads, but must not hand out new references to the object.
     virtual void EndAndDelete()
     {
         End();
         delete this;
     }
 
-    // Override this function if an interface in the list is available only in some states of the object. QueryInterface
-    // fails for an interface while this function returns false.
+    // Override this function if some interfaces are available only in certain states of the object. QueryInterface
+    // fails for an interface while this function returns false for its id.
     virtual bool OffersInterface(const GUID&) const { return true; }
 
     // Returns the interface that QueryInterface returns for IDispatch. By default, this is the first interface in the
@@ -132,7 +132,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object: calls the constructor, then Start(). Passes on any exception that they throw.
+// Creates an object: calls the constructor, then Start(). Does not catch the exceptions that they throw.
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

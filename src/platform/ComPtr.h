@@ -61,20 +61,20 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // For passing the object to a function. May be null. Does not add a reference.
+    // Returns the plain pointer, which may be null, for use as an argument. Does not add a reference.
     T* Get() const { return m_object; }
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }
 
-    // For functions that return an object through a parameter. Releases the current object first. The ComPtr takes
-    // ownership of the reference that the function stores.
+    // Returns the address of the pointer, for functions that return an object through a parameter. Releases the current
+    // object first, and owns the reference that the function returns.
     T** Out()
     {
         *this = nullptr;
         return &m_object;
     }
 
-    // Returns the pointer without releasing the reference. The caller must release it.
+    // Returns the plain pointer and gives up ownership. The caller must release the reference.
     T* Detach() { return std::exchange(m_object, nullptr); }
 
 private:

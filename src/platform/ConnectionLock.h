@@ -1,5 +1,5 @@
-// A recursive lock for a connection. A worker thread holds the lock until it has finished its data exchange. If a
-// thread ends without releasing the lock, the next thread can acquire it.
+// A recursive lock for a connection. A worker thread holds the lock until its data exchange is finished. If a thread
+// ends without releasing the lock, the next thread can acquire it.
 #pragma once
 
 #include "platform/Event.h"
@@ -21,7 +21,8 @@ private:
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& thread);
 
     std::mutex m_mutex; // Guards the two members below.
-    // Identifies the owning thread, and is signalled when that thread ends. Null if there is no owner.
+    // An event that is signalled when the owning thread ends. It also identifies that thread. Null if there is no
+    // owner.
     std::shared_ptr<Event> m_owner;
     int m_count = 0;
     Event m_released{Event::Reset::Automatic};

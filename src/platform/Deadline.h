@@ -1,4 +1,4 @@
-// The time at which a wait ends. Internal to the platform library.
+// The time at which a wait must end. Internal to the platform library.
 #pragma once
 
 #include <algorithm>
@@ -19,8 +19,8 @@ public:
 
     bool HasPassed() const { return m_end && Clock::now() >= *m_end; }
 
-    // Returns the remaining time, but at most one day, because longer times could overflow in system calls and foreign
-    // loops. Callers must therefore check HasPassed after the wait.
+    // Returns the remaining time, but at most one day, because system calls accept only a limited timeout. A wait may
+    // therefore end too early, so check HasPassed() after it.
     std::chrono::milliseconds RemainingTime() const
     {
         constexpr std::chrono::milliseconds day = std::chrono::hours(24);

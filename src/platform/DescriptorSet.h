@@ -1,4 +1,5 @@
-// Combines everything that a message loop waits for into one file descriptor. Internal to the platform library.
+// Combines everything that a message loop waits for into one file descriptor, which is readable when there is something
+// to do. Internal to the platform library.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -9,6 +10,7 @@
 #include <memory>
 #include <vector>
 
+// A file descriptor, and the function to call when it is readable.
 struct WatchedDescriptor
 {
     int number;
@@ -23,22 +25,22 @@ public:
 
     int Descriptor() const { return m_epoll.Get(); }
 
-    // Must be called with true while calls or messages are queued, so that Descriptor() is readable. Not thread-safe:
-    // the caller must hold a lock.
+    // Tells the set whether the thread has queued calls or messages. If it has, Descriptor() is readable. Not
+    // thread-safe: the caller must hold a lock.
     void SetReadable(bool isReadable);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
 
-    // Waits until a watched descriptor is readable or SetReadable(true) has been called. Returns the watched
-    // descriptors that are readable. A returned descriptor is ignored until WatchAgain is called. Otherwise, a callback
-    // that runs a message loop before it reads the data would be called again and again.
+    // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the watched
+    // descriptors that are readable, and ignores them until WatchAgain is called. Otherwise, a callback that runs a
+    // message loop before it reads the data would be called again and again.
     std::vector<std::shared_ptr<WatchedDescriptor>> Wait(std::chrono::milliseconds timeout);
     void WatchAgain(const WatchedDescriptor& watched);
 
 private:
     const ::Descriptor m_epoll;
-    const ::Descriptor m_event; // Readable while calls or messages are queued.
+    const ::Descriptor m_event; // Readable while the thread has queued calls or messages.
     bool m_isReadable = false;
     std::map<int, std::shared_ptr<WatchedDescriptor>> m_watched;
 };

@@ -1,8 +1,8 @@
-// Calls a function whenever a file descriptor is readable. The message loop of the thread that created the watch calls
-// the function, which must not throw. The function is not called again while it is running, so it may run a message
-// loop before it reads the data.
+// Calls a function whenever a file descriptor is readable. The function runs in the message loop of the thread that
+// created the watch, and must not throw. It is not called again while it is running, so it may run a message loop
+// itself before it reads the data.
 //
-// Destroy the watch on the thread that created it, before you close the descriptor. The called function may destroy the
+// Destroy the watch on the thread that created it, and before you close the descriptor. The function may destroy the
 // watch, too.
 #pragma once
 

@@ -46,14 +46,14 @@ public:
 
 private:
     const Reset m_reset;
-    // Guards the members below. Set() locks the mutex of each waiter while it holds this mutex, so never lock the two
-    // in the opposite order.
+    // Guards the members below. Set() calls Waiter::Wake while it holds this mutex, and Wake locks the waiter's mutex.
+    // Code that holds the waiter's mutex must therefore never lock this one.
     std::mutex m_mutex;
     bool m_isSet = false;
     std::vector<Waiter*> m_waiters;
 };
 
-// Lets a thread wait until any of several events is signalled.
+// Lets the current thread wait until any of several events is signalled.
 class EventWait
 {
 public:

@@ -1,4 +1,4 @@
-// A signal that threads can wait for. It does not use a file descriptor.
+// A signal that threads can wait for. An event uses no file descriptor, so there can be any number of events.
 #pragma once
 
 #include <chrono>
@@ -13,7 +13,7 @@ public:
     enum class Reset
     {
         Manual,   // Stays signalled until Clear is called.
-        Automatic // The first wait that sees the signal resets the event.
+        Automatic // Reset as soon as one wait has seen the signal.
     };
 
     explicit Event(Reset reset);
@@ -24,14 +24,14 @@ public:
     void Set();
     void Clear();
 
-    // Blocks the thread without serving calls or messages. Returns false after a timeout. A timeout of 0 only checks
-    // whether the event is signalled.
+    // Waits until the event is signalled. Returns false after a timeout. A timeout of 0 only checks the event. The
+    // thread serves no calls or messages while it waits.
     bool Wait(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
 private:
     friend class EventWait;
     class State;
-    // Shared with Set, because a waiting thread may destroy the event while Set is still running.
+    // Set() shares the state, because a waiting thread may destroy the event while Set() is still running.
     const std::shared_ptr<State> m_state;
 };
 
@@ -41,14 +41,14 @@ private:
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny, but the thread serves calls and messages while it waits. Keyboard and mouse input that arrives
-// during the wait is discarded. `timeout` limits the total time, no matter how many messages arrive. On a thread
-// without an apartment, this function is the same as WaitForAny.
+// Like WaitForAny, but the thread serves calls and messages while it waits, and discards keyboard and mouse input.
+// `timeout` limits the total time, no matter how many messages arrive. On a thread without an apartment, this function
+// is the same as WaitForAny.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Serves all calls and messages that are queued for the calling thread, without waiting for more. Keyboard and mouse
-// input that is queued is discarded.
+// Serves all calls and messages that are queued for the current thread, without waiting for more. Discards queued
+// keyboard and mouse input.
 void PumpMessagesExceptInput();

@@ -1,5 +1,5 @@
-// Functions for files and folders. All std::filesystem::path arguments are native paths. Paths in configuration files
-// and documents may come from other systems and contain backslashes.
+// Functions for files and folders. Arguments of the type std::filesystem::path are native paths. Use Resolve for paths
+// from configuration files and documents, because they may come from other systems and contain backslashes.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -13,12 +13,13 @@
 namespace Files {
 
 // Converts a path from a configuration file or a document to a native path. Accepts slashes and backslashes, and
-// ignores "." components. "C:\a" becomes "/a". Any path that neither starts with "/" nor contains ":\" is relative to
-// `folder`, and an empty string means `folder` itself. If a file or folder does not exist as written, its name is
-// looked up case-insensitively.
+// ignores "." components. Converts "C:\a" to "/a". Any path that neither starts with "/" nor contains ":\" is relative
+// to `folder`, and an empty string is `folder` itself. If a file or folder does not exist as written, ignores the case
+// of its name.
 std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::path& folder);
 
-// Converts a path to a string. Do not use path::u16string, because it throws if the path is not valid UTF-8.
+// Converts a path to a string. Use this function instead of path::u16string, which throws if the path is not valid
+// UTF-8.
 Text ToText(const std::filesystem::path& path);
 
 bool Exists(const std::filesystem::path& path); // True for files and folders.

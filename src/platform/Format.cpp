@@ -13,8 +13,8 @@ struct Placeholder
 {
     bool left = false;
     bool zeros = false;
-    bool prefix = false; // Writes "0x" in front of hexadecimal numbers.
-    char16_t plus = 0;   // The character in front of positive numbers and 0: a plus sign, a space, or none.
+    bool prefix = false; // Write "0x" in front of hexadecimal numbers.
+    char16_t plus = 0;   // The character in front of numbers that are not negative: a plus sign, a space, or none.
     std::size_t width = 0;
     std::optional<std::size_t> precision;
     char16_t conversion = 0;
@@ -25,7 +25,7 @@ bool IsReal(const Placeholder& placeholder)
     return std::u16string_view(u"feEgG").find(placeholder.conversion) != std::u16string_view::npos;
 }
 
-// Reads a pattern from the beginning to the end.
+// Reads a format pattern piece by piece.
 class Scanner
 {
 public:
@@ -101,7 +101,8 @@ Text SignOf(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.plus ? Text(1, placeholder.plus) : Text();
 }
 
-// Joins the sign or the prefix with the digits. If `zeros` is set, inserts zeros between them up to the width.
+// Joins `front`, which is the sign or "0x", and the digits. If `zeros` is true, fills the width of the placeholder with
+// zeros between the two.
 Text Arrange(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
@@ -173,8 +174,8 @@ void Pad(const Placeholder& placeholder, Text& text)
     text.insert(placeholder.left ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
-// Called after a percent sign. Reads the placeholder and formats the next argument. Returns nullopt if the placeholder
-// is invalid or no argument matches.
+// Formats the next argument. Must be called after a percent sign, and reads the rest of the placeholder. Returns
+// nullopt if the placeholder is invalid, or if the argument is missing or has the wrong type.
 std::optional<Text> FormatNext(Scanner& scanner, std::span<const FormatArgument>& arguments)
 {
     if (scanner.Take(u"%")) return u"%";

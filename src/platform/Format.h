@@ -30,12 +30,12 @@ FormatArgument ToFormatArgument(const T& value)
     }
 }
 
-// Supports %s %d %i %u %x %X %f %e %E %g %G and %%, the flags "-+0 #", and a width and a precision of up to three
-// digits. Numbers may have the size prefixes l and I64.
+// Replaces the placeholders in `pattern` with the arguments. Supports %s %d %i %u %x %X %f %e %E %g %G and %%, the
+// flags "-+0 #", and a width and a precision of up to three digits. Numbers may have the size prefixes l and I64.
 //
 // The placeholders use the arguments in order. If an argument is missing or has the wrong type, its placeholder stays
-// in the text, so patterns from files are safe. Exponents have at least two digits. %u and %x show negative numbers as
-// 32-bit values, or as 64-bit values if they do not fit into 32 bits.
+// in the text, so it is safe to use patterns from files. Exponents have at least two digits. %u and %x show negative
+// numbers as 32-bit values, or as 64-bit values if 32 bits are not enough.
 template <typename... Arguments>
 Text Format(std::u16string_view pattern, const Arguments&... arguments)
 {

@@ -21,8 +21,8 @@ Text NewGuidText()
 {
     GUID guid;
     if (getentropy(&guid, sizeof guid) != 0) throw std::system_error(errno, std::generic_category(), "getentropy");
+    // Set the bits that mark the id as random.
     guid.Data3 = static_cast<std::uint16_t>((guid.Data3 & 0x0FFF) | 0x4000);
-    // Together with the 4 in Data3, this marks the id as random.
     guid.Data4[0] = static_cast<std::uint8_t>((guid.Data4[0] & 0x3F) | 0x80);
     return Write(u"%08x-%04x-%04x-%02x%02x-%02x%02x%02x%02x%02x%02x", guid);
 }

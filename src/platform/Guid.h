@@ -1,4 +1,4 @@
-// The ids of interfaces and classes.
+// The type of interface ids and class ids.
 #pragma once
 
 #include "platform/Text.h"
@@ -57,10 +57,10 @@ constexpr std::optional<GUID> ParseGuid(std::u16string_view text)
     return guid;
 }
 
-// For ids in the code: u"036D1481-387B-11D4-86E1-00E0987270B9"_guid. An invalid id does not compile.
+// Creates an id in the source code, as in u"036D1481-387B-11D4-86E1-00E0987270B9"_guid. An invalid id does not compile.
 consteval GUID operator""_guid(const char16_t* text, std::size_t length) { return ParseGuid({text, length}).value(); }
 
-// Returns the id in uppercase and with braces, as in the class registry.
+// Returns the id in uppercase and with braces. ClassRegistry stores ids in this form.
 Text GuidToText(const GUID& guid);
 
 // Returns a new random id, in lowercase and without braces.

@@ -1,4 +1,4 @@
-// Online help. A DTM requests a help page, and the application that loaded the DTM can show it.
+// Online help. The DTM requests a help page, and the application that has loaded the DTM can show it.
 #pragma once
 
 #include <cstdint>

@@ -71,7 +71,7 @@ void IniFile::Change(const std::filesystem::path& name, const std::function<void
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
-    // Lock the folder, because the file itself is replaced.
+    // Lock the folder instead of the file, because Write() replaces the file.
     const Descriptor lock(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (!lock || ::flock(lock.Get(), LOCK_EX) != 0) Fail(folder);
 
@@ -82,8 +82,8 @@ void IniFile::Change(const std::filesystem::path& name, const std::function<void
     content.Write();
 }
 
-// Writes a new file and then renames it, so that other processes read either the old content or the new content. The
-// new file has the permissions of the old one.
+// Writes a new file and then renames it. Other processes therefore read either the old content or the new content, but
+// never a part of it. The new file has the permissions of the old one.
 void IniFile::Write() const
 {
     std::string content;

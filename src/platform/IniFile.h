@@ -22,9 +22,9 @@ public:
     // Reads the file. If the file does not exist or cannot be read, the object is empty.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, calls `edit`, and writes the changed file. Other calls of this function wait in the meantime,
-    // even in other processes. Keeps the comments in the file. Throws std::system_error if the file cannot be read or
-    // written.
+    // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. Other calls for files
+    // in the same folder wait in the meantime, even in other processes. Throws std::system_error if the file cannot be
+    // read or written.
     static void Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit);
 
     struct Value
@@ -36,14 +36,14 @@ public:
     std::vector<Value> Values(std::u16string_view section) const;
     std::optional<Text> Get(std::u16string_view section, std::u16string_view name) const;
 
-    // Throws std::invalid_argument if the names or the value could not be read back unchanged, for example because they
-    // contain a line break.
+    // Throws std::invalid_argument if a name or the value could not be read back unchanged, for example because it
+    // contains a line break.
     void Set(std::u16string_view section, std::u16string_view name, std::u16string_view value);
     void Remove(std::u16string_view section);
 
 private:
-    // The lines of a section. `end` is the line after the last value. If the section does not exist, both members are
-    // equal to the number of lines in the file.
+    // The position of a section in m_lines. `end` is the line after the last value. If the section does not exist, both
+    // members are equal to the number of lines.
     struct Range
     {
         std::size_t header;

@@ -57,7 +57,7 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    // Declared before the lock, so that the reference is released after the mutex has been unlocked.
+    // Declared before the lock, so that the mutex is already unlocked when the reference is released.
     std::shared_ptr<RemoteObject> remote;
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

@@ -1,5 +1,5 @@
 // Passes interfaces between threads. Register returns a cookie, which is a plain number. Any thread can exchange the
-// cookie for an interface pointer that is valid on that thread.
+// cookie for a pointer that it may use.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -26,8 +26,8 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Thread-safe. May be called while holding locks, because the object is released later, on its own thread. Only an
-// object that implements IAgile may be released immediately. Ignores 0 and unknown cookies.
+// Releases the object later, on the object's own thread, so the caller may hold locks. Only objects that implement
+// IAgile may be released immediately. Ignores 0 and unknown cookies. Thread-safe.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable

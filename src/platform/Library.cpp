@@ -12,7 +12,7 @@ fs::path LibraryAt(const void* address)
     Dl_info info{};
     link_map* library = nullptr;
     const bool found = dladdr1(address, &info, reinterpret_cast<void**>(&library), RTLD_DL_LINKMAP) != 0;
-    // The system reports an empty name for the program itself.
+    // For the main program, the name is empty.
     if (!found || *library->l_name == '\0') return fs::read_symlink("/proc/self/exe");
     return fs::absolute(library->l_name);
 }
@@ -28,7 +28,7 @@ HRESULT RegisterLibrary(std::u16string_view name, const fs::path& folder)
 
 void* LoadFunction(const fs::path& library, const char* function)
 {
-    // Use an absolute path. A name without a folder would be searched in all library folders of the system.
+    // Use an absolute path. If the path has no folder, dlopen searches the library folders of the system.
     void* handle = dlopen(fs::absolute(library).c_str(), RTLD_NOW | RTLD_LOCAL);
     return handle ? dlsym(handle, function) : nullptr;
 }

@@ -1,4 +1,4 @@
-// Functions for shared libraries. Once loaded, a library stays loaded until the process ends.
+// Functions for shared libraries. A library that has been loaded stays loaded until the process ends.
 #pragma once
 
 #include "platform/Result.h"
@@ -16,9 +16,9 @@ std::filesystem::path LibraryAt(const void* address);
     return LibraryAt(&here).parent_path() / "";
 }
 
-// Loads a library and makes it register its classes. Searches for the library in Settings::SystemFolder, then in
-// `folder`. Returns E_FAIL if the library cannot be loaded or does not export DllRegisterServer. Otherwise, returns the
-// result of DllRegisterServer.
+// Loads a library and makes it register its COM classes. Looks for the library in Settings::SystemFolder first, then in
+// `folder`. Returns the result of DllRegisterServer, or E_FAIL if the library cannot be loaded or does not export that
+// function.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
 
 // Loads a library and returns the address of one of its functions. Returns null if the library or the function is

@@ -1,6 +1,7 @@
-// Passes the arguments of a call to the object's thread, and the results back. Used by Proxy.h.
+// Passes an argument of a proxy's call to the object's thread, and its result back to the calling thread. Used by
+// Proxy.h.
 //
-// The primary template passes the value unchanged. Types that need special treatment have a specialization. The
+// The primary template passes the value unchanged. Types that cannot simply be copied have a specialization. The
 // functions run in this order:
 //
 //     the constructor    on the calling thread
@@ -8,8 +9,8 @@
 //     MarshalResult      on the object's thread, after the call
 //     UnmarshalResult    on the calling thread
 //
-// A pointer to a plain result is passed unchanged. The called object writes directly to the caller's variable, which is
-// safe because the caller waits.
+// Pointers to plain results, such as `int*`, are passed unchanged. The called object writes directly to the caller's
+// variable, which is safe because the caller waits.
 #pragma once
 
 #include "platform/RemoteObject.h"
@@ -30,7 +31,8 @@ private:
     T m_value;
 };
 
-// Copies the string, because a call that is served while the caller waits may replace the original.
+// Copies the string, because the calling thread may serve another call while it waits, and that call may replace the
+// original string.
 template <>
 class MarshalledArgument<BSTR>
 {
@@ -87,8 +89,8 @@ private:
     std::shared_ptr<RemoteObject> m_remote;
 };
 
-// A copy of a VARIANT that can be passed between threads. If the VARIANT contains an interface, Unpack returns the
-// object itself or a proxy, depending on the thread.
+// A copy of a VARIANT that can be passed to another thread. If the VARIANT contains an interface, Unpack returns the
+// object itself on the object's own thread, and a proxy on other threads.
 class MarshalledVariant
 {
 public:
@@ -97,7 +99,7 @@ public:
     Variant Unpack() const;
 
 private:
-    Variant m_value; // For an interface, contains only the type.
+    Variant m_value; // If the value is an interface, contains only its type.
     std::shared_ptr<RemoteObject> m_remote;
 };
 

@@ -1,4 +1,4 @@
-// The message loop of the calling thread. The thread must have an ApartmentScope.
+// The message loop of the current thread. The thread must have an ApartmentScope.
 #pragma once
 
 #include <chrono>
@@ -6,7 +6,7 @@
 
 namespace MessageLoop {
 
-// Serves calls, messages and readable descriptors until Apartment::Quit is called.
+// Serves calls, posted messages and readable file descriptors until Apartment::Quit is called.
 void Run();
 
 // Serves everything that is queued when the function is called, without waiting. Calls and messages that arrive later
@@ -14,13 +14,15 @@ void Run();
 void DispatchPending();
 
 // Returns a file descriptor that is readable while there is something to serve. If the thread runs another event loop,
-// that loop must watch the descriptor and call DispatchPending.
+// that loop must watch the descriptor and call DispatchPending whenever it is readable.
 int Descriptor();
 
-// If the thread runs another event loop, such as the event loop of Qt, pass a function that runs that loop.
-// WaitForObjectsPumpingMessages and similar functions then call `loop` while they wait. The function must wait until
-// one of the two loops has work, do that work, and discard keyboard and mouse input. It must return after `timeout` at
-// the latest, and must not wait if `timeout` is 0. Pass an empty function to remove the foreign loop.
+// Sets a function that runs the thread's other event loop, for example the event loop of Qt.
+// WaitForObjectsPumpingMessages and similar functions call it while they wait, so that both loops keep running.
+//
+// The function must wait until one of the two loops has work, do that work, and discard keyboard and mouse input. It
+// must return after `timeout` at the latest, and must not wait if `timeout` is 0. To remove the other loop, pass an
+// empty function.
 using ForeignLoop = std::function<void(std::chrono::milliseconds timeout)>;
 void SetForeignLoop(ForeignLoop loop);
 

@@ -27,7 +27,7 @@ public:
     const std::shared_ptr<Apartment> apartment = ApartmentQueue::Required();
 
 private:
-    // Counts the running messages. The destructor keeps the count correct if a message throws.
+    // Counts a message as running while this object exists.
     struct RunningMessage
     {
         explicit RunningMessage(State& receiver) : state(receiver) { ++state.m_depth; }
@@ -47,7 +47,7 @@ private:
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_depth = 0; // The number of running messages. They can be nested.
+    int m_depth = 0; // How many messages are running. Messages can be nested.
     std::function<void()> m_afterwards;
 };
 
@@ -63,7 +63,7 @@ bool MessageReceiver::Post(std::function<void()> message)
 
 void MessageReceiver::Close(std::function<void()> afterwards)
 {
-    // Keeps the state alive, because `afterwards` may destroy the receiver.
+    // `afterwards` may destroy the receiver, so keep its state alive until Close() has returned.
     const std::shared_ptr<State> state = m_state;
     state->Close(std::move(afterwards));
 }

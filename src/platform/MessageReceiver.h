@@ -17,8 +17,8 @@ public:
     // receiver is closed or the apartment of its thread has ended. Thread-safe. `message` must not throw.
     bool Post(std::function<void()> message);
 
-    // Discards all queued messages and rejects new ones. Calls `afterwards` when no message of this receiver is
-    // running: immediately, or when the outermost running message returns. `afterwards` may destroy the receiver.
+    // Discards all queued messages and rejects new ones. Then calls `afterwards`, which may destroy the receiver. If
+    // Close is called by a message of this receiver, `afterwards` is not called until that message has returned.
     void Close(std::function<void()> afterwards);
 
 private:

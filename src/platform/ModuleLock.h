@@ -1,5 +1,5 @@
-// Marks a library as in use, so that DllCanUnloadNow returns S_FALSE. The lock counts for the library whose code
-// creates it. COM objects, event sinks and running threads have a ModuleLock.
+// Keeps a library in use: while a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library whose code has
+// created the lock. COM objects, event sinks and running threads have a ModuleLock.
 #pragma once
 
 #include <atomic>
@@ -24,6 +24,7 @@ private:
         return count;
     }
 
-    // The counter of the library that created the first lock. Copies use the same counter, even in other libraries.
+    // The counter of the library that created this lock. A copy of the lock uses the same counter, even if another
+    // library makes the copy.
     std::atomic<int>& m_count;
 };

@@ -66,7 +66,7 @@ struct Reading
     bool inRange = true;
 };
 
-// Reads a signed number. The largest magnitude depends on the sign.
+// Reads a signed number. The limit depends on the sign: an std::int8_t can be -128, but not 128.
 template <std::signed_integral T>
 Reading<T> Read(std::u16string_view text, int base)
 {
@@ -79,8 +79,8 @@ Reading<T> Read(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.tooMany && digits.value <= limit};
 }
 
-// Reads an unsigned number. As in the C library, a minus sign after white space is allowed and negates the number.
-// Types with fewer than 32 bits are read as 32-bit numbers first.
+// Reads an unsigned number. Like strtoul, allows a minus sign after white space, and negates the number. Numbers of
+// less than 32 bits are first read as 32-bit numbers, so a negated number is usually out of range.
 template <std::unsigned_integral T>
 Reading<T> Read(std::u16string_view text, int base)
 {
@@ -104,7 +104,7 @@ Reading<T> Read(std::u16string_view text, int)
         if (std::u16string_view(u"0123456789.eE+-").find(c) == std::u16string_view::npos) break;
         characters += static_cast<char>(c);
     }
-    // The sign has already been read, so another one is an error.
+    // The sign has already been read, so a second one is an error.
     Reading<T> reading;
     const char* const begin = characters.data();
     const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);

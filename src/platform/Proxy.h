@@ -20,8 +20,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Implemented by proxies only, to distinguish them from other objects. This interface has no Release method. To release
-// the reference that QueryInterface adds, call Release on the pointer that was queried.
+// Only proxies implement this interface, so it distinguishes them from other objects. It has no Release method: to
+// release the reference that QueryInterface adds, call Release on the pointer that was queried.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -31,15 +31,15 @@ protected:
     ~IProxy() = default;
 };
 
-// The registered proxy class of each interface. An interface without a proxy class cannot be passed to other threads:
-// the attempt fails with E_NOINTERFACE.
+// The table of proxy classes, with one class for each interface. An interface without a proxy class cannot be passed to
+// other threads: the attempt fails with E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void Add(const GUID& interfaceId, Factory factory);
 bool Has(const GUID& interfaceId);
 ComPtr<IUnknown> Make(const std::shared_ptr<RemoteObject>& remote);
 
-// Queries the remote object for another interface, and returns a proxy for that interface in `object`.
+// Queries the remote object for another interface. Returns a proxy for that interface in `object`.
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 
@@ -78,7 +78,7 @@ protected:
     template <typename... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments)
     try {
-        // Copy the pointer, because a call that is served while this one waits may release the last reference to this
+        // Copy the pointer. While this call waits, the thread may serve a call that releases the last reference to this
         // proxy.
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
@@ -107,8 +107,8 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // Call MarshalResult for every argument, even after a failure: objects that were created on this thread must be
-        // released on this thread.
+        // Call MarshalResult for every argument, even if the method has failed. It releases objects that were created
+        // on this thread, and no other thread may release them.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }

@@ -7,6 +7,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
+        // IProxy has no Release method, so release the reference through `object`.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
@@ -37,8 +38,8 @@ HRESULT RemoteObject::Call(Work work, void* context)
         IUnknown* const object = m_apartment->FindExportedObject(m_objectId);
         return object ? work(context, object) : RPC_E_DISCONNECTED;
     }
-    // A thread without an apartment has no objects that other threads could call, but it needs a queue that can receive
-    // the answer.
+    // The calling thread has no apartment, so other threads cannot call its objects. Create a temporary queue, because
+    // the result of the call must be sent to a queue.
     if (!caller) caller = std::make_shared<ApartmentQueue>();
 
     PendingCall call{m_objectId, work, context, caller};

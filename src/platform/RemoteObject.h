@@ -12,10 +12,11 @@ class ApartmentQueue;
 class RemoteObject
 {
 public:
-    // Creates a reference to `object`, which must live on the calling thread, be a proxy or implement IAgile. For a
-    // proxy, returns the reference that the proxy uses, so that calls go directly to the object's own thread. `object`
-    // must point to the interface that `interfaceId` names. Throws ComError if the interface has no proxy class or the
-    // calling thread has no apartment.
+    // Creates a reference to `object` that other threads can use. `object` must point to the interface `interfaceId`.
+    // It must belong to the calling thread, be a proxy, or implement IAgile. For a proxy, returns the reference that
+    // the proxy uses, so that calls go directly to the object's own thread.
+    //
+    // Throws ComError if the interface has no proxy class or the calling thread has no apartment.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId);
 
     // Returns the object itself if the calling thread may use it directly, and otherwise a proxy. Returns null if
@@ -24,7 +25,7 @@ public:
 
     // Runs `work` on the object's thread and waits for its result. While it waits, the calling thread serves calls from
     // other threads. Returns RPC_E_DISCONNECTED if the object has been destroyed or its apartment has ended. If `work`
-    // fails, its ErrorInfo is set on the calling thread, too.
+    // fails, its ErrorInfo is copied to the calling thread.
     using Work = HRESULT (*)(void* context, IUnknown* object);
     HRESULT Call(Work work, void* context);
 
@@ -34,13 +35,13 @@ public:
     RemoteObject(ComPtr<IUnknown> agileObject, const GUID& interfaceId);
     RemoteObject(const RemoteObject&) = delete;
     RemoteObject& operator=(const RemoteObject&) = delete;
-    ~RemoteObject(); // Posts the release to the object's thread.
+    ~RemoteObject(); // Releases the object later, on the object's own thread.
 
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
-    // The id that the object has in m_apartment.
+    // The id that ApartmentQueue::ExportObject has returned.
     const std::uint64_t m_objectId;
-    // Used instead of m_apartment and m_objectId if the object implements IAgile.
+    // Set if the object implements IAgile. The object is then called directly, and the two members above are not used.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

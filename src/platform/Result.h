@@ -1,4 +1,4 @@
-// HRESULT is the return type of COM methods. Negative values are errors.
+// HRESULT is the return type of COM methods. Negative values are error codes.
 #pragma once
 
 #include <cstdint>

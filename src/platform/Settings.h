@@ -23,21 +23,21 @@ namespace Settings {
 // "classes"). The environment variable DTM_HOME selects the folder. The default is ~/.config/dtm.
 std::filesystem::path Home();
 
-// Return nullopt if the value does not exist. GetText also returns nullopt if the string has more than 255 code units,
-// and GetNumber if the string is not a valid number.
+// Both functions return nullopt if the value does not exist. GetText also returns nullopt if the string has more than
+// 255 code units, and GetNumber if the string is not a valid number.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Throw std::system_error if the file cannot be written, and std::invalid_argument if the value does not fit into one
-// line.
+// Both functions throw std::system_error if the file cannot be written, and std::invalid_argument if the value does not
+// fit into one line.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
-// Returns the folder in which RegisterLibrary searches first, or an empty path if the folder is not set.
+// Returns the folder in which RegisterLibrary looks first, or an empty path if the user has not set one.
 std::filesystem::path SystemFolder();
 
-// Returns the program's data folder, without a trailing separator. The default is the folder "data" in Home. Creates
-// the folder if it does not exist. Returns an empty path if this fails.
+// Returns the program's data folder, without a trailing separator. The default is the folder "data" in Home(). Creates
+// the folder if it does not exist. Returns an empty path if the folder cannot be created.
 std::filesystem::path ApplicationDataFolder();
 
 // Returns the device of the serial port COM<number>. The default is /dev/ttyS<number - 1>.

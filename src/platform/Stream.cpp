@@ -87,7 +87,7 @@ StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count)
         std::uint32_t read = 0;
         const std::uint32_t left = count - total.count;
         total.result = stream.Read(static_cast<std::uint8_t*>(bytes) + total.count, left, &read);
-        // The stream claims to have read more than requested, so its data cannot be trusted.
+        // The stream claims to have read more than requested. Do not trust any of its data.
         if (read > left) return {E_FAIL, total.count};
         total.count += read;
         if (total.result != S_OK || read == 0) break;

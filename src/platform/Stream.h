@@ -54,9 +54,9 @@ protected:
 // returns S_OK and the remaining bytes.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns the number of bytes between the current position and the end, without changing the position. If a stream
-// contains a count, compare the count with this number before you allocate memory for it. Throws ComError if the stream
-// does not support Seek.
+// Returns the number of bytes between the current position and the end. Does not change the position. Before you
+// allocate memory for a size that was read from the stream, compare the size with this number, because the data may be
+// damaged. Throws ComError if the stream does not support Seek.
 std::uint64_t RemainingBytes(IStream& stream);
 
 struct StreamReadResult
@@ -65,8 +65,8 @@ struct StreamReadResult
     std::uint32_t count;
 };
 // Reads `count` bytes, or fewer if the stream runs out of data first. Calls Read as often as necessary, because some
-// streams return only a few bytes at a time. Some streams return S_FALSE at their end, so check the count as well as
-// the result.
+// streams return only a few bytes at a time. At the end of the data, some streams return S_FALSE and others S_OK, so
+// check the count, too.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Returns the whole content of the stream, from the beginning. Leaves the position at the end.

@@ -18,13 +18,14 @@ struct Character
     std::size_t length = 1; // The number of bytes or code units that were read.
 };
 
+// A kind of UTF-8 sequence with several bytes.
 struct Sequence
 {
-    // A byte starts a sequence of this length if its bits in `mask` are equal to `mark`.
+    // A byte starts such a sequence if its bits in `mask` are equal to `mark`.
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
-    char32_t smallest; // Smaller codes are invalid, because they must use a shorter sequence.
+    char32_t smallest; // Smaller codes are invalid in this sequence, because a shorter one is enough for them.
 };
 constexpr std::array<Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},
@@ -82,7 +83,7 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Creates a result with the maximum length, and shortens it at the end.
+// Allocates the longest possible result, and truncates it at the end.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t longest)
 {

@@ -11,7 +11,8 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
     : m_ended(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread([body = std::move(body), lock = std::optional(lock), ended = m_ended]() mutable {
           body();
-          // Destroy everything that the body holds before signalling the end of the thread.
+          // Destroy everything that `body` owns before signalling the end of the thread. Code that waits for the signal
+          // expects that the thread no longer uses any object.
           body = nullptr;
           lock.reset();
           ended->Set();
@@ -36,8 +37,8 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    if (m_thread.joinable())
-        m_thread.detach(); // Only if this destructor runs on the thread itself, where Join does nothing.
+    // Join does nothing if this destructor runs on the thread itself.
+    if (m_thread.joinable()) m_thread.detach();
 }
 
 bool Thread::IsRunning() const { return !m_ended->Wait(std::chrono::milliseconds(0)); }

@@ -1,5 +1,4 @@
-// A thread that keeps its library loaded while it runs. The end of the thread is an event that other threads can wait
-// for.
+// A thread that keeps its library in use while it runs. Other threads can wait for its end as for any other event.
 #pragma once
 
 #include "platform/Event.h"
@@ -12,7 +11,7 @@
 class Thread
 {
 public:
-    Thread(); // Starts no thread. IsRunning returns false.
+    Thread(); // Creates an object without a thread. IsRunning returns false.
 
     // Starts a thread that runs `body`. If `body` uses COM objects, it must create an ApartmentScope first. Throws
     // std::system_error if the system cannot create another thread.
@@ -23,8 +22,8 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread's function has returned. If the waiting thread must keep serving calls, wait for this
-    // event before you call Join.
+    // Signalled when the thread's function has returned. Join() serves no calls while it blocks. If other threads may
+    // call your objects in the meantime, first wait for this event with WaitForObjectPumpingMessages.
     Event& Ended() const;
 
     // Blocks until the thread has ended, without serving calls or messages. Has no effect if it is called on the thread

@@ -17,8 +17,9 @@ protected:
     ~IUnknown() = default; // Only Release may destroy an object.
 };
 
-// The base of all dual interfaces, whose own methods begin at slot 7 of the virtual function table. The methods of
-// IDispatch itself are not implemented, because no code calls methods by name.
+// The base of all dual interfaces. Its four methods only reserve their places in the virtual function table, so that
+// the methods of derived interfaces begin at slot 7, where other libraries expect them. No code calls methods by name,
+// so there is no implementation.
 struct IDispatch : IUnknown
 {
     static constexpr GUID iid = u"00020400-0000-0000-C000-000000000046"_guid;
@@ -32,8 +33,8 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks an object as thread-safe. Other threads use the object directly, without a proxy. The last release may happen
-// on any thread, even while that thread holds locks.
+// Marks an object as thread-safe. Other threads use such an object directly, without a proxy. Its last reference may be
+// released on any thread, even while that thread holds locks.
 struct IAgile : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;

@@ -28,7 +28,7 @@ VARIANT Make(VARTYPE type)
     return value;
 }
 
-// A value type and its conversions. Types that are missing from c_kinds cannot be converted.
+// A value type and its conversions. A type that is missing from the table c_kinds cannot be converted.
 struct Kind
 {
     VARTYPE type;
@@ -66,7 +66,7 @@ constexpr Kind RealKind(VARTYPE type)
             }};
 }
 
-// A number with a decimal point, for amounts of money and DECIMALs.
+// A decimal number that is stored without rounding errors. Used for VT_CY (amounts of money) and VT_DECIMAL.
 struct PointNumber
 {
     unsigned __int128 digits = 0;
@@ -83,7 +83,7 @@ Text PointToText(PointNumber number)
         number.digits /= 10;
         --number.scale;
     }
-    Text text; // Written from the last character to the first.
+    Text text; // Built from the last character to the first.
     for (unsigned written = 0; number.digits != 0 || written <= number.scale; ++written) {
         if (written == number.scale && written != 0) text += u'.';
         text += static_cast<char16_t>(u'0' + static_cast<unsigned>(number.digits % 10));
@@ -178,7 +178,7 @@ Text DateToText(const VARIANT& value)
     return FromUtf8({text.data(), strftime_l(text.data(), text.size(), "%x", &time, users.get())});
 }
 
-// Accepts only dates in the form 2009-03-07, regardless of the user's locale.
+// Accepts only dates such as "2009-03-07", whatever the user's locale is.
 void SetDate(VARIANT& value, std::u16string_view text)
 {
     if (text.size() != 10 || text[4] != u'-' || text[7] != u'-') ThrowMismatch();
@@ -226,7 +226,7 @@ const Kind& KindOf(VARTYPE type)
     return *kind;
 }
 
-// Runs `conversion`. Reports strings that are not a number or are out of range as a type mismatch.
+// Runs `conversion`. If it fails because a string is not a number or is out of range, throws a type mismatch instead.
 template <typename Conversion>
 auto Convert(Conversion conversion)
 {
@@ -282,7 +282,7 @@ VARIANT Copy(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // Throws if the type is unknown. The remaining types contain no pointers, so the plain copy is enough.
+        // Throws if the type is unknown. All other types contain no pointers, so the plain copy above is enough.
         KindOf(value.vt);
     }
     return copy;

@@ -1,4 +1,4 @@
-// The value type of COM calls.
+// The value type of COM calls. A VARIANT contains a value and its type. The class Variant owns a VARIANT.
 #pragma once
 
 #include "platform/Bstr.h"
@@ -55,7 +55,7 @@ struct SAFEARRAY
 
 struct DECIMAL
 {
-    std::uint16_t reserved; // Shares its memory with VARIANT::vt.
+    std::uint16_t reserved; // Uses the same memory as VARIANT::vt.
     std::uint8_t scale;
     std::uint8_t sign;
     std::uint32_t high;
@@ -94,14 +94,15 @@ struct VARIANT
     };
 };
 
-// Owns a VARIANT. A copy has its own strings and arrays, and its own reference to an interface.
+// Owns a VARIANT. Copying a Variant also copies its string or array. If the value is an interface, the copy has its own
+// reference.
 class Variant
 {
 public:
     Variant();
     Variant(std::u16string_view text);
     Variant(const char16_t* text) : Variant(std::u16string_view(text)) {}
-    template <std::same_as<bool> T> // Prevents implicit conversions of pointers to bool.
+    template <std::same_as<bool> T> // Not a plain bool parameter, because pointers would be converted to bool.
     Variant(T value) : Variant(Number(VT_BOOL, value))
     {
     }
@@ -118,16 +119,17 @@ public:
     ~Variant();
 
     static Variant Adopt(const VARIANT& value);              // Takes ownership of the value.
-    static Variant Blank(VARTYPE type);                      // Creates a value that is 0 or null. Also for VT_NULL.
+    static Variant Blank(VARTYPE type);                      // Creates a value of 0 or null. Also accepts VT_NULL.
     static Variant Number(VARTYPE type, std::int64_t value); // Accepts the integer types, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }
     bool IsEmpty() const { return m_value.vt == VT_EMPTY; }
 
-    const VARIANT& Get() const { return m_value; } // For arguments. The value must not be changed.
+    const VARIANT& Get() const { return m_value; } // For use as an argument. The value must not be changed.
     operator const VARIANT&() const { return m_value; }
 
-    // For functions that return a value through a parameter. Frees the current value first.
+    // Returns the address of the value, for functions that return a value through a parameter. Frees the current value
+    // first.
     VARIANT* Out();
 
     // Returns the value and gives up ownership. The caller must free the value.
@@ -143,8 +145,8 @@ private:
 // interfaces and arrays cannot be converted.
 Text VariantToText(const VARIANT& value);
 
-// Convert numbers of any type, and strings that contain a number. Fractions are rounded. Throw if the number is out of
-// range.
+// These functions convert numbers of any type, and strings that contain a number. They round fractions, and throw if
+// the number is out of range.
 std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);

@@ -6,11 +6,11 @@
 class Waiter
 {
 public:
-    // Thread-safe. Ends the current Sleep. If the thread is not sleeping, the next Sleep returns immediately.
+    // Ends the current Sleep(). If the thread is not sleeping, its next Sleep() returns immediately. Thread-safe.
     virtual void Wake() = 0;
 
-    // Must be called on the waiter's own thread. May return spuriously, so the caller must check its condition after
-    // each call.
+    // Must be called on the waiter's own thread. Sleep() may return too early, so check afterwards whether the event
+    // that you are waiting for has happened.
     virtual void Sleep(const Deadline& deadline) = 0;
 
 protected:

@@ -15,12 +15,12 @@ public:
     WorkerTimer& operator=(const WorkerTimer&) = delete;
     ~WorkerTimer(); // Stops the timer and waits until the last call has returned.
 
-    void Stop(); // Does not wait. One more call may be running or about to start.
+    void Stop(); // Does not wait. The function may still be running, or may be called once more.
 
     // Signalled when the last call has returned.
     Event& Ended() const { return m_thread.Ended(); }
 
 private:
-    const std::shared_ptr<Event> m_stop; // Shared with the thread, because the called function may destroy the timer.
+    const std::shared_ptr<Event> m_stop; // Shared with the thread, because the function may destroy the timer.
     Thread m_thread;
 };

@@ -1,8 +1,8 @@
-// A small XML library. An XmlNode is a handle to a node of a tree. Copies of a handle refer to the same node, and a
-// const handle can be used to change it. A tree exists as long as there is a handle to any of its nodes.
+// A small XML library. An XmlNode is a handle to a node of a tree. Copies of a handle refer to the same node, and even
+// a const handle can change the node. A tree exists as long as there is a handle to any of its nodes.
 //
-// Handles may be destroyed on any thread at any time. Several threads may read a tree at the same time, but a thread
-// that changes a tree must be the only one that uses it.
+// Handles may be destroyed on any thread at any time. Several threads may read a tree at the same time, but while a
+// thread changes a tree, no other thread may use it.
 //
 //     XmlDocument document = LoadXml(u"<lamps><lamp room='hall'/></lamps>").document;
 //     document.SelectOne(u"//lamp[@room='hall']").SetAttribute(u"on", u"1");
@@ -43,9 +43,9 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Creates a node without a parent. If `name` has a prefix, as in "fdt:Tag", but `uri` is empty, the node has no
-    // namespace URI until the document is written and loaded again. Until then, Select finds the node by its name with
-    // the prefix. Throws ComError if `name` is not a valid XML name.
+    // Creates a node without a parent. If `name` has a prefix, as in "fdt:Tag", but `uri` is empty, the element does
+    // not belong to a namespace until the document is written and loaded again, and Select finds the element only by
+    // its name with the prefix. Throws ComError if `name` is not a valid XML name.
     static XmlNode Element(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode TextNode(std::u16string_view text);
 
@@ -54,7 +54,8 @@ public:
     Text LocalName() const; // Without the prefix, as in "Tag".
     Text Uri() const;       // The namespace URI, or an empty string.
 
-    // Returns nullopt for elements and documents.
+    // Returns the value of an attribute, or the text of a text node, a comment or an instruction. Returns nullopt for
+    // elements and documents.
     std::optional<Text> Value() const;
 
     // Returns the text of all descendants of an element or a document. For any other node, returns its value.
@@ -69,26 +70,27 @@ public:
 
     XmlNode Parent() const; // For an attribute, the element that it belongs to.
 
-    // Returns null if this node is the document, or if its tree has no document.
+    // Returns null if this node is the document itself, or if it belongs to a tree without a document.
     XmlDocument Document() const;
 
     XmlNode FirstChild() const;
     XmlNode NextSibling() const;
 
-    // Returns a copy of the list, so the children may be changed while the caller iterates over it.
+    // Returns a separate list, so the caller may change the children while it iterates over the list.
     std::vector<XmlNode> Children() const;
 
-    // The attributes of an element, including its namespace declarations, in the order of the XML text. New attributes
-    // are added at the end. Attributes are identified by their name with the prefix. A new attribute has no namespace
-    // URI unless `uri` is given.
+    // These functions access the attributes of an element, including its namespace declarations. `name` contains the
+    // prefix, if there is one. The attributes have the same order as in the XML text, and new ones are added at the
+    // end. A new attribute belongs to a namespace only if `uri` is given.
     std::vector<XmlNode> Attributes() const;
     XmlNode Attribute(std::u16string_view name) const; // Returns null if it does not exist.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
-    // These functions insert `child` and return it. If the child has a parent, in this document or another one, it is
-    // moved. Throw ComError if the child is not allowed there, for example below itself or as a second root element.
+    // These functions insert `child` and return it. If the child already has a parent, even in another document, it is
+    // moved. They throw ComError if the child is not allowed there, for example below itself or as a second root
+    // element.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // Inserts at the end if `next` is null.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;       // `old` loses its parent, but stays valid.
@@ -106,14 +108,14 @@ public:
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
-    // Use these overloads for values that come from outside the program, so that a value cannot change the meaning of
-    // the path. Each "{}" in the path stands for the next value, as in u"//Device[@id={}]".
+    // Use these overloads if a value comes from outside the program. Each "{}" in the path stands for the next value,
+    // as in u"//Device[@id={}]". If you put such a value into the path itself, it could change the meaning of the path.
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
     // Returns the node as XML text, with double quotes and without additional white space. The text has an XML
-    // declaration only if the loaded text had one. The text of an element declares all prefixes that it uses.
-    // Attributes that a schema has added are omitted.
+    // declaration only if the loaded text had one. If the node is an element, the text declares all prefixes that it
+    // uses. Attributes with default values that a schema has added are omitted.
     Text Xml() const;
 
     struct Node; // Internal to the platform library.
@@ -165,10 +167,12 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// Load and parse a document. Errors are returned, not thrown. Documents that are too large or nested too deeply are
-// rejected. Documents with a DTD are rejected, too, so that external files are never read. Text that consists only of
-// white space is ignored. If `schemas` is given, the document is checked against them, and missing attributes get their
-// default values.
+// Both functions parse a document. They return errors instead of throwing them. Text between tags is ignored if it
+// contains only white space. Documents that are too large or nested too deeply are rejected. Documents with a DTD are
+// rejected, too, so that external files are never read.
+//
+// If `schemas` is given, the document is checked against these schemas, and missing attributes get their default
+// values.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 

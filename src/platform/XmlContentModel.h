@@ -6,8 +6,9 @@
 
 struct XmlDeclaration;
 
-// The content model of an element type: a state machine whose steps refer to the steps that may follow. A step can only
-// be created after its successor, so build a model from its last step to its first.
+// The content model of an element type. It is a state machine: each step allows one child, or is a choice between two
+// steps, and refers to the step that follows. A step can only be created after the step that follows it, so build a
+// model from the end to the beginning.
 class XmlContentModel
 {
 public:
@@ -18,7 +19,8 @@ public:
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = Never, Step second = Never);
 
-    // Changes a choice that was created before its options were known. Needed for parts that can be repeated.
+    // Sets the two options of a choice that already exists. Parts that can be repeated need this function, because the
+    // part and its choice refer to each other.
     void SetChoice(Step either, Step first, Step second);
 
     void SetFirstStep(Step step) { m_begin = step; }
@@ -34,18 +36,18 @@ private:
         Step next = Never;
         Step other = Never;
     };
-    std::vector<StepData> m_steps = std::vector<StepData>(2); // The first two steps are End and Never.
+    std::vector<StepData> m_steps = std::vector<StepData>(2); // The first two elements are End and Never.
     Step m_begin = End;
 };
 
-// Checks the children of one element against its content model, one child at a time. The matcher keeps track of all
-// steps that the previous children may have led to, so it never needs to backtrack.
+// Checks the children of one element against its content model, one child at a time. The matcher remembers all steps
+// that the previous children may have led to, so it never has to go back and try another choice.
 class XmlContentMatcher
 {
 public:
     void Start(const XmlContentModel& model);
 
-    // Returns false if the child is not allowed here. The matcher then ignores the child and expects the same children
+    // Returns false if the child is not allowed here. The matcher then ignores the child, and expects the same children
     // as before.
     bool Accept(const XmlDeclaration* child);
 
@@ -57,8 +59,9 @@ private:
     void AddReachable(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
-    // The children that are allowed next. Contains End if the element may end here.
+    // The steps for all children that are allowed next. Contains End if the element may end here.
     std::vector<XmlContentModel::Step> m_reached;
+    // The previous value of m_reached. Used only by Accept().
     std::vector<XmlContentModel::Step> m_before;
     std::vector<XmlContentModel::Step> m_open; // The steps that AddReachable still has to process.
     std::vector<bool> m_isReached;

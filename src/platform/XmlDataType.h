@@ -9,10 +9,11 @@ struct XmlDataType
 {
     using Test = bool (*)(std::string_view);
 
-    Test test = nullptr;             // If null, any text is valid.
+    Test test = nullptr;             // Checks the format of a value. If null, any text is valid.
     std::vector<std::string> values; // If not empty, only these values are valid.
 
-    // Returns null for "string" and for unknown types, because they allow any text.
+    // Returns the test for a type such as "i4". Returns null for "string" and for unknown types, because they allow any
+    // text.
     static Test FindTest(std::string_view typeName);
 
     bool AcceptsAnyText() const { return !test && values.empty(); }

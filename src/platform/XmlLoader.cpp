@@ -30,7 +30,7 @@ void InitializeParser()
     xmlInitParser();
 }
 
-// Creates an error for the given position in `text`, with its line, its column and the text of the line.
+// Creates an error for a position in `text`. Adds the line, the column and the text of that line.
 XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t code, std::u16string_view reason)
 {
     position = std::min(position, text.size());
@@ -76,8 +76,8 @@ private:
     void Fail(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& Name(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // Names that have been used before. libxml2 stores each string only once per document, so comparing the addresses
-    // is enough.
+    // Names that have been used before, so that many nodes can share them. libxml2 stores each string of a document
+    // only once, so it is enough to compare the addresses.
     struct KnownName
     {
         const xmlChar* local = nullptr;
@@ -91,9 +91,9 @@ private:
     xmlParserCtxt* m_parser = nullptr;
     XmlDocument m_document = XmlDocument::Empty();
     Node* m_parent = m_document.GetNode(); // The parent of the next node.
-    std::string m_text;                    // Collects text that libxml2 delivers in several pieces.
+    std::string m_text;                    // The current text. libxml2 may deliver it in several pieces.
 
-    // Describes the first error only, because later errors are usually caused by it.
+    // The first error. Later errors are ignored, because they are usually caused by the first one.
     std::int32_t m_errorCode = 0;
     std::string m_errorReason;
     std::size_t m_errorOffset = 0;
@@ -150,8 +150,8 @@ xmlSAXHandler Loader::Handler()
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
         of(data).Add(Type::Instruction, View(text), of(data).Name(target, nullptr, nullptr));
     };
-    // Called before the DTD is read. Rejects the document, because a DTD can define entities that read other files or
-    // expand to a huge text.
+    // libxml2 calls this function before it reads the DTD. Reject the document, because a DTD can define entities that
+    // read other files or expand to a huge text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
         of(data).Fail(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(of(data).m_parser);

@@ -20,8 +20,8 @@ constexpr std::string_view DataTypesUri = "urn:schemas-microsoft-com:datatypes";
     throw ComError(E_FAIL, {.description = Format(u"Line %d: %s", node->line, FromUtf8(text))});
 }
 
-// Returns the children of `parent` that are elements of the schema language and have one of the given names. All other
-// children are irrelevant for checking documents.
+// Returns the children of `parent` that are elements of the schema language and have one of the given names. Other
+// children are not needed for checking documents.
 std::vector<const Node*> FindSchemaElements(const Node* parent, std::string_view kind, std::string_view otherKind = {})
 {
     std::vector<const Node*> parts;
@@ -109,7 +109,7 @@ public:
     Reader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
 
     void Read(const Node* schema);
-    // Adds everything that has been read to the declarations. Must be called after Read has succeeded, so that an
+    // Adds everything that Read() has found to the declarations. Call it only after Read() has succeeded, so that an
     // invalid schema adds nothing.
     void Publish();
 
@@ -118,8 +118,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions add a part of the schema to the content model. `next` is the step that follows the part. They
-    // return the first step of the part.
+    // These functions add a part of the schema to the content model, and return its first step. `next` is the step that
+    // follows the part.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
@@ -176,8 +176,8 @@ void Reader::ReadElementType(const Node* node)
     type->isOpen = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
-    // An attribute type inside an element type belongs to that element type only. To keep it apart from others with the
-    // same name, store it under a URI that contains the name of the element type.
+    // An attribute type inside an element type is valid only there, and may have the same name as another attribute
+    // type. Store it under a URI that contains the name of the element type, so that the two are not mixed up.
     const std::string elementUri = m_uri + '#' + name;
     for (const Node* attribute : FindSchemaElements(node, "AttributeType"))
         ReadAttributeType(attribute, elementUri);
@@ -222,8 +222,8 @@ Step Reader::ReadGroup(const Node* group, Order order, Step next)
             next = ReadPart(parts[i], next);
         return next;
     }
-    // With the order "many", the parts may occur in any order and any number of times, so each part leads back to the
-    // choice.
+    // With the order "many", the parts may occur in any order and any number of times. Each part therefore leads back
+    // to the choice between all parts.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
     Step any = XmlContentModel::Never;
     for (const Node* part : parts)

@@ -1,5 +1,4 @@
-// The declarations of all loaded schemas, in a form that documents can be checked against. Internal to the platform
-// library.
+// The declarations of all loaded schemas, prepared for checking documents. Internal to the platform library.
 #pragma once
 
 #include "platform/XmlContentModel.h"
@@ -54,15 +53,15 @@ struct XmlAttributeType
 {
     XmlDataType dataType;
     bool isRequired = false;
-    std::optional<std::string> defaultValue; // The value if the attribute is missing.
+    std::optional<std::string> defaultValue; // Used if the attribute is missing.
 };
 
-// An attribute in the declaration of an element type. The attribute is required if either this declaration or the
-// attribute type says so. `defaultValue` overrides the default value of the attribute type.
+// An attribute that an element type declares. The attribute is required if either this declaration or the attribute
+// type says so. `defaultValue` overrides the default value of the attribute type.
 struct XmlAttributeUse
 {
     const XmlDeclaration* type;
-    std::shared_ptr<const XmlName> name; // The name that is used if the attribute must be added.
+    std::shared_ptr<const XmlName> name; // The name that the attribute gets if it is missing and has a default value.
     bool isRequired = false;
     std::optional<std::string> defaultValue;
 };
@@ -78,15 +77,16 @@ struct XmlElementType
     };
 
     Content content = Content::Mixed;
-    bool isOpen = true; // Attributes and children that are not declared are allowed, too.
+    bool isOpen = true; // The element may also have attributes and children that are not declared.
     XmlDataType dataType;
-    // Attributes of the element's own schema have an empty URI here, because documents write them without a prefix.
+    // If an attribute belongs to the same schema as the element, its URI is empty here, because documents write such
+    // attributes without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel children;
 };
 
-// The element type and the attribute type with a given name. Both are null if a schema refers to the name, but no
-// schema has declared the name yet.
+// Everything that the schemas declare with a given name. Both pointers are null if a schema refers to the name, but the
+// schema that declares it has not been loaded yet.
 struct XmlDeclaration
 {
     std::string name; // The local name.

@@ -38,7 +38,7 @@ private:
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
-    // Returns the elements that are allowed next, formatted as the end of an error message.
+    // Returns the end of an error message, with the elements that are allowed next: "; expected: Lamp, Switch".
     std::string Expected() const;
     bool FailUndeclared(const Node* node);
     bool Fail(std::int32_t code, const std::string& reason);
@@ -92,8 +92,8 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
                         "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
-    // The type of an attribute is unknown if its namespace has no schema, even if an element type lists the attribute.
-    // Any value is then valid.
+    // If the attribute's namespace has no schema, the type of the attribute is unknown, so any value is valid. This can
+    // happen even if the element type lists the attribute.
     if (!declaration || !declaration->attribute) return true;
     if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
     return Fail(XML_DTD_ATTRIBUTE_VALUE,
@@ -103,7 +103,7 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
 bool Checker::CheckMissing(Node* element, const XmlAttributeUse& use)
 {
     const XmlAttributeType* type = use.type->attribute.get();
-    // The attribute's own schema has not been added, so its type is unknown. Do not require the attribute.
+    // If the schema of the attribute has not been added, its type is unknown. Do not require the attribute.
     if (!type) return true;
     const std::optional<std::string>& value = use.defaultValue ? use.defaultValue : type->defaultValue;
     if (!value && !use.isRequired && !type->isRequired) return true;

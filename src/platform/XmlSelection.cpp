@@ -26,7 +26,7 @@ struct Step
     bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    // True after "//". The step then also starts at every descendant of the node.
+    // True after "//". The step then applies to the node and to all its descendants.
     bool isRecursive = false;
     std::string name;  // With the prefix; empty for "*".
     std::string local; // Without the prefix.
@@ -189,7 +189,7 @@ std::string Parser::ReadValue()
 {
     if (Take("{}")) {
         Require(!m_values.empty());
-        // Convert the value in the same way as the strings in the tree, so that the two can be compared.
+        // Convert the value in the same way as the strings in the tree, otherwise the two could not be compared.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -235,7 +235,8 @@ bool Step::MatchesName(const Node& node) const
 }
 
 // Returns true if VisitMatches finds the nodes of this path in document order and without duplicates. This is not
-// guaranteed if several nodes lead to the same parent, or if a step searches below nodes that may contain each other.
+// certain if the path leads from several nodes to the same parent, or if a step searches below nodes that may contain
+// each other.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
@@ -260,7 +261,7 @@ bool VisitMatches(const Path& path, std::size_t index, Node& from, const Visit& 
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, index + 1, *node, visit);
     };
-    // If the tree has no document, treat its top node like the root element of a document.
+    // A tree without a document is searched as if its top node were the root element of a document.
     const bool isRoot = index == 0 && path.fromDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

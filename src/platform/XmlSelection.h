@@ -5,7 +5,8 @@
 
 #include <span>
 
-// Returns the nodes that `path` selects, in document order and without duplicates. The search starts at `from`.
-// `values` replace the "{}" in the path. If `onlyFirst` is true, the search may stop after the first of these nodes.
+// Returns the nodes that `path` selects, in document order and without duplicates. Relative paths start at `from`. Each
+// "{}" in the path stands for the next element of `values`. If `onlyFirst` is true, the result may contain only the
+// first of the nodes.
 std::vector<XmlNode::Node*> SelectNodes(XmlNode::Node& from, std::u16string_view path,
                                         std::span<const std::u16string_view> values, bool onlyFirst);

@@ -4,12 +4,12 @@
 #include <utility>
 
 namespace {
-// Locked while the count of a node changes from 0 to 1 or from 1 to 0, because the counts of its ancestors may change,
-// too. One thread may release a handle while another thread moves the node.
+// Locked while the count of a node changes from 0 to 1 or from 1 to 0. Such a change also changes the count of the
+// parent, and another thread may release a handle to the same tree at the same time.
 std::mutex s_handleCountMutex;
 
-// Destroys a tree. Does not use recursion, because the tree may be deeply nested. Instead, moves the children and
-// attributes of each node to the front of the list of nodes to destroy.
+// Destroys a tree. Does not use recursion, because the tree may be deep. Instead, the nodes to destroy form a list, and
+// the children and attributes of each node are added to the front of the list.
 void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;

@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// The name of an element, attribute or instruction. Nodes with the same name can share one object, because most names
-// occur many times in a document. All strings in a tree are UTF-8, as the parser delivers them.
+// The name of an element, attribute or instruction. Most names occur many times in a document, so nodes with the same
+// name can share one XmlName. All strings in a tree are UTF-8, as the parser delivers them.
 struct XmlName
 {
     explicit XmlName(std::string writtenName, std::string namespaceUri = {});
@@ -36,12 +36,12 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of handles to this node, plus one for each child or attribute whose own count is not 0. The tree is in
-    // use as long as the count of its root is not 0. When a subtree is moved, only the counts of its old and new
-    // ancestors change.
+    // The number of handles to this node, plus one for each child or attribute whose own count is not 0. The count of
+    // the root is therefore not 0 as long as any node of the tree is in use. When a subtree is moved, its own counts do
+    // not change, but those of its old and new ancestors do.
     std::atomic<std::uint32_t> holders = 0;
     Type type;
-    bool isDefault = false;   // The attribute was added by a schema. It can be read and selected, but is not written.
+    bool isDefault = false;   // Added by a schema. Such an attribute can be read and selected, but is not written.
     bool isDeclared = false;  // The text of the document began with an XML declaration.
     std::int32_t line = 0;    // The line of an element in the loaded text.
     Node* parent = nullptr;   // For an attribute, the element that it belongs to.
@@ -53,7 +53,7 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
-    // The prefixes that XmlDocument::DeclarePrefixes has declared. Used only in the root of a tree.
+    // The prefixes of XmlDocument::DeclarePrefixes. Only the root of a tree uses this member.
     std::shared_ptr<const std::vector<XmlPrefix>> prefixes;
 
     void Hold();
@@ -66,12 +66,12 @@ struct XmlNode::Node
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // Inserts `node`, which must not have a parent, in front of `before`, or at the end if `before` is null. Attributes
-    // are inserted into the list of attributes.
+    // Inserts `node` in front of `before`, or at the end if `before` is null. `node` must not have a parent. An
+    // attribute is inserted into the list of attributes.
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent. The caller must have a handle to the node, because the parent no longer keeps
-    // it alive.
+    // the node alive.
     void Unlink();
 
     void Drop(); // Removes the node from its parent, and destroys it unless there are handles to it.

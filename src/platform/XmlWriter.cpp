@@ -71,7 +71,7 @@ void Writer::Begin(const Node& node)
         break;
     case Type::CData:
         m_xml += "<![CDATA[";
-        // A "]]>" in the text would end the CDATA section, so split it between two sections.
+        // The text may contain "]]>", which would end the CDATA section. Split such a text into two sections.
         for (std::string_view rest = node.value;;) {
             const std::size_t end = rest.find("]]>");
             m_xml += rest.substr(0, end);
@@ -134,8 +134,8 @@ void Writer::Declare(const Node& element, std::string_view prefix, std::string_v
     m_xml += '"';
 }
 
-// Declares the namespaces that `element` and its descendants use, but that only the ancestors of `element` declare. The
-// ancestors are not part of the written text.
+// Declares the namespaces that `element` or its descendants use, but that only an ancestor of `element` declares. This
+// is necessary because the ancestors are not written.
 void Writer::DeclareInherited(const Node& element)
 {
     std::set<std::string_view> used;
@@ -158,8 +158,8 @@ void Writer::DeclareInherited(const Node& element)
     }
 }
 
-// Declares the namespace of `name` if no open element does. This can happen if the node was created by the program or
-// moved from another place.
+// Declares the namespace of `name`, unless an open element already does. The declaration is missing if the program has
+// created the node or moved it from another place.
 void Writer::DeclareMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;
