@@ -305,8 +305,8 @@ void ApartmentQueue::End()
     m_descriptors = nullptr;
 }
 
-// Posts a message for each watched descriptor that is readable. The message calls the function that handles the data,
-// so these functions take turns with other messages. Waits up to `timeout` if there is nothing to serve.
+// Posts a message for each watched descriptor that is readable, instead of calling its callback directly. The callbacks
+// therefore take turns with other messages. If there is nothing to serve, first waits up to `timeout`.
 void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

@@ -19,12 +19,12 @@ class ApartmentQueue;
 // caller waits for the result.
 struct PendingCall
 {
-    std::uint64_t objectId; // The object to call. ExportObject has returned this id.
+    std::uint64_t objectId; // The id that ExportObject has returned for the object to call.
     HRESULT (*work)(void* context, IUnknown* object);
     void* context;
     std::shared_ptr<ApartmentQueue> caller;
 
-    // The result. Guarded by the mutex of `caller`.
+    // The result of the call. Guarded by the mutex of `caller`.
     bool isAnswered = false;
     HRESULT result = S_OK;
     std::optional<ErrorInfo> errorInfo = {};
@@ -103,9 +103,9 @@ private:
     void ServeOrSleep(const Deadline& deadline);
     bool HasWork() const { return m_isAwake || !m_calls.empty() || !m_messages.empty(); }
 
-    // Makes the message loop's file descriptor readable if there is work, and otherwise unreadable. Not called when an
-    // item is taken from a queue, so the descriptor may stay readable until the thread next dispatches messages or
-    // waits.
+    // Updates the file descriptor of the message loop, which is readable while there is work. Taking an item from a
+    // queue does not call this function, so the descriptor may stay readable for a while after the last item has been
+    // served.
     void UpdateDescriptor();
 
     void Serve(PendingCall& call) noexcept;
@@ -119,7 +119,8 @@ private:
     std::uint64_t m_nextNumber = 0;
     // The numbers of the quit requests, from the same sequence as Item::number.
     std::deque<std::uint64_t> m_quitRequests;
-    // Set by Wake(). The thread must then check for quit requests, and check the events that it is waiting for.
+    // Set by Wake(). The thread must then check whether it should quit, and whether the events that it is waiting for
+    // are signalled.
     bool m_isAwake = false;
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;

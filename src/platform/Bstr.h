@@ -1,5 +1,5 @@
 // The string type of COM calls. A BSTR is a pointer to NUL-terminated characters, with their count stored in front of
-// them. Null is also a valid BSTR: functions read it as an empty string, but can tell the two apart.
+// them. A null pointer is also a valid BSTR, and is treated like an empty string unless the caller checks for it.
 #pragma once
 
 #include "platform/Text.h"

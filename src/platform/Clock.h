@@ -21,7 +21,7 @@ public:
     static LocalTime Local(std::int64_t utcSeconds);
 
     static std::int64_t UtcSeconds();         // Seconds since 1970.
-    static std::chrono::milliseconds Ticks(); // Monotonic time since an arbitrary start.
+    static std::chrono::milliseconds Ticks(); // Monotonic time, counted from an arbitrary start.
 
     static void Sleep(std::chrono::milliseconds length);
 

@@ -8,11 +8,12 @@
 
 #include <optional>
 
-// Details about a failed call. The method that fails stores them for its thread, where the caller can read them.
+// Details about a failed call. The failing method stores them for the current thread, and the caller reads them with
+// TakeErrorInfo.
 struct ErrorInfo
 {
     GUID interfaceId{};
-    Text source; // The ProgID of the class, if it has one.
+    Text source; // The ProgID of the class that reports the error, if it has one.
     Text description;
 };
 

@@ -69,8 +69,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If other threads have received references during the destruction, their proxies still exist. Make calls
-        // through these proxies fail, otherwise the calls would reach the destroyed object.
+        // Other references exist if other threads have received proxies during the destruction. Make calls through
+        // these proxies fail, otherwise the calls would reach the destroyed object.
         if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
     }
 
@@ -78,7 +78,7 @@ protected:
     // exception on.
     virtual void Start() {}
 
-    // Called before the destructor, while the derived parts of the object still exist. Also called if Start() has
+    // Called before the destructor, so overrides can still use all members of the object. Also called if Start() has
     // failed.
     virtual void End() {}
 
@@ -132,7 +132,7 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object: calls the constructor, then Start(). Does not catch the exceptions that they throw.
+// Creates an object: calls the constructor, then Start(). The caller receives any exception that they throw.
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {

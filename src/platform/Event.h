@@ -31,7 +31,7 @@ public:
 private:
     friend class EventWait;
     class State;
-    // Set() shares the state, because a waiting thread may destroy the event while Set() is still running.
+    // Shared with Set(), because a waiting thread may destroy the event while Set() is still running.
     const std::shared_ptr<State> m_state;
 };
 

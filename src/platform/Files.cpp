@@ -30,7 +30,8 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
     return asWritten;
 }
 
-// `visited` contains the real paths of all folders that have been listed so far.
+// Adds all files in the folder and its subfolders to `files`. `visited` contains the real paths of the folders that
+// have been listed so far, because several links may lead to the same folder.
 void AddTree(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;

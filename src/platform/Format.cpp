@@ -101,8 +101,8 @@ Text SignOf(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.plus ? Text(1, placeholder.plus) : Text();
 }
 
-// Joins `front`, which is the sign or "0x", and the digits. If `zeros` is true, fills the width of the placeholder with
-// zeros between the two.
+// Joins `front`, which is the sign or "0x", and the digits. If `zeros` is true, inserts zeros between the two until the
+// text is as wide as the placeholder.
 Text Arrange(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + front.size());

@@ -19,12 +19,12 @@
 class IniFile
 {
 public:
-    // Reads the file. If the file does not exist or cannot be read, the object is empty.
+    // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. Other calls for files
-    // in the same folder wait in the meantime, even in other processes. Throws std::system_error if the file cannot be
-    // read or written.
+    // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. In the meantime, other
+    // calls of Change for files in the same folder wait, even in other processes. Throws std::system_error if the file
+    // cannot be read or written.
     static void Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit);
 
     struct Value

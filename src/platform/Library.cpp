@@ -12,7 +12,7 @@ fs::path LibraryAt(const void* address)
     Dl_info info{};
     link_map* library = nullptr;
     const bool found = dladdr1(address, &info, reinterpret_cast<void**>(&library), RTLD_DL_LINKMAP) != 0;
-    // For the main program, the name is empty.
+    // The system reports an empty name for the main program.
     if (!found || *library->l_name == '\0') return fs::read_symlink("/proc/self/exe");
     return fs::absolute(library->l_name);
 }

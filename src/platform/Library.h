@@ -12,7 +12,7 @@ std::filesystem::path LibraryAt(const void* address);
 // Returns the folder of the library or program that calls this function. The path ends with a separator.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    static const char here = 0; // Hidden, so that every library has its own copy.
+    static const char here = 0; // Every library has its own copy, because this function is hidden.
     return LibraryAt(&here).parent_path() / "";
 }
 

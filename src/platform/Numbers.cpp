@@ -104,10 +104,10 @@ Reading<T> Read(std::u16string_view text, int)
         if (std::u16string_view(u"0123456789.eE+-").find(c) == std::u16string_view::npos) break;
         characters += static_cast<char>(c);
     }
-    // The sign has already been read, so a second one is an error.
     Reading<T> reading;
     const char* const begin = characters.data();
     const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);
+    // The sign has already been read, so a second one is an error.
     if (error == std::errc::invalid_argument || characters.starts_with('-')) return {};
     if (leading.negative) reading.value = -reading.value;
     reading.length = leading.length + static_cast<std::size_t>(end - begin);

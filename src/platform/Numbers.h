@@ -31,7 +31,7 @@ template <Number T>
 struct NumberPrefix
 {
     T value;
-    std::size_t length; // The number of code units that were read, with leading white space.
+    std::size_t length; // The number of code units that were read, including leading white space.
 };
 
 // Reads a number at the start of the string and ignores the rest. Throws the same exceptions as ParseNumber.

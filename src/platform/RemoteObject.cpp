@@ -7,7 +7,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // IProxy has no Release method, so release the reference through `object`.
+        // QueryInterface has added a reference, but IProxy has no Release method. Release the reference through
+        // `object`.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }

@@ -41,7 +41,8 @@ private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     // The id that ApartmentQueue::ExportObject has returned.
     const std::uint64_t m_objectId;
-    // Set if the object implements IAgile. The object is then called directly, and the two members above are not used.
+    // Set if the object implements IAgile. The object is then called directly, and m_apartment and m_objectId are not
+    // used.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;
 };

@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    // Much larger than any data set. Without this limit, a write after a seek to a wrong position could use up all
+    // The limit is much larger than any data set. Without it, a write after a seek to a wrong position could use up all
     // memory.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 

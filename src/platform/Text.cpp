@@ -18,14 +18,14 @@ struct Character
     std::size_t length = 1; // The number of bytes or code units that were read.
 };
 
-// A kind of UTF-8 sequence with several bytes.
+// Describes the UTF-8 sequences of a given length.
 struct Sequence
 {
-    // A byte starts such a sequence if its bits in `mask` are equal to `mark`.
+    // The first byte of such a sequence has the value `mark` in the bits of `mask`.
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
-    char32_t smallest; // Smaller codes are invalid in this sequence, because a shorter one is enough for them.
+    char32_t smallest; // The smallest valid code. Smaller codes must use a shorter sequence.
 };
 constexpr std::array<Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},

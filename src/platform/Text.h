@@ -11,8 +11,7 @@ using Text = std::u16string;
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Both functions ignore the case of all letters, not only of A to Z. Use them to compare ids, references and file name
-// extensions.
+// Both functions support all letters, not only A to Z. Use them to compare ids, references and file name extensions.
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 

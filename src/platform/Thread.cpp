@@ -37,7 +37,7 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // Join does nothing if this destructor runs on the thread itself.
+    // If this destructor runs on the thread itself, Join() has done nothing.
     if (m_thread.joinable()) m_thread.detach();
 }
 

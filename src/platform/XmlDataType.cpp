@@ -46,7 +46,7 @@ bool IsTime(std::string_view text)
            (fraction.empty() || (fraction.size() > 1 && fraction[0] == '.' && ConsistsOf(fraction.substr(1), Digits)));
 }
 
-// Accepts hyphens at any position.
+// Accepts 32 hexadecimal digits, with hyphens at any position.
 bool IsUuid(std::string_view text)
 {
     const auto hyphens = static_cast<std::size_t>(std::count(text.begin(), text.end(), '-'));

@@ -62,7 +62,7 @@ public:
     // If `schemas` is null, documents are not checked.
     explicit Loader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
-    // `text` must be UTF-8. If `isFile` is true, `text` may also declare another encoding and use it.
+    // `text` must be UTF-8. If `isFile` is true, it may also use the encoding that its XML declaration names.
     XmlLoadResult Load(std::string_view text, bool isFile = false);
 
 private:
@@ -109,8 +109,8 @@ XmlLoadResult Loader::Load(std::string_view text, bool isFile)
     *m_parser->sax = Handler();
     m_parser->userData = this;
 
-    // XML_PARSE_NOENT replaces "&amp;" with "&". There are no entities other than the predefined ones, because
-    // documents with a DTD are rejected.
+    // XML_PARSE_NOENT replaces entities such as "&amp;" with their text. This is safe, because documents with a DTD,
+    // which could define dangerous entities, are rejected.
     const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (isFile ? 0 : XML_PARSE_IGNORE_ENC);
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
@@ -196,7 +196,7 @@ bool SkipDeclaration(std::string_view& tag)
 }
 
 // `declarations` has 2 entries for each namespace declaration: prefix and URI. `attributes` has 5 entries for each
-// attribute: local name, prefix, URI, and the begin and end of the value.
+// attribute: local name, prefix, URI, and pointers to the beginning and the end of the value.
 void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
     Add(Type::Element, {}, std::move(name));

@@ -79,7 +79,7 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool isOpen = true; // The element may also have attributes and children that are not declared.
     XmlDataType dataType;
-    // If an attribute belongs to the same schema as the element, its URI is empty here, because documents write such
+    // The key contains no URI if the attribute belongs to the same schema as the element, because documents write such
     // attributes without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel children;

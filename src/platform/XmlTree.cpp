@@ -5,7 +5,7 @@
 
 namespace {
 // Locked while the count of a node changes from 0 to 1 or from 1 to 0. Such a change also changes the count of the
-// parent, and another thread may release a handle to the same tree at the same time.
+// parent, while other threads may release handles to the same tree.
 std::mutex s_handleCountMutex;
 
 // Destroys a tree. Does not use recursion, because the tree may be deep. Instead, the nodes to destroy form a list, and
