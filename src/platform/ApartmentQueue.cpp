@@ -83,8 +83,9 @@ bool ApartmentQueue::Quit()
 
 bool ApartmentQueue::IsWaitingForThisThread() const
 {
-    const std::shared_ptr<ApartmentQueue> here = Current();
-    return here && std::ranges::find(here->m_servedCallers, this) != here->m_servedCallers.end();
+    const std::shared_ptr<ApartmentQueue> currentApartment = Current();
+    return currentApartment &&
+           std::ranges::find(currentApartment->m_servedCallers, this) != currentApartment->m_servedCallers.end();
 }
 
 bool ApartmentQueue::TakeQuitRequest()
@@ -200,7 +201,7 @@ void ApartmentQueue::Submit(PendingCall& call)
 
 void ApartmentQueue::Serve(PendingCall& call) noexcept
 {
-    std::optional<ErrorInfo> own = TakeErrorInfo();
+    std::optional<ErrorInfo> callerErrorInfo = TakeErrorInfo();
     HRESULT result = RPC_E_DISCONNECTED;
     m_servedCallers.push_back(call.caller.get());
     try {
@@ -213,7 +214,7 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
     if (m_servedCallers.empty())
         for (const std::function<void()>& work : std::exchange(m_afterServedCalls, {}))
             work();
-    SetErrorInfo(std::move(own));
+    SetErrorInfo(std::move(callerErrorInfo));
 }
 
 void ApartmentQueue::RunAfterServedCalls(std::function<void()> work)
@@ -253,7 +254,7 @@ IUnknown* ApartmentQueue::FindExportedObject(std::uint64_t objectId)
 void ApartmentQueue::ForgetExportedObject(IUnknown* object)
 {
     const std::lock_guard lock(m_mutex);
-    std::erase_if(m_exportedObjects, [=](const auto& kept) { return kept.second == object; });
+    std::erase_if(m_exportedObjects, [=](const auto& exported) { return exported.second == object; });
 }
 
 void ApartmentQueue::PostRelease(std::uint64_t objectId)
@@ -263,15 +264,15 @@ void ApartmentQueue::PostRelease(std::uint64_t objectId)
 
 void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
 {
-    IUnknown* kept = nullptr;
+    IUnknown* exported = nullptr;
     {
         const std::lock_guard lock(m_mutex);
         const auto found = m_exportedObjects.find(objectId);
         if (found == m_exportedObjects.end()) return; // The object has already been destroyed.
-        kept = found->second;
+        exported = found->second;
         m_exportedObjects.erase(found);
     }
-    kept->Release();
+    exported->Release();
 }
 
 void ApartmentQueue::End()

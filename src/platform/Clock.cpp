@@ -30,14 +30,14 @@ system_clock::time_point Now()
     return test.start ? *test.start + test.slept : system_clock::now();
 }
 
-// Tries to skip a pause: if a TestClock exists, advances its time by `length` and returns true.
-bool SkipPause(milliseconds length)
+// Tries to skip a pause: if a TestClock exists, advances its time by `duration` and returns true.
+bool SkipPause(milliseconds duration)
 {
     TestTime& test = GetTestTime();
     {
         const std::lock_guard lock(test.mutex);
         if (!test.start) return false;
-        test.slept += length;
+        test.slept += duration;
     }
     // Let other threads run, because the caller may be polling for the result of their work.
     std::this_thread::yield();
@@ -74,15 +74,15 @@ milliseconds Clock::Ticks()
     return floor<milliseconds>(steady_clock::now().time_since_epoch());
 }
 
-void Clock::Sleep(milliseconds length)
+void Clock::Sleep(milliseconds duration)
 {
-    if (!SkipPause(length)) std::this_thread::sleep_for(length);
+    if (!SkipPause(duration)) std::this_thread::sleep_for(duration);
 }
 
-bool Clock::Pause(milliseconds length, Event& stop)
+bool Clock::Pause(milliseconds duration, Event& stop)
 {
     if (stop.Wait(milliseconds(0))) return true;
-    return !SkipPause(length) && stop.Wait(length);
+    return !SkipPause(duration) && stop.Wait(duration);
 }
 
 TestClock::TestClock(Clock::LocalTime start)

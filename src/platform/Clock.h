@@ -23,14 +23,15 @@ public:
     static std::int64_t UtcSeconds();         // Seconds since 1970.
     static std::chrono::milliseconds Ticks(); // Monotonic time, counted from an arbitrary start.
 
-    static void Sleep(std::chrono::milliseconds length);
+    static void Sleep(std::chrono::milliseconds duration);
 
-    // Waits for `length`, or until `stop` is signalled. Returns true if `stop` was signalled.
-    static bool Pause(std::chrono::milliseconds length, Event& stop);
+    // Waits for `duration`, or until `stop` is signalled. Returns true if `stop` was signalled.
+    static bool Pause(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::Pause advance the time: they return
-// immediately and add their length. All other waits, for example for an Event, still use real time for their timeouts.
+// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::Pause advance the time, by their full
+// duration, and they return immediately. All other waits, for example for an Event, still use real time for their
+// timeouts.
 class TestClock
 {
 public:
@@ -39,5 +40,5 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    std::chrono::milliseconds Slept() const; // The total length of all sleeps and pauses.
+    std::chrono::milliseconds Slept() const; // The total duration of all sleeps and pauses.
 };

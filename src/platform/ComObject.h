@@ -98,14 +98,14 @@ protected:
     // list that derives from IDispatch.
     virtual IDispatch* DispatchInterface()
     {
-        IDispatch* part = nullptr;
-        const auto look = [&]<typename Interface>(Interface* candidate) {
+        IDispatch* found = nullptr;
+        const auto visit = [&]<typename Interface>(Interface* candidate) {
             if constexpr (std::derived_from<Interface, IDispatch>) {
-                if (!part) part = candidate;
+                if (!found) found = candidate;
             }
         };
-        (look(static_cast<Interfaces*>(this)), ...);
-        return part;
+        (visit(static_cast<Interfaces*>(this)), ...);
+        return found;
     }
 
 private:

@@ -15,7 +15,7 @@ std::atomic<int> s_serverLocks = 0;
 class ClassFactory final : public ComObject<IClassFactory>
 {
 public:
-    explicit ClassFactory(const ComClass& which) : m_class(which) {}
+    explicit ClassFactory(const ComClass& comClass) : m_class(comClass) {}
 
     HRESULT CreateInstance(IUnknown* outer, const GUID& id, void** object) override
     {

@@ -81,8 +81,8 @@ std::optional<Placeholder> ReadPlaceholder(Scanner& scanner)
     }
     placeholder.width = scanner.TakeNumber();
     if (scanner.Take(u".")) placeholder.precision = scanner.TakeNumber();
-    const bool sized = scanner.Take(u"I64") || scanner.Take(u"l");
-    placeholder.conversion = scanner.TakeOneOf(sized ? u"diuxXfeEgG" : u"diuxXfeEgGs");
+    const bool hasSizePrefix = scanner.Take(u"I64") || scanner.Take(u"l");
+    placeholder.conversion = scanner.TakeOneOf(hasSizePrefix ? u"diuxXfeEgG" : u"diuxXfeEgGs");
     if (!placeholder.conversion) return std::nullopt;
     if (placeholder.conversion == u'i') placeholder.conversion = u'd';
     return placeholder;
@@ -105,8 +105,8 @@ Text SignOf(const Placeholder& placeholder, bool negative)
 // text is as wide as the placeholder.
 Text Arrange(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
-    const std::size_t room = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
-    if (zeros && !placeholder.left) digits.insert(0, room, '0');
+    const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
+    if (zeros && !placeholder.left) digits.insert(0, padding, '0');
     return front.append(digits.begin(), digits.end());
 }
 
@@ -118,8 +118,8 @@ Text FormatInteger(const Placeholder& placeholder, bool negative, std::uint64_t 
     const char* const end = std::to_chars(digits.data(), digits.data() + digits.size(), magnitude, base).ptr;
     digits.resize(static_cast<std::size_t>(end - digits.data()));
     if (placeholder.conversion == u'X') MakeUpper(digits);
-    if (const std::size_t least = placeholder.precision.value_or(0); digits.size() < least)
-        digits.insert(0, least - digits.size(), '0');
+    if (const std::size_t minLength = placeholder.precision.value_or(0); digits.size() < minLength)
+        digits.insert(0, minLength - digits.size(), '0');
     const bool hasPrefix = placeholder.prefix && isHexadecimal && magnitude != 0;
     const Text front = hasPrefix ? Text{u'0', placeholder.conversion} : SignOf(placeholder, negative);
     return Arrange(placeholder, front, std::move(digits), placeholder.zeros && !placeholder.precision);
@@ -146,8 +146,8 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
     const auto bits = static_cast<std::uint64_t>(number);
     if (number >= 0) return FormatInteger(placeholder, false, bits);
     if (placeholder.conversion == u'd') return FormatInteger(placeholder, true, 0 - bits);
-    const bool narrow = number >= std::numeric_limits<std::int32_t>::min();
-    return FormatInteger(placeholder, false, narrow ? static_cast<std::uint32_t>(bits) : bits);
+    const bool fitsIn32Bits = number >= std::numeric_limits<std::int32_t>::min();
+    return FormatInteger(placeholder, false, fitsIn32Bits ? static_cast<std::uint32_t>(bits) : bits);
 }
 
 // Returns the formatted argument, or nullopt if its type does not match the placeholder.
@@ -197,8 +197,8 @@ Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arg
         result += scanner.TakePlain();
         const std::size_t start = scanner.Position();
         if (!scanner.Take(u"%")) break;
-        const std::optional<Text> filled = FormatNext(scanner, arguments);
-        result += filled ? *filled : scanner.From(start);
+        const std::optional<Text> formatted = FormatNext(scanner, arguments);
+        result += formatted ? *formatted : scanner.From(start);
     }
     return result;
 }

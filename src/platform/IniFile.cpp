@@ -65,9 +65,9 @@ IniFile::IniFile(std::filesystem::path file) : m_file(std::move(file))
     }
 }
 
-void IniFile::Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit)
+void IniFile::Change(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit)
 {
-    const std::filesystem::path file = FollowLinks(name);
+    const std::filesystem::path file = FollowLinks(path);
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
@@ -95,13 +95,13 @@ void IniFile::Write() const
     const bool isNew = !std::filesystem::exists(old);
     const mode_t mode = isNew ? 0666 : static_cast<mode_t>(old.permissions());
 
-    std::filesystem::path next = m_file;
-    next += ".new";
-    const Descriptor file(::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
-    if (!file) Fail(next);
-    if (!isNew && ::fchmod(file.Get(), mode) != 0) Fail(next);
-    if (!file.Write(content) || ::fsync(file.Get()) != 0) Fail(next);
-    std::filesystem::rename(next, m_file);
+    std::filesystem::path newFile = m_file;
+    newFile += ".new";
+    const Descriptor file(::open(newFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
+    if (!file) Fail(newFile);
+    if (!isNew && ::fchmod(file.Get(), mode) != 0) Fail(newFile);
+    if (!file.Write(content) || ::fsync(file.Get()) != 0) Fail(newFile);
+    std::filesystem::rename(newFile, m_file);
 }
 
 std::vector<Text> IniFile::Sections() const

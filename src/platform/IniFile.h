@@ -25,7 +25,7 @@ public:
     // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. In the meantime, other
     // calls of Change for files in the same folder wait, even in other processes. Throws std::system_error if the file
     // cannot be read or written.
-    static void Change(const std::filesystem::path& name, const std::function<void(IniFile&)>& edit);
+    static void Change(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value
     {

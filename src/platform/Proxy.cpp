@@ -50,22 +50,22 @@ try {
     *object = nullptr;
     if (!Has(id)) return E_NOINTERFACE;
 
-    struct Question
+    struct Query
     {
         const GUID& id;
-        std::shared_ptr<RemoteObject> answer;
-    } question{id, nullptr};
-    const auto ask = [](void* context, IUnknown* asked) {
-        Question& asking = *static_cast<Question*>(context);
+        std::shared_ptr<RemoteObject> result;
+    } query{id, nullptr};
+    const auto runQuery = [](void* context, IUnknown* queried) {
+        Query& thisQuery = *static_cast<Query*>(context);
         void* found = nullptr;
-        const HRESULT result = asked->QueryInterface(asking.id, &found);
+        const HRESULT result = queried->QueryInterface(thisQuery.id, &found);
         if (Failed(result)) return result;
-        const auto answer = ComPtr<IUnknown>::Adopt(static_cast<IUnknown*>(found));
-        asking.answer = RemoteObject::FromObject(answer.Get(), asking.id);
+        const auto other = ComPtr<IUnknown>::Adopt(static_cast<IUnknown*>(found));
+        thisQuery.result = RemoteObject::FromObject(other.Get(), thisQuery.id);
         return S_OK;
     };
-    const HRESULT result = remote->Call(ask, &question);
-    *object = RemoteObject::GetForCurrentThread(question.answer).Detach();
+    const HRESULT result = remote->Call(runQuery, &query);
+    *object = RemoteObject::GetForCurrentThread(query.result).Detach();
     return result;
 } catch (...) {
     return ResultOfCurrentException();

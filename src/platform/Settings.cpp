@@ -21,10 +21,10 @@ fs::path FromEnvironment(const char* variable)
 
 fs::path SettingsFile() { return Settings::Home() / "settings"; }
 
-fs::path GetPath(std::u16string_view key, std::u16string_view name, const fs::path& unset)
+fs::path GetPath(std::u16string_view key, std::u16string_view name, const fs::path& defaultPath)
 {
     const std::optional<Text> text = IniFile(SettingsFile()).Get(key, name);
-    return text ? Files::Resolve(*text, Settings::Home()) : unset;
+    return text ? Files::Resolve(*text, Settings::Home()) : defaultPath;
 }
 
 } // namespace
@@ -75,6 +75,6 @@ fs::path Settings::ApplicationDataFolder()
 
 fs::path Settings::SerialDevice(unsigned number)
 {
-    const std::string usual = "/dev/ttyS" + std::to_string(number - 1);
-    return GetPath(u"Serial ports", u"COM" + NumberToText(number), usual);
+    const std::string defaultDevice = "/dev/ttyS" + std::to_string(number - 1);
+    return GetPath(u"Serial ports", u"COM" + NumberToText(number), defaultDevice);
 }

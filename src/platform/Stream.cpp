@@ -42,13 +42,13 @@ public:
         return S_OK;
     }
 
-    HRESULT Seek(std::int64_t move, std::uint32_t origin, std::uint64_t* position) override
+    HRESULT Seek(std::int64_t offset, std::uint32_t origin, std::uint64_t* position) override
     {
         const std::size_t origins[] = {0, m_position, m_content.size()};
         if (origin >= std::size(origins)) return E_INVALIDARG;
         const auto from = static_cast<std::int64_t>(origins[origin]);
-        if (move < -from || move > static_cast<std::int64_t>(c_largest) - from) return E_INVALIDARG;
-        m_position = static_cast<std::size_t>(from + move);
+        if (offset < -from || offset > static_cast<std::int64_t>(c_largest) - from) return E_INVALIDARG;
+        m_position = static_cast<std::size_t>(from + offset);
         if (position) *position = m_position;
         return S_OK;
     }
@@ -62,10 +62,10 @@ private:
     std::size_t m_position = 0;
 };
 
-std::uint64_t MoveTo(IStream& stream, std::int64_t move, IStream::Origin origin)
+std::uint64_t MoveTo(IStream& stream, std::int64_t offset, IStream::Origin origin)
 {
     std::uint64_t position = 0;
-    Check(stream.Seek(move, origin, &position));
+    Check(stream.Seek(offset, origin, &position));
     return position;
 }
 } // namespace

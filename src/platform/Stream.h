@@ -21,7 +21,7 @@ struct IStream : IUnknown
 
     virtual HRESULT Read(void* bytes, std::uint32_t count, std::uint32_t* read) = 0;
     virtual HRESULT Write(const void* bytes, std::uint32_t count, std::uint32_t* written) = 0;
-    virtual HRESULT Seek(std::int64_t move, std::uint32_t origin, std::uint64_t* position) = 0;
+    virtual HRESULT Seek(std::int64_t offset, std::uint32_t origin, std::uint64_t* position) = 0;
     virtual HRESULT SetSize(std::uint64_t) { return E_NOTIMPL; }
     virtual HRESULT CopyTo(IStream*, std::uint64_t, std::uint64_t*, std::uint64_t*) { return E_NOTIMPL; }
     virtual HRESULT Commit(std::uint32_t) { return E_NOTIMPL; }

@@ -85,9 +85,9 @@ char* WriteUtf8(char* end, char32_t code)
 
 // Allocates the longest possible result, and truncates it at the end.
 template <auto Read, auto Write, typename Result, typename Source>
-Result Convert(Source text, std::size_t longest)
+Result Convert(Source text, std::size_t maxLength)
 {
-    Result result(longest, 0);
+    Result result(maxLength, 0);
     auto* end = result.data();
     while (!text.empty()) {
         const Character character = Read(text);

@@ -172,10 +172,10 @@ Text DateToText(const VARIANT& value)
     {
         void operator()(locale_t locale) const { freelocale(locale); }
     };
-    std::unique_ptr<std::remove_pointer_t<locale_t>, Free> users(newlocale(LC_ALL_MASK, "", nullptr));
-    if (!users) users.reset(newlocale(LC_ALL_MASK, "C", nullptr));
+    std::unique_ptr<std::remove_pointer_t<locale_t>, Free> userLocale(newlocale(LC_ALL_MASK, "", nullptr));
+    if (!userLocale) userLocale.reset(newlocale(LC_ALL_MASK, "C", nullptr));
     std::array<char, 256> text;
-    return FromUtf8({text.data(), strftime_l(text.data(), text.size(), "%x", &time, users.get())});
+    return FromUtf8({text.data(), strftime_l(text.data(), text.size(), "%x", &time, userLocale.get())});
 }
 
 // Accepts only dates such as "2009-03-07", whatever the user's locale is.

@@ -57,9 +57,9 @@ Node* CopyWithoutChildren(const Node& node)
 }
 
 // Throws ComError if `child` must not be inserted into `parent`: a node cannot be inserted below itself, and a document
-// can have only one element and no text. If `child` will replace another node, pass that node as `leaving`, so that it
+// can have only one element and no text. If `child` will replace another node, pass that node as `replaced`, so that it
 // does not count as an element of the document.
-void RequireInsertable(Node& parent, const Node& child, const Node* leaving = nullptr)
+void RequireInsertable(Node& parent, const Node& child, const Node* replaced = nullptr)
 {
     Require(parent.type == Type::Element || parent.type == Type::Document);
     Require(child.type != Type::Attribute && child.type != Type::Document);
@@ -70,7 +70,7 @@ void RequireInsertable(Node& parent, const Node& child, const Node* leaving = nu
 
     Require(child.type != Type::Characters && child.type != Type::CData);
     for (const Node* other = parent.firstChild; other; other = other->next) {
-        Require(child.type != Type::Element || other->type != Type::Element || other == &child || other == leaving);
+        Require(child.type != Type::Element || other->type != Type::Element || other == &child || other == replaced);
     }
 }
 } // namespace

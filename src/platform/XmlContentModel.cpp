@@ -14,7 +14,7 @@ XmlContentModel::Step XmlContentModel::AddChoice(Step first, Step second)
     return m_steps.size() - 1;
 }
 
-void XmlContentModel::SetChoice(Step either, Step first, Step second) { m_steps[either] = {nullptr, first, second}; }
+void XmlContentModel::SetChoice(Step choice, Step first, Step second) { m_steps[choice] = {nullptr, first, second}; }
 
 bool XmlContentModel::Contains(const XmlDeclaration* child) const
 {

@@ -21,7 +21,7 @@ public:
 
     // Sets the two options of a choice that already exists. Parts that can be repeated need this function, because the
     // part and its choice refer to each other.
-    void SetChoice(Step either, Step first, Step second);
+    void SetChoice(Step choice, Step first, Step second);
 
     void SetFirstStep(Step step) { m_begin = step; }
 

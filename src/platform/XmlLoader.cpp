@@ -48,12 +48,12 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
 }
 
 // Adds the position to an error that the schema check has found. Such an error has only a line number.
-XmlError ErrorAt(std::u16string_view text, const XmlError& fault)
+XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
-    for (std::int32_t line = 1; line < fault.line; ++line)
+    for (std::int32_t line = 1; line < schemaError.line; ++line)
         position = text.find(u'\n', position) + 1;
-    return ErrorAt(text, position, fault.code, fault.reason);
+    return ErrorAt(text, position, schemaError.code, schemaError.reason);
 }
 
 class Loader
@@ -115,8 +115,8 @@ XmlLoadResult Loader::Load(std::string_view text, bool isFile)
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
         m_document.GetNode()->isDeclared = m_parser->standalone != -1;
-        const XmlError fault = m_schemas ? m_schemas->Check(m_document) : XmlError();
-        if (fault.code != 0) return {{}, ErrorAt(FromUtf8(text), fault)};
+        const XmlError schemaError = m_schemas ? m_schemas->Check(m_document) : XmlError();
+        if (schemaError.code != 0) return {{}, ErrorAt(FromUtf8(text), schemaError)};
         return {m_document, {}};
     }
     if (m_errorCode == 0) Fail(XML_ERR_DOCUMENT_EMPTY, "Document is empty");
@@ -127,39 +127,41 @@ XmlLoadResult Loader::Load(std::string_view text, bool isFile)
 
 xmlSAXHandler Loader::Handler()
 {
-    static constexpr auto of = [](void* data) -> Loader& { return *static_cast<Loader*>(data); };
+    static constexpr auto toLoader = [](void* data) -> Loader& { return *static_cast<Loader*>(data); };
 
     xmlSAXHandler handler{};
     handler.initialized = XML_SAX2_MAGIC;
     handler.startElementNs = [](void* data, const xmlChar* local, const xmlChar* prefix, const xmlChar* uri,
                                 int declarationCount, const xmlChar** declarations, int attributeCount, int,
                                 const xmlChar** attributes) {
-        of(data).StartElement(of(data).Name(local, prefix, uri),
-                              {declarations, 2 * static_cast<std::size_t>(declarationCount)},
-                              {attributes, 5 * static_cast<std::size_t>(attributeCount)});
+        toLoader(data).StartElement(toLoader(data).Name(local, prefix, uri),
+                                    {declarations, 2 * static_cast<std::size_t>(declarationCount)},
+                                    {attributes, 5 * static_cast<std::size_t>(attributeCount)});
     };
-    handler.endElementNs = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) { of(data).EndElement(); };
+    handler.endElementNs = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
+        toLoader(data).EndElement();
+    };
     handler.characters = [](void* data, const xmlChar* text, int length) {
-        of(data).m_text.append(reinterpret_cast<const char*>(text), static_cast<std::size_t>(length));
+        toLoader(data).m_text.append(reinterpret_cast<const char*>(text), static_cast<std::size_t>(length));
     };
     handler.ignorableWhitespace = handler.characters;
     handler.cdataBlock = [](void* data, const xmlChar* text, int length) {
-        of(data).Add(Type::CData, {reinterpret_cast<const char*>(text), static_cast<std::size_t>(length)});
+        toLoader(data).Add(Type::CData, {reinterpret_cast<const char*>(text), static_cast<std::size_t>(length)});
     };
-    handler.comment = [](void* data, const xmlChar* text) { of(data).Add(Type::Comment, View(text)); };
+    handler.comment = [](void* data, const xmlChar* text) { toLoader(data).Add(Type::Comment, View(text)); };
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
-        of(data).Add(Type::Instruction, View(text), of(data).Name(target, nullptr, nullptr));
+        toLoader(data).Add(Type::Instruction, View(text), toLoader(data).Name(target, nullptr, nullptr));
     };
     // libxml2 calls this function before it reads the DTD. Reject the document, because a DTD can define entities that
     // read other files or expand to a huge text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
-        of(data).Fail(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
-        xmlStopParser(of(data).m_parser);
+        toLoader(data).Fail(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
+        xmlStopParser(toLoader(data).m_parser);
     };
     handler.serror = [](void* data, xmlErrorPtr error) {
-        const bool isNamespaceFault = error->domain == XML_FROM_NAMESPACE && error->code >= XML_NS_ERR_XML_NAMESPACE;
-        if (error->level != XML_ERR_FATAL && !isNamespaceFault) return;
-        of(data).Fail(error->code, error->message ? error->message : "");
+        const bool isNamespaceError = error->domain == XML_FROM_NAMESPACE && error->code >= XML_NS_ERR_XML_NAMESPACE;
+        if (error->level != XML_ERR_FATAL && !isNamespaceError) return;
+        toLoader(data).Fail(error->code, error->message ? error->message : "");
     };
     return handler;
 }
