@@ -33,8 +33,8 @@ struct PendingCall
 class ApartmentQueue final : public Apartment, public Waiter
 {
 public:
-    // Return the apartment of the current thread. If the thread has none, Current() returns null and Required() throws
-    // ComError.
+    // Both functions return the apartment of the current thread. If the thread has none, Current() returns null and
+    // Required() throws ComError.
     static std::shared_ptr<ApartmentQueue> Current();
     static std::shared_ptr<ApartmentQueue> Required();
 

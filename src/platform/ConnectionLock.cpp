@@ -34,12 +34,12 @@ bool ConnectionLock::Acquire(std::chrono::milliseconds timeout)
     }
 }
 
-std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& thread)
+std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& threadEnded)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_owner != thread) {
+    if (m_owner != threadEnded) {
         if (m_owner && !m_owner->Wait(std::chrono::milliseconds(0))) return m_owner;
-        m_owner = thread;
+        m_owner = threadEnded;
         m_count = 0;
     }
     ++m_count;

@@ -17,8 +17,9 @@ public:
     void Release();
 
 private:
-    // Returns null if `thread` now owns the lock. Otherwise, returns the event that is signalled when the owner ends.
-    std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& thread);
+    // Tries to make the calling thread the owner. `threadEnded` identifies this thread. Returns null on success.
+    // Otherwise, returns the event that is signalled when the current owner ends.
+    std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& threadEnded);
 
     std::mutex m_mutex; // Guards the two members below.
     // An event that is signalled when the owning thread ends. It also identifies that thread. Null if there is no

@@ -33,12 +33,12 @@ DescriptorSet::DescriptorSet()
     Control(m_epoll.Get(), EPOLL_CTL_ADD, m_event.Get(), EPOLLIN);
 }
 
-void DescriptorSet::SetReadable(bool isReadable)
+void DescriptorSet::SetReadable(bool hasWork)
 {
-    if (m_isReadable == isReadable) return;
-    m_isReadable = isReadable;
+    if (m_isReadable == hasWork) return;
+    m_isReadable = hasWork;
     eventfd_t count = 0;
-    if (isReadable)
+    if (hasWork)
         eventfd_write(m_event.Get(), 1);
     else
         eventfd_read(m_event.Get(), &count);

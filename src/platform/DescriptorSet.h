@@ -27,7 +27,7 @@ public:
 
     // Tells the set whether the thread has queued calls or messages. If it has, Descriptor() is readable. Not
     // thread-safe: the caller must hold a lock.
-    void SetReadable(bool isReadable);
+    void SetReadable(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);

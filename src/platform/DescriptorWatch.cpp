@@ -2,9 +2,9 @@
 
 #include "platform/ApartmentQueue.h"
 
-DescriptorWatch::DescriptorWatch(int descriptor, std::function<void()> readable)
+DescriptorWatch::DescriptorWatch(int descriptor, std::function<void()> onReadable)
     : m_apartment(ApartmentQueue::Required()),
-      m_watched(std::make_shared<WatchedDescriptor>(WatchedDescriptor{descriptor, std::move(readable)}))
+      m_watched(std::make_shared<WatchedDescriptor>(WatchedDescriptor{descriptor, std::move(onReadable)}))
 {
     m_apartment->Descriptors().Add(m_watched);
 }

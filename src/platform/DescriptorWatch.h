@@ -15,7 +15,7 @@ struct WatchedDescriptor;
 class DescriptorWatch
 {
 public:
-    DescriptorWatch(int descriptor, std::function<void()> readable);
+    DescriptorWatch(int descriptor, std::function<void()> onReadable);
     DescriptorWatch(const DescriptorWatch&) = delete;
     DescriptorWatch& operator=(const DescriptorWatch&) = delete;
     ~DescriptorWatch();

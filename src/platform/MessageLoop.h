@@ -17,7 +17,7 @@ void DispatchPending();
 // that loop must watch the descriptor and call DispatchPending whenever it is readable.
 int Descriptor();
 
-// Sets a function that runs the thread's other event loop, for example the event loop of Qt.
+// If this thread also runs another event loop, such as the event loop of Qt, pass a function that runs that loop.
 // WaitForObjectsPumpingMessages and similar functions call it while they wait, so that both loops keep running.
 //
 // The function must wait until one of the two loops has work, do that work, and discard keyboard and mouse input. It

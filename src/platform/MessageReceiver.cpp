@@ -10,10 +10,10 @@ class MessageReceiver::State
 public:
     bool IsClosed() const { return m_isClosed; }
 
-    void Close(std::function<void()> afterwards)
+    void Close(std::function<void()> onClosed)
     {
         m_isClosed = true;
-        m_afterwards = std::move(afterwards);
+        m_afterwards = std::move(onClosed);
         if (m_depth == 0) CallAfterwards();
     }
 
@@ -43,7 +43,7 @@ private:
 
     void CallAfterwards()
     {
-        if (const auto afterwards = std::exchange(m_afterwards, nullptr)) afterwards();
+        if (const auto onClosed = std::exchange(m_afterwards, nullptr)) onClosed();
     }
 
     std::atomic<bool> m_isClosed = false;
@@ -61,9 +61,9 @@ bool MessageReceiver::Post(std::function<void()> message)
     return m_state->apartment->Post([state = m_state, message = std::move(message)] { state->Handle(message); });
 }
 
-void MessageReceiver::Close(std::function<void()> afterwards)
+void MessageReceiver::Close(std::function<void()> onClosed)
 {
-    // `afterwards` may destroy the receiver, so keep its state alive until Close() has returned.
+    // `onClosed` may destroy the receiver, so keep its state alive until Close() has returned.
     const std::shared_ptr<State> state = m_state;
-    state->Close(std::move(afterwards));
+    state->Close(std::move(onClosed));
 }

@@ -17,9 +17,9 @@ public:
     // receiver is closed or the apartment of its thread has ended. Thread-safe. `message` must not throw.
     bool Post(std::function<void()> message);
 
-    // Discards all queued messages and rejects new ones. Then calls `afterwards`, which may destroy the receiver. If
-    // Close is called by a message of this receiver, `afterwards` is not called until that message has returned.
-    void Close(std::function<void()> afterwards);
+    // Discards all queued messages and rejects new ones. Then calls `onClosed`, which may destroy the receiver. If
+    // Close is called by a message of this receiver, `onClosed` is not called until that message has returned.
+    void Close(std::function<void()> onClosed);
 
 private:
     class State;

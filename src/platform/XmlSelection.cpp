@@ -26,9 +26,9 @@ struct Step
     bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    // True after "//". The step then applies to the node and to all its descendants.
+    // True if "//" precedes the step. The step then applies to the node and to all its descendants.
     bool isRecursive = false;
-    std::string name;  // With the prefix; empty for "*".
+    std::string name;  // With the prefix. Empty for "*".
     std::string local; // Without the prefix.
     std::string uri;   // The URI that DeclarePrefixes has declared for the prefix, or empty.
     std::vector<Test> tests;
