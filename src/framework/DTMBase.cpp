@@ -21,7 +21,8 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
-        // All DTMs in the process share the texts. If another DTM has already chosen a language, keep it.
+        // All DTMs in the process share the texts. If another DTM has already selected a language, keep it. Otherwise
+        // start with English.
         Text language = GetLanguageSupport().GetLanguage();
         if (language.empty()) language = u"1033";
         ChangeLanguage(language);

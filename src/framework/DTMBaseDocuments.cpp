@@ -12,9 +12,9 @@
 
 namespace {
 
-// The DTM writes its documents for the newest FDT version. If the frame's schemas reject a document, this function
-// removes the parts that the frame's FDT version does not support. Throws CBaseException if the document is still
-// invalid.
+// Removes the parts of a document that the frame's FDT version does not support, but only if the frame's schemas reject
+// the document. The DTM writes all documents for the newest FDT version. Throws CBaseException if the document is still
+// invalid afterwards.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
@@ -132,7 +132,8 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         answer = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // The frame receives the document even if it is invalid, or if there is no schema to validate it against.
+        // If the document is invalid, or if there is no schema to validate it, only inform the user. The frame receives
+        // the document in any case.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

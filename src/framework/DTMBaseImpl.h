@@ -1,4 +1,4 @@
-// The components that every DTM has, and the connections between them.
+// Contains the components that every DTM has, and connects them with each other.
 #pragma once
 
 #include "framework/DTMStatus.h"
@@ -25,7 +25,7 @@ public:
     {
     }
 
-    // If the initialization fails, calls Terminate and rethrows the exception.
+    // If the initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
     // Disconnects the components from the frame. Does not destroy them, because a call that uses them may not have
@@ -55,10 +55,10 @@ public:
     FrameNotification notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
     Text informationCache; // The information document. Empty before the first request.
-    // The language that was loaded when this DTM last changed the language. May differ from the requested language,
-    // because the texts are not available in every language.
+    // The language of the shared texts after this DTM last changed the language. Differs from the language that the
+    // frame has selected if there are no texts in that language.
     Text textLanguage;
-    bool isReleasing = false; // True while ShutDownForRelease is running.
+    bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 
 private:
     IDTMBaseCallback& m_callback;

@@ -9,7 +9,7 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/IUIManager.h"
 
-// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
+// The location strings below name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
 
 void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
 {
@@ -57,7 +57,8 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        if (state != GetState()) throw; // Otherwise another thread has already made this change.
+        // If the DTM is already in this state, another thread has made the same change, which is not an error.
+        if (state != GetState()) throw;
     }
     NotifyStatusChange(DTMStatusItem::State);
 } catch (...) {
@@ -124,7 +125,7 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Do not throw, because every log record needs the tag, including the records that report errors.
+    // Do not throw. The tag is part of each log record, and a missing tag must not prevent an error from being logged.
     return {};
 }
 

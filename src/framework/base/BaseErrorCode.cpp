@@ -84,6 +84,6 @@ static_assert(std::size(c_texts) == std::size_t(BaseErrorCode::FrameCallFailed) 
 std::u16string_view DefaultErrorText(BaseErrorCode code)
 {
     const auto first = static_cast<unsigned>(BaseErrorCode::None);
-    const auto index = static_cast<unsigned>(code) - first; // A code below the first one wraps around to a large index.
+    const auto index = static_cast<unsigned>(code) - first; // Wraps around to a large index if `code` is too small.
     return index < std::size(c_texts) ? c_texts[index] : u"_not_found_";
 }

@@ -1,4 +1,5 @@
-// The error codes of a DTM. Frames and readers of the logs rely on the numeric values, so do not change them.
+// The error codes of CBaseException. Do not change the numeric values, because frames and readers of the logs rely on
+// them.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +7,7 @@
 
 enum class BaseErrorCode : std::uint16_t
 {
-    None = 512, // The exception has a text of its own instead of a code.
+    None = 512, // The exception contains its own error text instead of a code.
     InvalidIndex,
     InvalidConversion,
     OutOfMemory,
@@ -80,6 +81,6 @@ enum class BaseErrorCode : std::uint16_t
     FrameCallFailed,
 };
 
-// Returns the English error text, which is used if the language file does not contain the error. Returns "_not_found_"
-// for an unknown code.
+// Returns the built-in English text for an error code. It is used if the language file contains no text for the code.
+// Returns "_not_found_" if the code does not exist.
 std::u16string_view DefaultErrorText(BaseErrorCode code);

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <utility>
 
-// The log refers to this class as CXMLLoaderImpl, because readers of the logs know that name.
+// The location strings below name the class CXMLLoaderImpl. Keep this name, because readers of the logs know it.
 
 static Text FormatReport(const XmlError& error)
 {
@@ -58,7 +58,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns an empty CBaseException if the document is valid.
+// Returns the error that makes the document invalid. If the document is valid, HasError() of the result is false.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
 try {
     LoadFromString(xml, validate);
