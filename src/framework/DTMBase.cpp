@@ -121,18 +121,18 @@ HRESULT CDTMBase::HandleCallWithBoolResult(const SourceLocation& here, std::opti
     Trace(here, message);
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
-    bool answer = false;
-    if (TryRun(condition, [&] { answer = work(); })) *result = ToVariantBool(answer);
+    bool isSuccessful = false;
+    if (TryRun(condition, [&] { isSuccessful = work(); })) *result = ToVariantBool(isSuccessful);
     return S_OK;
 }
 
 HRESULT CDTMBase::HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
-                             const std::function<void(Text& answer)>& work)
+                             const std::function<void(Text& output)>& work)
 {
     Trace(here);
     if (!result) return E_POINTER;
-    Text answer;
-    TryRun(condition, [&] { work(answer); });
-    *result = Bstr(answer).Detach();
+    Text output;
+    TryRun(condition, [&] { work(output); });
+    *result = Bstr(output).Detach();
     return S_OK;
 }

@@ -3,8 +3,7 @@
 //
 // The functions whose names start with "_" implement the COM methods that the frame and the user interfaces call. They
 // run on the DTM's own thread. Most of them first check whether the DTM's state allows the call. They never throw, but
-// log each error and report it in the return value or in the output parameter. Do not rename these functions, because
-// their names appear in the log.
+// log each error and report it in the return value or in the output parameter. Their names appear in the log.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -43,7 +42,7 @@ public:
     virtual ~CDTMBase();
 
     // Initialize() must be called first. It returns false if the DTM cannot be used. `libraryFolder` is the folder that
-    // contains the DTM's library, and `self` is the DTM's COM object. Terminate() is called twice: when the frame
+    // contains the DTM's library, and `self` is the DTM's COM object. Terminate() may be called twice: when the frame
     // releases the DTM, and before the COM object is destroyed.
     //
     // Overrides must call the base class implementation. An override of Terminate() must first stop the threads of the
@@ -160,7 +159,7 @@ protected:
         });
     }
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
-                       const std::function<void(Text& answer)>& work);
+                       const std::function<void(Text& output)>& work);
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
     // Two steps of HandleCall(), for COM methods with other result types. Trace() logs the call. TryRun() runs `work`

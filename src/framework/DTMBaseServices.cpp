@@ -39,7 +39,7 @@ HRESULT CDTMBase::_UnlockDataSet(VARIANT_BOOL* result)
 HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
 {
     return HandleCall(u"CDTMBase::_GetVersionInfo", c_anyState, version,
-                      [&](Text& answer) { answer = Callback_GetVersionInfo(); });
+                      [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
 // Runs `work` and returns S_OK, or an error code if `work` throws. Unlike HandleCall() and TryRun(), this function
@@ -61,7 +61,7 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
     constexpr auto here = u"CDTMBase::_GetDTMInfo";
     Trace(here);
     if (!information) return E_POINTER;
-    Text answer = u"<DTMInfo/>";
+    Text output = u"<DTMInfo/>";
     const HRESULT result = RunAndReturnError(here, [&] {
         const DTMStatus& status = m_impl->status;
         const std::pair<std::u16string_view, Text> values[] = {
@@ -72,12 +72,12 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
             {u"userLevel", UserLevelToText(GetUserInfo().GetUserLevel())},
             {u"isPrivateDialogEnabled", CConversions::bool_to_string(status.IsPrivateDialogEnabled())},
             {u"modifiedInDevice", CConversions::bool_to_string(status.IsModifiedInDevice())}};
-        const XmlDocument document = GetXMLLoader().LoadFromString(answer, false);
+        const XmlDocument document = GetXMLLoader().LoadFromString(output, false);
         for (const auto& [name, value] : values)
             document.Root().SetAttribute(name, value);
-        answer = document.Xml();
+        output = document.Xml();
     });
-    *information = Bstr(answer).Detach();
+    *information = Bstr(output).Detach();
     return result;
 }
 
