@@ -74,14 +74,14 @@ public:
     IDTMBaseCallback& GetCallback() override { return *this; }
     IChannelAdministration& GetChannelAdministration() override { return *this; }
 
-    // IChannelAdministration
+    // These functions implement IChannelAdministration.
     void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) override;
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                       CChannelCallbackBase* callback, std::uint32_t* number) override;
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallDictionarySlot8() override;
 
-    // IDtm and IDtm2
+    // These functions implement IDtm and IDtm2.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
     HRESULT _InitNew(BSTR deviceType, VARIANT_BOOL* result);
     HRESULT _Config(BSTR userInformation, VARIANT_BOOL* result);
@@ -97,7 +97,7 @@ public:
     HRESULT _Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result);
     HRESULT _SetSystemGuiLabel(BSTR label, VARIANT_BOOL* result);
 
-    // IPersistStreamInit
+    // These functions implement IPersistStreamInit.
     HRESULT _GetClassID(GUID* id);
     HRESULT _IsDirty();
     HRESULT _Load(IStream* stream);
@@ -105,7 +105,8 @@ public:
     HRESULT _GetSizeMax(std::uint64_t* size);
     HRESULT _InitNew();
 
-    // IDtmInformation, IDtmInformation2, IDtmParameter, IDtmChannel and IDtmActiveXInformation
+    // These functions implement IDtmInformation, IDtmInformation2, IDtmParameter, IDtmChannel and
+    // IDtmActiveXInformation.
     HRESULT _GetInformation(BSTR* information);
     HRESULT _GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information);
     HRESULT _GetParameters(BSTR parameterPath, BSTR* parameters);
@@ -114,13 +115,13 @@ public:
     HRESULT _GetActiveXGuid(BSTR functionCall, BSTR* classId);
     HRESULT _GetActiveXProgId(BSTR functionCall, BSTR* progId);
 
-    // IFdtEvents
+    // These functions implement IFdtEvents.
     HRESULT _OnChildParameterChanged(BSTR text);
     HRESULT _OnParameterChanged(BSTR first, BSTR second);
     HRESULT _OnLockDataSet(BSTR first, BSTR second);
     HRESULT _OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result);
 
-    // IDTMBaseServices, which the DTM's own user interfaces use. These calls are allowed in every state.
+    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They can be called in every state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -184,7 +185,7 @@ private:
     Text GetInformationDocument();
     void SignalError(const CBaseException& error);
 
-    // IDecoupledMessages
+    // These functions implement IDecoupledMessages.
     void OnDecoupledMessage(Text invokeId) override;
     void AsynchronousReleaseDTM() override;
 

@@ -32,7 +32,8 @@ public:
     // returned yet.
     void Terminate();
 
-    void WaitUntilFrameNotified(std::chrono::milliseconds timeout) // See CDTMBase.
+    // Waits until the frame has received all queued notifications. The timeout applies to each of the two queues.
+    void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
         m_onlineStateObserver.WaitUntilFrameNotified(timeout);

@@ -1,5 +1,5 @@
-// The states in the life cycle of a DTM. Tables define which state may follow which, and which calls the DTM may
-// receive and make in each state.
+// The states in the life cycle of a DTM. The tables in DTMState.cpp define which state may follow which, and which
+// calls the DTM may receive and make in each state.
 #pragma once
 
 #include "platform/Text.h"

@@ -9,8 +9,6 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/IUIManager.h"
 
-// The location strings below name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
-
 void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
 {
     Text document = u"<DTMInfo ";
@@ -30,6 +28,7 @@ void DTMStatus::Store(Text& member, std::u16string_view value)
     member = value;
 }
 
+// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
     if (version == GetFdtVersion()) return;

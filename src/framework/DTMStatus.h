@@ -37,7 +37,7 @@ public:
     // Store values that the frame has passed to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { Store(m_systemTag, systemTag); }
-    void SetLanguageText(std::u16string_view id) { Store(m_language, id); }
+    void SetLanguageText(std::u16string_view id) { Store(m_language, id); } // A Windows locale id, such as "1031".
 
     // If notifications for this item are enabled, calls Callback_StatusChanged() and returns true.
     bool NotifyStatusChange(DTMStatusItem item) const;

@@ -63,7 +63,7 @@ public:
     virtual bool Callback_PrepareToDelete() { return true; }
 
     // Executes a function that has no user interface. Returns true if the function has succeeded. If an override sets
-    // `handled` to true, it must call SignalFunctionFinished() when the function has finished.
+    // `handled` to true, the DTM must call SignalFunctionFinished() when the function has finished.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& handled)
     {
@@ -74,7 +74,7 @@ public:
     // Adds the data that is specific to this DTM. The document already contains the data that every DTM has.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Applies a document from the frame. Returns true if this has modified the data set, which must then be saved. To
+    // Applies a parameter document from the frame. Returns true if the data set has been modified and must be saved. To
     // reject the document, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
@@ -82,7 +82,8 @@ public:
     virtual void Callback_StatusChanged(DTMStatusItem) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Read and write named values for the user interfaces. Callback_GetItem returns VT_EMPTY if the name is unknown.
+    // Called when a user interface reads or writes a named value. Callback_GetItem() returns VT_EMPTY if the name is
+    // unknown.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 

@@ -25,8 +25,8 @@ public:
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // Throw CBaseException (RejectedByStateMachine) if the DTM may not make this call to the frame, or may not receive
-    // this call, in its current state.
+    // Throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow a call.
+    // VerifyOutgoingCondition() checks calls to the frame, and VerifyCondition() checks calls that the DTM receives.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition condition) const = 0;
     virtual void VerifyCondition(DTMCondition condition) const = 0;
 
@@ -44,7 +44,7 @@ public:
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 
-    // True if parameters have been changed in the device but have not been uploaded to the data set yet.
+    // Whether parameters have been changed in the device but have not been uploaded to the data set yet.
     virtual void SetIsModifiedInDevice(bool isModified) = 0;
     virtual bool IsModifiedInDevice() const = 0;
 

@@ -17,7 +17,7 @@ enum class BaseErrorCode : std::uint16_t
     MissingResource,
     LanguageNotSupported,
     MissingRegistryEntry,
-    StreamError, // 522
+    StreamError, // = 522
     InvalidKey,
     ItemNotFound,
     RejectedByStateMachine,
@@ -27,7 +27,7 @@ enum class BaseErrorCode : std::uint16_t
     DataSetLocked,
     FunctionNotFound,
     NotSupported,
-    FunctionWithoutActiveX, // 532
+    FunctionWithoutActiveX, // = 532
     FunctionWithoutDocumentation,
     ComObjectNotCreated,
     InvalidProgId,
@@ -37,7 +37,7 @@ enum class BaseErrorCode : std::uint16_t
     NotInTopology,
     InterfaceNotSupported,
     ParametersNotAccepted,
-    InvalidCommunicationPointer, // 542
+    InvalidCommunicationPointer, // = 542
     ObjectNotCreated,
     ThreadNotCreated,
     MissingAttribute,
@@ -47,7 +47,7 @@ enum class BaseErrorCode : std::uint16_t
     ComFailure,
     StandardException,
     InvalidArgument,
-    MissingElement, // 552
+    MissingElement, // = 552
     TypeMismatch,
     UnknownType,
     InvalidCommunicationData,
@@ -57,7 +57,7 @@ enum class BaseErrorCode : std::uint16_t
     InvalidCharacterInTag,
     UnknownParameter,
     DataSetNotLockable,
-    DataSetNotUnlockable, // 562
+    DataSetNotUnlockable, // = 562
     CommunicationError,
     Dpv1Error,
     Timeout,
@@ -67,7 +67,7 @@ enum class BaseErrorCode : std::uint16_t
     ChannelParametersNotAccepted,
     NoJobForRequest,
     UnsupportedFdtVersion,
-    MissingFile, // 572
+    MissingFile, // = 572
     SchemaVersion,
     ProtocolSchemaNotFound,
     DeviceTypeNotSupported,
@@ -77,7 +77,7 @@ enum class BaseErrorCode : std::uint16_t
     UnexpectedResponse,
     InsufficientMarshaling,
     UnexpectedFileContent,
-    ChannelNotFound, // 582
+    ChannelNotFound, // = 582
     FrameCallFailed,
 };
 

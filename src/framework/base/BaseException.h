@@ -65,5 +65,5 @@ CBaseException CaughtException(const SourceLocation& location);
 // called in a catch clause.
 void ReportException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
-// Formats all information about a COM error as four lines of text.
+// Writes the description, the message and the source of a COM error in separate lines.
 Text FormatComErrorReport(const ComError& error);

@@ -11,10 +11,10 @@
 class CMessageDecoupler
 {
 public:
-    // `target` receives the messages on the thread that calls Create. Messages that are still queued when the decoupler
-    // is destroyed are discarded.
+    // `target` receives the messages on the thread that calls Create(). Messages that are still queued when the
+    // decoupler is closed or destroyed are discarded.
     void Create(IDecoupledMessages& target);
-    void Close() { m_receiver = nullptr; } // Must be called on the same thread.
+    void Close() { m_receiver = nullptr; } // Must be called on the thread that has called Create().
 
     // Posts the last message, which calls the target's AsynchronousReleaseDTM() after the target has finished handling
     // other messages. AsynchronousReleaseDTM() may destroy the decoupler. `owner` is kept alive until then, or until

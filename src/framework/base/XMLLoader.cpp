@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <utility>
 
-// The location strings below name the class CXMLLoaderImpl. Keep this name, because readers of the logs know it.
-
 static Text FormatReport(const XmlError& error)
 {
     Text report = Format(u"Error #: %x\n Line #: %d\n LinePos #: %d\n Position in File #: %d",
@@ -20,6 +18,7 @@ static Text FormatReport(const XmlError& error)
     return report;
 }
 
+// The location strings in this file name the class CXMLLoaderImpl. Keep this name, because readers of the logs know it.
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {

@@ -19,20 +19,20 @@ class CXMLUtilities
 {
 public:
     // Return the value of an attribute or a text node. If the path selects an element, which has no value,
-    // GetNodeValue() throws ComError and GetNodeValueVariant() returns VT_NULL.
+    // GetNodeValue() throws ComError, and GetNodeValueVariant() returns VT_NULL.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // `name` may be written with or without the namespace prefix.
+    // Read and change the attribute `name` of an element. To read an attribute, you can omit its namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
     // Throw CBaseException (InvalidArgument) if a node is null, or if the element to remove or replace has no parent.
-    // RemoveXMLAttribute() also throws this exception if `element` is not an element.
+    // RemoveXMLAttribute() also throws this exception if `element` is another kind of node.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
