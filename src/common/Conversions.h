@@ -15,7 +15,7 @@
 class CConversions
 {
 public:
-    // Bools. A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1).
+    // Convert bools. A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1).
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -23,7 +23,7 @@ public:
     static bool to_bool(std::u16string_view text);           // Accepts "1", "true", "0", "false" and "".
     static bool to_bool_uppercase(std::u16string_view text); // Accepts "1", "TRUE", "0", "FALSE" and "".
 
-    // Integers. As in Windows, "long" means 32 bits.
+    // Convert integers. As in Windows, "long" means 32 bits.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -46,8 +46,8 @@ public:
     static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
     static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
 
-    // Floating-point numbers. double_to_string() writes up to 18 significant digits, and double_to_fixed_string()
-    // writes exactly `decimals` digits after the decimal point.
+    // Convert floating-point numbers. double_to_string() writes up to 18 significant digits, and
+    // double_to_fixed_string() writes exactly `decimals` digits after the decimal point.
     static Text double_to_string(double value);
     static Text double_to_fixed_string(double value, int decimals);
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }

@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-// Scrambles the file that lists the allowed multiplexers, unless the settings contain a different key.
+// The key for the file that lists the allowed multiplexers, unless the settings contain a different key.
 constexpr std::array<std::uint8_t, 7> c_defaultScrambleKey = {1, 2, 3, 4, 5, 6, 7};
 
 class Encryptography

@@ -39,9 +39,8 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document. Also sent if the scan has failed.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online user interface. An EventLog document. Empty if the DTM has rejected a request
-    // to read the event log or to reset the device.
-    EventLogRead = 700,
+    // The event log and the reset of the multiplexer. Sent by CDTMCoreImpl to the online user interface.
+    EventLogRead = 700, // An EventLog document. Empty if a request for the log or for a reset was rejected.
     ResetHasEnded = 701,
 
     // Edit actions, which the DTM runs before or after the user edits certain parameters. Sent by CEditSession.

@@ -39,7 +39,7 @@ public:
         m_onlineStateObserver.WaitUntilFrameNotified(timeout);
     }
 
-    void SetUserInfo(std::u16string_view xml); // Throws CBaseException.
+    void SetUserInfo(std::u16string_view xml); // Throws CBaseException if `xml` is invalid.
     void SetDeviceType(const CDeviceType& type);
 
     CMessageDecoupler decoupler;

@@ -199,7 +199,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // Another DTM may have changed the language, because all DTMs in the process share the texts.
+        // All DTMs in the process share the texts. If another DTM has changed the language, load the texts again, even
+        // if the frame has selected the same language as before.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->textLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
@@ -249,8 +250,8 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Always return false, which means that the DTM does not take over the lock. Frames have always received this
-        // result.
+        // Return false to tell the frame that the DTM does not take over the lock. Do not change this, because frames
+        // have always received this result.
         return false;
     });
 }

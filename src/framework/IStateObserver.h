@@ -7,8 +7,9 @@
 class IStateObserver
 {
 public:
-    // Called after the state has changed, on any thread. By then, the state may have changed again. If a communication
-    // error caused the change, `reason` is the document that describes the error. Otherwise `reason` is empty.
+    // Called after the state has changed, possibly on another thread. The state may have changed again by then. If a
+    // communication error caused the change, `reason` is the document that describes the error. Otherwise `reason` is
+    // empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

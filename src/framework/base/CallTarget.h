@@ -61,7 +61,7 @@ private:
         T* target;
     };
 
-    std::mutex m_mutex; // Guards the two members below.
+    std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
     // The threads that are calling the target. A thread is listed several times if its calls are nested.
     std::vector<std::thread::id> m_callers;

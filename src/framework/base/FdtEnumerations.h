@@ -129,7 +129,7 @@ enum class DeviceGraphicState : std::int32_t
     Device,
     Diagnosis,
     Oem,
-    None // The picture does not show a particular state.
+    None // The picture of the device does not show a particular state.
 };
 Text DeviceGraphicStateToText(DeviceGraphicState state);
 

@@ -34,7 +34,7 @@ public:
     void SetText(std::u16string_view key, std::u16string_view text);
     void SetMissingTextPrefix(std::u16string_view prefix);
 
-    static Text GetErrorKey(BaseErrorCode code); // For example "ERROR_TEXT_518".
+    static Text GetErrorKey(BaseErrorCode code); // Returns a key such as "ERROR_TEXT_518".
 
 private:
     // The caller must hold m_mutex.

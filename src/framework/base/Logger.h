@@ -30,7 +30,7 @@ public:
 
     bool LogLine(std::u16string_view text); // Writes the text regardless of the log level.
 
-    // Returns true if records of this level are written. Check this before you build an expensive message.
+    // Returns true if records of this level are written. Call this function first if the message takes time to build.
     bool IsOn(LogLevel level) const { return m_enabled && level <= m_maximum; }
 
     // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. The level

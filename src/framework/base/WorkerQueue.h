@@ -56,7 +56,7 @@ public:
     // is true, the calling thread serves calls and messages while it waits. Several threads may call this function at
     // the same time, but the handler must not call it.
     //
-    // Returns false after a timeout. The worker then continues with the queued items, and Stop can be called again to
+    // Returns false after a timeout. The worker then continues with the queued items, and you can call Stop() again to
     // continue waiting.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
@@ -72,7 +72,7 @@ public:
         if (!(pumpMessages ? WaitForObjectPumpingMessages(ended, timeout) : ended.Wait(timeout))) return false;
 
         lock.lock();
-        if (m_thread != thread) return true; // Another caller of Stop has already cleaned up.
+        if (m_thread != thread) return true; // Another caller of Stop() has already cleaned up.
         m_thread = nullptr;
         m_handler = nullptr;
         return true;
@@ -129,8 +129,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the worker is waiting for a call that the calling thread is serving. The worker cannot start the
-    // next item before that call has returned.
+    // Returns true if the current thread is serving a call from the worker. The worker is then waiting for the result,
+    // and cannot handle the next item before the call has returned.
     bool IsWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
