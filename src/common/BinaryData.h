@@ -1,4 +1,4 @@
-// A growable byte buffer, used for example for HART requests and responses.
+// A byte buffer that grows automatically, for example for HART requests and responses.
 #pragma once
 
 #include "platform/Text.h"
@@ -19,7 +19,7 @@ public:
     CBinaryData() = default;
     CBinaryData(const std::uint8_t* bytes, std::size_t count);
 
-    // Sets the byte order for AppendWord and ReadWord.
+    // Sets the byte order that AppendWord() and ReadWord() use.
     void SetByteOrder(ByteOrder order) { m_order = order; }
 
     std::size_t GetSize() const { return m_bytes.size(); }
@@ -31,8 +31,8 @@ public:
     void Clear() { m_bytes.clear(); }    // Keeps the memory.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // `bytes` may point into this buffer. If `offset` is beyond the end of the buffer, Write() fills the gap with
-    // zeros.
+    // SetData() replaces the contents of the buffer, and Write() overwrites a part of it. If `offset` is after the end
+    // of the buffer, Write() fills the gap with zeros. `bytes` may point into this buffer.
     void SetData(const std::uint8_t* bytes, std::size_t count);
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
@@ -40,9 +40,9 @@ public:
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Read() returns the number of bytes that it has read, which is less than `count` if the data runs out first. If
-    // only one byte is left, ReadWord() uses 0 for the missing byte. All three functions throw std::runtime_error if
-    // `offset` is not less than the size.
+    // Read() copies up to `count` bytes to `destination` and returns the number of bytes copied, which is less than
+    // `count` if the data runs out first. If only one byte is left, ReadWord() uses 0 for the missing byte. All three
+    // functions throw std::runtime_error if `offset` is not less than the size of the buffer.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const;
@@ -53,8 +53,8 @@ public:
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Convert from and to a hexadecimal string. See CConversions for the format. ToHexString() throws
-    // std::invalid_argument if the buffer is empty but still has memory allocated, for example after Clear().
+    // Convert the buffer from and to a hexadecimal string, such as "0AFF". ToHexString() throws std::invalid_argument
+    // if the buffer is empty but still has memory allocated, for example after Clear().
     void FromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 

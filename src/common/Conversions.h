@@ -1,5 +1,5 @@
-// Converts values to and from strings, in the format that logs, documents, settings and user interfaces use. If a
-// string cannot be converted, the functions throw std::invalid_argument ("Input is empty") or std::runtime_error
+// Functions that convert values to and from strings, in the format that logs, documents, settings and user interfaces
+// use. If a string cannot be converted, they throw std::invalid_argument ("Input is empty") or std::runtime_error
 // ("Input format is not valid", "Value is out of range").
 #pragma once
 
@@ -15,7 +15,7 @@
 class CConversions
 {
 public:
-    // Bools. A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1).
+    // Convert bools. A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1).
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
@@ -23,7 +23,7 @@ public:
     static bool to_bool(std::u16string_view text);           // Accepts "1", "true", "0", "false" and "".
     static bool to_bool_uppercase(std::u16string_view text); // Accepts "1", "TRUE", "0", "FALSE" and "".
 
-    // Integers. "long" means 32 bits.
+    // Convert integers. As in Windows, "long" means 32 bits.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -46,13 +46,14 @@ public:
     static std::int8_t bstr_to_char(BSTR text, int base = 10) { return to_char(View(text), base); }
     static std::uint8_t bstr_to_uchar(BSTR text, int base = 10) { return to_uchar(View(text), base); }
 
-    // Floating-point numbers. double_to_string writes up to 18 significant digits, and double_to_fixed_string writes
-    // `decimals` digits after the decimal point.
+    // Convert floating-point numbers. double_to_string() writes up to 18 significant digits, and
+    // double_to_fixed_string() writes exactly `decimals` digits after the decimal point.
     static Text double_to_string(double value);
     static Text double_to_fixed_string(double value, int decimals);
     static double to_double(std::u16string_view text) { return ParseNumber<double>(text); }
 
     // Parse the number at the start of the string and ignore the rest. `end` receives the position after the number.
+    // For "12 V", the number is 12 and `end` is 2.
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& end, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& end);
 
@@ -60,13 +61,15 @@ public:
     // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Bytes as a hexadecimal string, such as "0AFF". to_hex_string throws std::invalid_argument if `bytes` is null and
-    // `length` is not 0, or vice versa.
+    // Convert bytes to and from a hexadecimal string, such as "0AFF". If `removeBlanks` is true, to_byte_array()
+    // ignores spaces in the string. to_hex_string() throws std::invalid_argument if `bytes` is null but `length` is not
+    // 0, or vice versa.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
     static Text remove_blanks(std::u16string_view text);
 
-    // IPv4 addresses, such as "192.168.0.1". The first number is the most significant byte.
+    // Convert IPv4 addresses, such as "192.168.0.1". The first number is the most significant byte of the integer.
+    // to_ip() returns 0 for an empty string.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text);
 };

@@ -1,4 +1,4 @@
-// Constants of the HART protocol: command numbers, response codes, and the bits of the device status.
+// Constants of the HART protocol: command numbers, response codes, and the bits of the device status byte.
 #pragma once
 
 #include <cstdint>
@@ -6,9 +6,9 @@
 namespace HartCommand {
 enum : std::uint8_t
 {
-    // Universal commands, which every device supports.
+    // Universal commands, which every HART device supports.
     ReadIdentity = 0,
-    ReadMeasurements = 3, // The loop current and up to four variables.
+    ReadMeasurements = 3, // Reads the loop current and up to four process variables.
     WritePollingAddress = 6,
     ReadIdentityByTag = 11,
     ReadMessage = 12,
@@ -26,11 +26,11 @@ enum : std::uint8_t
     WriteResponsePreambles = 59,
     FlushDelayedResponses = 106,
 
-    // Commands of the multiplexer.
-    ReadMuxConfiguration = 128, // Capabilities, instrument counts and settings.
+    // Commands that only the multiplexer supports.
+    ReadMuxConfiguration = 128, // Reads the capabilities, the instrument counts and the settings.
     ReadLoopStatus = 129,
     ReadInstrumentList = 130,
-    ReadInstrumentStaticData = 131, // The loop and the polling address of an instrument.
+    ReadInstrumentStaticData = 131, // Reads the loop and the polling address of an instrument.
     WriteInstrumentStaticData = 132,
     RemoveInstruments = 133,
     ReadScanList = 134,
@@ -41,7 +41,7 @@ enum : std::uint8_t
     ResetCumulativeResponses = 139,
     ReadInstrumentCounts = 140,
     ResetInstrumentCounts = 141,
-    ReadFrameCounts = 142, // Counts of the requests, responses and bursts on the line.
+    ReadFrameCounts = 142, // Reads how many requests, responses and burst messages were on the line.
     ResetFrameCounts = 143,
     ReadRetryCounts = 144,
     WriteRetryCounts = 145,
@@ -49,7 +49,7 @@ enum : std::uint8_t
     WriteScanCommand = 147,
     ReadScanMode = 148,
     WriteScanMode = 149,
-    ReadGender = 150,
+    ReadGender = 150, // Reads whether the multiplexer is the primary or the secondary HART master.
     WriteGender = 151,
     ReadSearchAlgorithm = 152,
     WriteSearchAlgorithm = 153,
@@ -59,7 +59,7 @@ enum : std::uint8_t
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,
-    WriteMuxMode = 247, // In mode 1, the AMS mode, the multiplexer forwards commands to the instruments.
+    WriteMuxMode = 247, // Mode 1, the AMS mode, makes the multiplexer forward commands to the instruments.
 };
 } // namespace HartCommand
 
@@ -75,7 +75,7 @@ enum : std::uint8_t
     UnknownCommand = 64, // The device does not support the command.
 };
 
-// Returns true if the device is busy or has not finished the command yet. The command must then be sent again.
+// Returns true if the device is busy or has not finished the command yet. Send the command again in this case.
 constexpr bool RequiresRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
 } // namespace HartResponse
 
@@ -86,7 +86,7 @@ enum : std::uint8_t
     OtherVariableOutOfLimits = 0x02,
     LoopCurrentSaturated = 0x04,
     LoopCurrentFixed = 0x08,
-    MoreStatusAvailable = 0x10, // The additional status can be read with command 48.
+    MoreStatusAvailable = 0x10, // Command 48 reads the additional status.
     ColdStart = 0x20,
     ConfigurationChanged = 0x40,
     Malfunction = 0x80,

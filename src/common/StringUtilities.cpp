@@ -13,8 +13,7 @@ constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
 [[noreturn]] void Fail(std::string_view where, HRESULT result)
 {
-    // The message says "writing" even if reading has failed. Do not correct the message, because users search their
-    // logs for it.
+    // Do not correct this message, which says "writing" even if reading has failed: users search their logs for it.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
 }
 
@@ -58,7 +57,8 @@ Text CStringUtilities::TrimLeft(std::u16string_view text)
 
 Text CStringUtilities::TrimRight(std::u16string_view text)
 {
-    return Text(text.substr(0, text.find_last_not_of(c_whiteSpace) + 1)); // If nothing is found, npos + 1 is 0.
+    // If the text contains only white space, the result of the search is npos, and npos + 1 is 0.
+    return Text(text.substr(0, text.find_last_not_of(c_whiteSpace) + 1));
 }
 
 Text CStringUtilities::Trim(std::u16string_view text) { return TrimLeft(TrimRight(text)); }
@@ -109,7 +109,7 @@ Text CStringUtilities::ReadFromStream(IStream* stream)
     if (!stream) throw std::invalid_argument("CStringUtilities::ReadFromStream: Stream is null");
     std::uint32_t count = 0;
     const std::uint32_t read = Read(*stream, &count, sizeof(count));
-    if (read == 0) return {}; // Older data sets contain fewer strings and end here.
+    if (read == 0) return {}; // The data set was saved by an older version, which stored fewer strings.
     if (read != sizeof(count) || count % sizeof(char16_t) != 0) FailReading(E_FAIL);
     if (count == 0) return {};
     if (count > Remaining(*stream)) FailReading(E_FAIL);

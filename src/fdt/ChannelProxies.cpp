@@ -18,118 +18,173 @@ namespace {
 class ChannelDictionaryProxy final : public Proxy<IChannelDictionary>
 {
     using Proxy::Proxy;
-    HRESULT GetItem(const VARIANT* a, IFdtChannel** b) override { return Call(&Interface::GetItem, a, b); }
-    HRESULT GetCount(std::int32_t* a) override { return Call(&Interface::GetCount, a); }
+    HRESULT GetItem(const VARIANT* key, IFdtChannel** channel) override
+    {
+        return Call(&Interface::GetItem, key, channel);
+    }
+    HRESULT GetCount(std::int32_t* count) override { return Call(&Interface::GetCount, count); }
 };
 
 class EditableChannelDictionaryProxy final : public Proxy<IEditableChannelDictionary>
 {
     using Proxy::Proxy;
-    HRESULT Add(BSTR a, IUnknown* b) override { return Call(&Interface::Add, a, b); }
+    HRESULT Add(BSTR channelId, IUnknown* channel) override { return Call(&Interface::Add, channelId, channel); }
     HRESULT Slot8() override { return Call(&Interface::Slot8); }
 };
 
 class ChannelConfigurationProxy final : public Proxy<IChannelConfiguration>
 {
     using Proxy::Proxy;
-    HRESULT SetParameterXML(BSTR a) override { return Call(&Interface::SetParameterXML, a); }
-    HRESULT GetParameterXML(BSTR* a) override { return Call(&Interface::GetParameterXML, a); }
-    HRESULT IsChannelProtected(VARIANT_BOOL* a) override { return Call(&Interface::IsChannelProtected, a); }
-    HRESULT GetChannelFeatures(std::uint32_t* a) override { return Call(&Interface::GetChannelFeatures, a); }
-    HRESULT GetChannelId(BSTR* a) override { return Call(&Interface::GetChannelId, a); }
-    HRESULT SetChannelId(BSTR a) override { return Call(&Interface::SetChannelId, a); }
-    HRESULT GetChannelTag(BSTR* a) override { return Call(&Interface::GetChannelTag, a); }
-    HRESULT SetChannelTag(BSTR a) override { return Call(&Interface::SetChannelTag, a); }
-    HRESULT GetSupportedProtocolsXML(BSTR* a) override { return Call(&Interface::GetSupportedProtocolsXML, a); }
-    HRESULT AddSupportedProtocol(BSTR a, BSTR b) override { return Call(&Interface::AddSupportedProtocol, a, b); }
-    HRESULT Slot17(BSTR a) override { return Call(&Interface::Slot17, a); }
-    HRESULT Slot18(BSTR a) override { return Call(&Interface::Slot18, a); }
+    HRESULT SetParameterXML(BSTR parameters) override { return Call(&Interface::SetParameterXML, parameters); }
+    HRESULT GetParameterXML(BSTR* parameters) override { return Call(&Interface::GetParameterXML, parameters); }
+    HRESULT IsChannelProtected(VARIANT_BOOL* isProtected) override
+    {
+        return Call(&Interface::IsChannelProtected, isProtected);
+    }
+    HRESULT GetChannelFeatures(std::uint32_t* features) override
+    {
+        return Call(&Interface::GetChannelFeatures, features);
+    }
+    HRESULT GetChannelId(BSTR* channelId) override { return Call(&Interface::GetChannelId, channelId); }
+    HRESULT SetChannelId(BSTR channelId) override { return Call(&Interface::SetChannelId, channelId); }
+    HRESULT GetChannelTag(BSTR* channelTag) override { return Call(&Interface::GetChannelTag, channelTag); }
+    HRESULT SetChannelTag(BSTR channelTag) override { return Call(&Interface::SetChannelTag, channelTag); }
+    HRESULT GetSupportedProtocolsXML(BSTR* protocols) override
+    {
+        return Call(&Interface::GetSupportedProtocolsXML, protocols);
+    }
+    HRESULT AddSupportedProtocol(BSTR protocolId, BSTR protocolName) override
+    {
+        return Call(&Interface::AddSupportedProtocol, protocolId, protocolName);
+    }
+    HRESULT Slot17(BSTR argument) override { return Call(&Interface::Slot17, argument); }
+    HRESULT Slot18(BSTR argument) override { return Call(&Interface::Slot18, argument); }
 };
 
 class FdtChannelProxy final : public Proxy<IFdtChannel>
 {
     using Proxy::Proxy;
-    HRESULT GetChannelPath(BSTR* a) override { return Call(&Interface::GetChannelPath, a); }
-    HRESULT GetChannelParameters(BSTR a, BSTR b, BSTR* c) override
+    HRESULT GetChannelPath(BSTR* channelPath) override { return Call(&Interface::GetChannelPath, channelPath); }
+    HRESULT GetChannelParameters(BSTR parameterPath, BSTR protocolId, BSTR* parameters) override
     {
-        return Call(&Interface::GetChannelParameters, a, b, c);
+        return Call(&Interface::GetChannelParameters, parameterPath, protocolId, parameters);
     }
-    HRESULT SetChannelParameters(BSTR a, BSTR b, BSTR c, VARIANT_BOOL* d) override
+    HRESULT SetChannelParameters(BSTR parameterPath, BSTR protocolId, BSTR parameters, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::SetChannelParameters, a, b, c, d);
+        return Call(&Interface::SetChannelParameters, parameterPath, protocolId, parameters, result);
     }
 };
 
 class FdtChannelSubTopologyProxy final : public Proxy<IFdtChannelSubTopology>
 {
     using Proxy::Proxy;
-    HRESULT ScanRequest(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::ScanRequest, a, b); }
-    HRESULT ValidateAddChild(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::ValidateAddChild, a, b); }
-    HRESULT ValidateRemoveChild(BSTR a, VARIANT_BOOL* b) override
+    HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ValidateRemoveChild, a, b);
+        return Call(&Interface::ScanRequest, reference, result);
     }
-    HRESULT OnAddChild(BSTR a) override { return Call(&Interface::OnAddChild, a); }
-    HRESULT OnRemoveChild(BSTR a) override { return Call(&Interface::OnRemoveChild, a); }
+    HRESULT ValidateAddChild(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ValidateAddChild, systemTag, result);
+    }
+    HRESULT ValidateRemoveChild(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ValidateRemoveChild, systemTag, result);
+    }
+    HRESULT OnAddChild(BSTR systemTag) override { return Call(&Interface::OnAddChild, systemTag); }
+    HRESULT OnRemoveChild(BSTR systemTag) override { return Call(&Interface::OnRemoveChild, systemTag); }
 };
 
 class FdtChannelSubTopology2Proxy final : public Proxy<IFdtChannelSubTopology2>
 {
     using Proxy::Proxy;
-    HRESULT SetChildrenAddresses(BSTR a, BSTR* b) override { return Call(&Interface::SetChildrenAddresses, a, b); }
+    HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override
+    {
+        return Call(&Interface::SetChildrenAddresses, deviceList, newDeviceList);
+    }
 };
 
 class FdtChannelScanProxy final : public Proxy<IFdtChannelScan>
 {
     using Proxy::Proxy;
-    HRESULT ScanRequest(BSTR a, BSTR b, VARIANT_BOOL* c) override { return Call(&Interface::ScanRequest, a, b, c); }
-    HRESULT CancelAction(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::CancelAction, a, b); }
+    HRESULT ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ScanRequest, reference, request, result);
+    }
+    HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::CancelAction, reference, result);
+    }
 };
 
 class FdtFunctionBlockDataProxy final : public Proxy<IFdtFunctionBlockData>
 {
     using Proxy::Proxy;
-    HRESULT Slot7(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::Slot7, a, b); }
-    HRESULT Slot8(BSTR a, BSTR* b) override { return Call(&Interface::Slot8, a, b); }
+    HRESULT Slot7(BSTR argument, VARIANT_BOOL* result) override { return Call(&Interface::Slot7, argument, result); }
+    HRESULT Slot8(BSTR argument, BSTR* functionBlockData) override
+    {
+        return Call(&Interface::Slot8, argument, functionBlockData);
+    }
 };
 
 class FdtCommunicationProxy final : public Proxy<IFdtCommunication>
 {
     using Proxy::Proxy;
-    HRESULT Abort(BSTR a) override { return Call(&Interface::Abort, a); }
-    HRESULT ConnectRequest(IFdtCommunicationEvents* a, BSTR b, BSTR c, BSTR d, VARIANT_BOOL* e) override
+    HRESULT Abort(BSTR request) override { return Call(&Interface::Abort, request); }
+    HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
+                           VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ConnectRequest, a, b, c, d, e);
+        return Call(&Interface::ConnectRequest, callback, invokeId, protocolId, request, result);
     }
-    HRESULT DisconnectRequest(BSTR a, BSTR b, VARIANT_BOOL* c) override
+    HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::DisconnectRequest, a, b, c);
+        return Call(&Interface::DisconnectRequest, invokeId, request, result);
     }
-    HRESULT TransactionRequest(BSTR a, BSTR b, VARIANT_BOOL* c) override
+    HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::TransactionRequest, a, b, c);
+        return Call(&Interface::TransactionRequest, invokeId, request, result);
     }
-    HRESULT GetSupportedProtocols(BSTR* a) override { return Call(&Interface::GetSupportedProtocols, a); }
-    HRESULT SequenceBegin(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::SequenceBegin, a, b); }
-    HRESULT SequenceStart(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::SequenceStart, a, b); }
-    HRESULT SequenceEnd(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::SequenceEnd, a, b); }
+    HRESULT GetSupportedProtocols(BSTR* protocols) override
+    {
+        return Call(&Interface::GetSupportedProtocols, protocols);
+    }
+    HRESULT SequenceBegin(BSTR argument, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SequenceBegin, argument, result);
+    }
+    HRESULT SequenceStart(BSTR argument, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SequenceStart, argument, result);
+    }
+    HRESULT SequenceEnd(BSTR argument, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SequenceEnd, argument, result);
+    }
 };
 
 class FdtCommunicationEventsProxy final : public Proxy<IFdtCommunicationEvents>
 {
     using Proxy::Proxy;
-    HRESULT OnAbort(BSTR a) override { return Call(&Interface::OnAbort, a); }
-    HRESULT OnConnectResponse(BSTR a, BSTR b) override { return Call(&Interface::OnConnectResponse, a, b); }
-    HRESULT OnDisconnectResponse(BSTR a, BSTR b) override { return Call(&Interface::OnDisconnectResponse, a, b); }
-    HRESULT OnTransactionResponse(BSTR a, BSTR b) override { return Call(&Interface::OnTransactionResponse, a, b); }
+    HRESULT OnAbort(BSTR communicationReference) override { return Call(&Interface::OnAbort, communicationReference); }
+    HRESULT OnConnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return Call(&Interface::OnConnectResponse, invokeId, response);
+    }
+    HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override
+    {
+        return Call(&Interface::OnDisconnectResponse, invokeId, response);
+    }
+    HRESULT OnTransactionResponse(BSTR invokeId, BSTR response) override
+    {
+        return Call(&Interface::OnTransactionResponse, invokeId, response);
+    }
 };
 
 class FdtCommunicationEvents2Proxy final : public Proxy<IFdtCommunicationEvents2>
 {
     using Proxy::Proxy;
-    HRESULT OnConnectResponse2(BSTR a, BSTR b, BSTR c) override
+    HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response) override
     {
-        return Call(&Interface::OnConnectResponse2, a, b, c);
+        return Call(&Interface::OnConnectResponse2, invokeId, parentVersion, response);
     }
 };
 

@@ -15,21 +15,27 @@ namespace {
 class DtmActiveXControlProxy final : public Proxy<IDtmActiveXControl>
 {
     using Proxy::Proxy;
-    HRESULT Init(BSTR a, BSTR b, IDtm* c, VARIANT_BOOL* d) override { return Call(&Interface::Init, a, b, c, d); }
-    HRESULT PrepareToRelease(VARIANT_BOOL* a) override { return Call(&Interface::PrepareToRelease, a); }
+    HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::Init, invokeId, functionCall, dtm, result);
+    }
+    HRESULT PrepareToRelease(VARIANT_BOOL* result) override { return Call(&Interface::PrepareToRelease, result); }
 };
 
 class UpdateUIProxy final : public Proxy<IUpdateUI>
 {
     using Proxy::Proxy;
-    HRESULT UpdateUI(std::int32_t a, VARIANT b) override { return Call(&Interface::UpdateUI, a, b); }
+    HRESULT UpdateUI(std::int32_t code, VARIANT data) override { return Call(&Interface::UpdateUI, code, data); }
 };
 
 class AddressSettingUICallbackProxy final : public Proxy<IAddressSettingUICallback>
 {
     using Proxy::Proxy;
     HRESULT ClearDtmList() override { return Call(&Interface::ClearDtmList); }
-    HRESULT AddDtm(BSTR a, BSTR b, BSTR c, BSTR d, BSTR e) override { return Call(&Interface::AddDtm, a, b, c, d, e); }
+    HRESULT AddDtm(BSTR identity, BSTR address, BSTR tag, BSTR deviceType, BSTR manufacturer) override
+    {
+        return Call(&Interface::AddDtm, identity, address, tag, deviceType, manufacturer);
+    }
 };
 
 const ProxyRegistration<DtmActiveXControlProxy, UpdateUIProxy, Proxy<IUICtrl>, Proxy<IInstrumentListUI>,

@@ -16,133 +16,179 @@ namespace {
 class DTMBaseServicesProxy final : public Proxy<IDTMBaseServices>
 {
     using Proxy::Proxy;
-    HRESULT CloseRequest(BSTR a) override { return Call(&Interface::CloseRequest, a); }
-    HRESULT GetTranslatedText(BSTR a, BSTR* b) override { return Call(&Interface::GetTranslatedText, a, b); }
-    HRESULT LockDataSet(VARIANT_BOOL* a) override { return Call(&Interface::LockDataSet, a); }
-    HRESULT UnlockDataSet(VARIANT_BOOL* a) override { return Call(&Interface::UnlockDataSet, a); }
-    HRESULT GetVersionInfo(BSTR* a) override { return Call(&Interface::GetVersionInfo, a); }
-    HRESULT GetDTMInfo(BSTR* a) override { return Call(&Interface::GetDTMInfo, a); }
-    HRESULT GetItem(BSTR a, VARIANT* b) override { return Call(&Interface::GetItem, a, b); }
-    HRESULT SetItem(BSTR a, VARIANT b, VARIANT_BOOL* c) override { return Call(&Interface::SetItem, a, b, c); }
-    HRESULT RegisterActiveXControl(BSTR a, BSTR b, IDispatch* c, VARIANT_BOOL d, VARIANT_BOOL* e) override
+    HRESULT CloseRequest(BSTR invokeId) override { return Call(&Interface::CloseRequest, invokeId); }
+    HRESULT GetTranslatedText(BSTR key, BSTR* text) override { return Call(&Interface::GetTranslatedText, key, text); }
+    HRESULT LockDataSet(VARIANT_BOOL* result) override { return Call(&Interface::LockDataSet, result); }
+    HRESULT UnlockDataSet(VARIANT_BOOL* result) override { return Call(&Interface::UnlockDataSet, result); }
+    HRESULT GetVersionInfo(BSTR* version) override { return Call(&Interface::GetVersionInfo, version); }
+    HRESULT GetDTMInfo(BSTR* information) override { return Call(&Interface::GetDTMInfo, information); }
+    HRESULT GetItem(BSTR name, VARIANT* value) override { return Call(&Interface::GetItem, name, value); }
+    HRESULT SetItem(BSTR name, VARIANT value, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::RegisterActiveXControl, a, b, c, d, e);
+        return Call(&Interface::SetItem, name, value, result);
     }
-    HRESULT UnregisterActiveXControl(BSTR a, VARIANT_BOOL b, VARIANT_BOOL* c) override
+    HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
+                                   VARIANT_BOOL* result) override
     {
-        return Call(&Interface::UnregisterActiveXControl, a, b, c);
+        return Call(&Interface::RegisterActiveXControl, progId, invokeId, control, lockDataSet, result);
+    }
+    HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::UnregisterActiveXControl, invokeId, unlockDataSet, result);
     }
 };
 
 class ParameterAccessProxy final : public Proxy<IParameterAccess>
 {
     using Proxy::Proxy;
-    HRESULT GetLayoutDescription(BSTR a, std::int32_t b, BSTR* c) override
+    HRESULT GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout) override
     {
-        return Call(&Interface::GetLayoutDescription, a, b, c);
+        return Call(&Interface::GetLayoutDescription, progId, store, layout);
     }
-    HRESULT GetViewDataEx(BSTR a, std::int32_t b, std::int32_t c, BSTR* d) override
+    HRESULT GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData) override
     {
-        return Call(&Interface::GetViewDataEx, a, b, c, d);
+        return Call(&Interface::GetViewDataEx, progId, store, viewId, viewData);
     }
-    HRESULT GetViewData(std::int32_t a, BSTR b, BSTR* c) override { return Call(&Interface::GetViewData, a, b, c); }
-    HRESULT GetParameterDescription(std::int32_t a, std::int32_t b, std::int32_t* c, BSTR* d) override
+    HRESULT GetViewData(std::int32_t store, BSTR controls, BSTR* viewData) override
     {
-        return Call(&Interface::GetParameterDescription, a, b, c, d);
+        return Call(&Interface::GetViewData, store, controls, viewData);
     }
-    HRESULT SetEngineeringValue(std::int32_t a, std::int32_t b, BSTR c, BSTR* d) override
+    HRESULT GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
+                                    BSTR* controlData) override
     {
-        return Call(&Interface::SetEngineeringValue, a, b, c, d);
+        return Call(&Interface::GetParameterDescription, store, parameterId, kind, controlData);
     }
-    HRESULT QueueParameterRequest(std::int32_t a, BSTR b, std::int32_t c, BSTR d, BSTR e) override
+    HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) override
     {
-        return Call(&Interface::QueueParameterRequest, a, b, c, d, e);
+        return Call(&Interface::SetEngineeringValue, store, parameterId, value, error);
     }
-    HRESULT Slot13(BSTR a, BSTR b, BSTR c, BSTR d, BSTR e) override { return Call(&Interface::Slot13, a, b, c, d, e); }
-    HRESULT FlushEditRequests(BSTR a, VARIANT_BOOL b, VARIANT_BOOL* c) override
+    HRESULT QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId, BSTR argument4,
+                                  BSTR argument5) override
     {
-        return Call(&Interface::FlushEditRequests, a, b, c);
+        return Call(&Interface::QueueParameterRequest, store, requester, parameterId, argument4, argument5);
     }
-    HRESULT FlushWriteEditRequests(BSTR a, VARIANT_BOOL b, VARIANT_BOOL* c) override
+    HRESULT Slot13(BSTR argument1, BSTR argument2, BSTR argument3, BSTR argument4, BSTR argument5) override
     {
-        return Call(&Interface::FlushWriteEditRequests, a, b, c);
+        return Call(&Interface::Slot13, argument1, argument2, argument3, argument4, argument5);
     }
-    HRESULT ManageEditSession(std::int32_t a, std::int32_t b, BSTR c, VARIANT_BOOL* d) override
+    HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::ManageEditSession, a, b, c, d);
+        return Call(&Interface::FlushEditRequests, requester, all, result);
     }
-    HRESULT GetFunctionId(BSTR a, std::int32_t* b) override { return Call(&Interface::GetFunctionId, a, b); }
-    HRESULT GetViewLayoutDescription(BSTR a, std::int32_t b, std::int32_t c, BSTR* d) override
+    HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::GetViewLayoutDescription, a, b, c, d);
+        return Call(&Interface::FlushWriteEditRequests, requester, all, result);
+    }
+    HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ManageEditSession, store, kind, text, result);
+    }
+    HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) override
+    {
+        return Call(&Interface::GetFunctionId, functionCall, store);
+    }
+    HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) override
+    {
+        return Call(&Interface::GetViewLayoutDescription, progId, store, viewId, layout);
     }
 };
 
 class UserInteractionProxy final : public Proxy<IUserInteraction>
 {
     using Proxy::Proxy;
-    HRESULT ShowMessage(FdtMessageType a, BSTR b, BSTR c) override { return Call(&Interface::ShowMessage, a, b, c); }
-    HRESULT ShowDialog(FdtMessageType a, BSTR b, BSTR c, FdtMessageButtons d, FdtMessageButton e,
-                       FdtPressedButton* f) override
+    HRESULT ShowMessage(FdtMessageType type, BSTR title, BSTR text) override
     {
-        return Call(&Interface::ShowDialog, a, b, c, d, e, f);
+        return Call(&Interface::ShowMessage, type, title, text);
+    }
+    HRESULT ShowDialog(FdtMessageType type, BSTR title, BSTR text, FdtMessageButtons buttons,
+                       FdtMessageButton defaultButton, FdtPressedButton* answer) override
+    {
+        return Call(&Interface::ShowDialog, type, title, text, buttons, defaultButton, answer);
     }
 };
 
 class MethodInteractionProxy final : public Proxy<IMethodInteraction>
 {
     using Proxy::Proxy;
-    HRESULT StartMethod(BSTR a, BSTR b, VARIANT_BOOL* c) override { return Call(&Interface::StartMethod, a, b, c); }
-    HRESULT AbortMethod(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::AbortMethod, a, b); }
-    HRESULT SetMethodResponse(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::SetMethodResponse, a, b); }
+    HRESULT StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::StartMethod, progId, method, result);
+    }
+    HRESULT AbortMethod(BSTR text, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::AbortMethod, text, result);
+    }
+    HRESULT SetMethodResponse(BSTR page, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SetMethodResponse, page, result);
+    }
 };
 
 class TavrelAccessProxy final : public Proxy<ITavrelAccess>
 {
     using Proxy::Proxy;
-    HRESULT SetDTMShortAddress(std::int16_t a, VARIANT_BOOL* b) override
+    HRESULT SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::SetDTMShortAddress, a, b);
+        return Call(&Interface::SetDTMShortAddress, address, result);
     }
-    HRESULT GetDTMShortAddress(std::int16_t* a, VARIANT_BOOL* b) override
+    HRESULT GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::GetDTMShortAddress, a, b);
+        return Call(&Interface::GetDTMShortAddress, address, result);
     }
-    HRESULT OpenOnlineHelp(BSTR a) override { return Call(&Interface::OpenOnlineHelp, a); }
-    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* a) override { return Call(&Interface::IsPrivateDialogEnabled, a); }
-    HRESULT GetCachedInstrumentList(BSTR* a) override { return Call(&Interface::GetCachedInstrumentList, a); }
-    HRESULT RefreshInstrumentList(VARIANT_BOOL* a) override { return Call(&Interface::RefreshInstrumentList, a); }
-    HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* a) override
+    HRESULT OpenOnlineHelp(BSTR helpContext) override { return Call(&Interface::OpenOnlineHelp, helpContext); }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override
     {
-        return Call(&Interface::CancelRefreshInstrumentList, a);
+        return Call(&Interface::IsPrivateDialogEnabled, enabled);
     }
-    HRESULT ReadEventLog(std::uint8_t a, VARIANT_BOOL* b) override { return Call(&Interface::ReadEventLog, a, b); }
-    HRESULT ResetMuxDevice(VARIANT_BOOL* a) override { return Call(&Interface::ResetMuxDevice, a); }
-    HRESULT IsReadEventLogSupported(VARIANT_BOOL* a) override { return Call(&Interface::IsReadEventLogSupported, a); }
-    HRESULT IsMuxKX10(VARIANT_BOOL* a) override { return Call(&Interface::IsMuxKX10, a); }
+    HRESULT GetCachedInstrumentList(BSTR* instrumentList) override
+    {
+        return Call(&Interface::GetCachedInstrumentList, instrumentList);
+    }
+    HRESULT RefreshInstrumentList(VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::RefreshInstrumentList, result);
+    }
+    HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::CancelRefreshInstrumentList, result);
+    }
+    HRESULT ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ReadEventLog, acknowledgedEvent, result);
+    }
+    HRESULT ResetMuxDevice(VARIANT_BOOL* result) override { return Call(&Interface::ResetMuxDevice, result); }
+    HRESULT IsReadEventLogSupported(VARIANT_BOOL* supported) override
+    {
+        return Call(&Interface::IsReadEventLogSupported, supported);
+    }
+    HRESULT IsMuxKX10(VARIANT_BOOL* isMuxKX10) override { return Call(&Interface::IsMuxKX10, isMuxKX10); }
 };
 
 class TavrelAccess2Proxy final : public Proxy<ITavrelAccess2>
 {
     using Proxy::Proxy;
-    HRESULT GetDeviceType(BSTR* a) override { return Call(&Interface::GetDeviceType, a); }
-    HRESULT GetDTMShortAddressRange(std::int16_t* a, std::int16_t* b) override
+    HRESULT GetDeviceType(BSTR* deviceType) override { return Call(&Interface::GetDeviceType, deviceType); }
+    HRESULT GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest) override
     {
-        return Call(&Interface::GetDTMShortAddressRange, a, b);
+        return Call(&Interface::GetDTMShortAddressRange, lowest, highest);
     }
-    HRESULT GetEventLogPageType(std::uint32_t* a) override { return Call(&Interface::GetEventLogPageType, a); }
+    HRESULT GetEventLogPageType(std::uint32_t* pageType) override
+    {
+        return Call(&Interface::GetEventLogPageType, pageType);
+    }
 };
 
 class ControlRegistrationProxy final : public Proxy<IControlRegistration>
 {
     using Proxy::Proxy;
-    HRESULT RegisterControl(BSTR a, BSTR b, IDispatch* c, VARIANT_BOOL d, VARIANT_BOOL* e) override
+    HRESULT RegisterControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
+                            VARIANT_BOOL* result) override
     {
-        return Call(&Interface::RegisterControl, a, b, c, d, e);
+        return Call(&Interface::RegisterControl, progId, invokeId, control, lockDataSet, result);
     }
-    HRESULT UnregisterControl(BSTR a, VARIANT_BOOL b, VARIANT_BOOL* c) override
+    HRESULT UnregisterControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::UnregisterControl, a, b, c);
+        return Call(&Interface::UnregisterControl, invokeId, unlockDataSet, result);
     }
 };
 
@@ -152,11 +198,11 @@ class DTMInfoAccessProxy final : public Proxy<IDTMInfoAccess>
     HRESULT Slot7() override { return Call(&Interface::Slot7); }
     HRESULT Slot8() override { return Call(&Interface::Slot8); }
     HRESULT Slot9() override { return Call(&Interface::Slot9); }
-    HRESULT GetTranslatedText(BSTR a, BSTR* b) override { return Call(&Interface::GetTranslatedText, a, b); }
+    HRESULT GetTranslatedText(BSTR key, BSTR* text) override { return Call(&Interface::GetTranslatedText, key, text); }
     HRESULT Slot11() override { return Call(&Interface::Slot11); }
     HRESULT Slot12() override { return Call(&Interface::Slot12); }
     HRESULT Slot13() override { return Call(&Interface::Slot13); }
-    HRESULT GetDtmStatus(BSTR* a) override { return Call(&Interface::GetDtmStatus, a); }
+    HRESULT GetDtmStatus(BSTR* status) override { return Call(&Interface::GetDtmStatus, status); }
 };
 
 class AddressSettingAccessProxy final : public Proxy<IAddressSettingAccess>
@@ -164,15 +210,18 @@ class AddressSettingAccessProxy final : public Proxy<IAddressSettingAccess>
     using Proxy::Proxy;
     HRESULT Slot7() override { return Call(&Interface::Slot7); }
     HRESULT Slot8() override { return Call(&Interface::Slot8); }
-    HRESULT RegisterUI(IDispatch* a) override { return Call(&Interface::RegisterUI, a); }
-    HRESULT ChangeDtmAddress(BSTR a, std::uint8_t b, BSTR* c, std::uint8_t* d) override
+    HRESULT RegisterUI(IDispatch* control) override { return Call(&Interface::RegisterUI, control); }
+    HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) override
     {
-        return Call(&Interface::ChangeDtmAddress, a, b, c, d);
+        return Call(&Interface::ChangeDtmAddress, identity, address, tag, result);
     }
-    HRESULT OpenOnlineHelp(BSTR a) override { return Call(&Interface::OpenOnlineHelp, a); }
-    HRESULT GetInfoText(BSTR* a) override { return Call(&Interface::GetInfoText, a); }
-    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* a) override { return Call(&Interface::IsPrivateDialogEnabled, a); }
-    HRESULT ShowMessage(BSTR a) override { return Call(&Interface::ShowMessage, a); }
+    HRESULT OpenOnlineHelp(BSTR topic) override { return Call(&Interface::OpenOnlineHelp, topic); }
+    HRESULT GetInfoText(BSTR* text) override { return Call(&Interface::GetInfoText, text); }
+    HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override
+    {
+        return Call(&Interface::IsPrivateDialogEnabled, enabled);
+    }
+    HRESULT ShowMessage(BSTR message) override { return Call(&Interface::ShowMessage, message); }
 };
 
 const ProxyRegistration<DTMBaseServicesProxy, ParameterAccessProxy, UserInteractionProxy, MethodInteractionProxy,

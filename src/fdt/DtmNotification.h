@@ -1,5 +1,5 @@
-// The codes of the notifications that a DTM sends to its user interfaces through IUpdateUI::UpdateUI. Most
-// notifications include a string, which the comments below describe.
+// The codes of the notifications that a DTM sends to its user interfaces with IUpdateUI::UpdateUI(). Most notifications
+// also contain a string, which the comments below describe.
 #pragma once
 
 #include <cstdint>
@@ -7,13 +7,13 @@
 namespace DtmNotification {
 enum : std::int32_t
 {
-    DtmInfo = 1,       // A DTMInfo document. Sent when the state or the language of the DTM has changed.
+    DtmInfo = 1,       // A DTMInfo document with the value that has changed, such as the state of the DTM.
     ExplorerEvent = 3, // The text of the event. Sent only to the explorer view of the frame.
 
     // Parameter changes. The string is the id of the parameter.
-    ValueReceived = 100,        // Sent even if the device has not returned a value.
+    ValueReceived = 100,        // The parameter has been read. Sent even if the device has not returned a value.
     ValueChanged = 110,         // Not sent by the DTMs of this program.
-    ObservedValueChanged = 120, // Sent if other parameters depend on the changed value.
+    ObservedValueChanged = 120, // The parameter has changed, and other parameters depend on it.
     LayoutChanged = 130,        // Not sent by the DTMs of this program.
 
     // The consistency upload, which reads all values from the device. Sent by COnlineConsistencyService.
@@ -25,8 +25,8 @@ enum : std::int32_t
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
 
-    // Transfers between the device and the data set. Sent by CTransfers. "Success" only means that the data set is no
-    // longer locked. It is also sent after a failed transfer, sometimes following "Error" or "Canceled".
+    // Transfers between the device and the data set. Sent by CTransfers. The string "Success" only means that the data
+    // set is no longer locked. It is also sent after a failed transfer, sometimes following "Error" or "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 
@@ -39,15 +39,15 @@ enum : std::int32_t
     NewInstrumentList = 601,      // An InstrumentList document. Also sent if the scan has failed.
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online user interface.
-    EventLogRead = 700, // An EventLog document. Empty if a request to read the log or to reset the device was rejected.
+    // The event log and the reset of the multiplexer. Sent by CDTMCoreImpl to the online user interface.
+    EventLogRead = 700, // An EventLog document. Empty if a request for the log or for a reset was rejected.
     ResetHasEnded = 701,
 
-    // The edit actions, which run before or after the user edits a parameter. Sent by CEditSession.
+    // Edit actions, which the DTM runs before or after the user edits certain parameters. Sent by CEditSession.
     EditActionPage = 1600, // A MethodPage document.
     EditActionHasEnded = 1601,
 
-    // The methods of the device. Sent by CMethodEnvironment.
+    // Methods, such as the self-test, which show pages to the user while they run. Sent by CMethodEnvironment.
     MethodPage = 5000,    // A MethodPage document.
     MethodHasEnded = 5001 // Also sent by CDTMCoreImpl if a requested method never starts.
 };

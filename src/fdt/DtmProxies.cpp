@@ -17,96 +17,132 @@ namespace {
 class DtmProxy final : public Proxy<IDtm>
 {
     using Proxy::Proxy;
-    HRESULT Environment(BSTR a, IFdtContainer* b, VARIANT_BOOL* c) override
+    HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::Environment, a, b, c);
+        return Call(&Interface::Environment, systemTag, container, result);
     }
-    HRESULT InitNew(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::InitNew, a, b); }
-    HRESULT Config(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::Config, a, b); }
-    HRESULT SetCommunication(IFdtCommunication* a, VARIANT_BOOL* b) override
+    HRESULT InitNew(BSTR deviceType, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::SetCommunication, a, b);
+        return Call(&Interface::InitNew, deviceType, result);
     }
-    HRESULT PrepareToRelease(VARIANT_BOOL* a) override { return Call(&Interface::PrepareToRelease, a); }
-    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL* a) override
+    HRESULT Config(BSTR userInformation, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::PrepareToReleaseCommunication, a);
+        return Call(&Interface::Config, userInformation, result);
     }
-    HRESULT ReleaseCommunication(VARIANT_BOOL* a) override { return Call(&Interface::ReleaseCommunication, a); }
-    HRESULT PrepareToDelete(VARIANT_BOOL* a) override { return Call(&Interface::PrepareToDelete, a); }
-    HRESULT SetLanguage(std::int32_t a, VARIANT_BOOL* b) override { return Call(&Interface::SetLanguage, a, b); }
-    HRESULT GetFunctions(BSTR a, BSTR* b) override { return Call(&Interface::GetFunctions, a, b); }
-    HRESULT InvokeFunctionRequest(BSTR a, BSTR b, VARIANT_BOOL* c) override
+    HRESULT SetCommunication(IFdtCommunication* communication, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::InvokeFunctionRequest, a, b, c);
+        return Call(&Interface::SetCommunication, communication, result);
     }
-    HRESULT PrivateDialogEnabled(VARIANT_BOOL a, VARIANT_BOOL* b) override
+    HRESULT PrepareToRelease(VARIANT_BOOL* result) override { return Call(&Interface::PrepareToRelease, result); }
+    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL* result) override
     {
-        return Call(&Interface::PrivateDialogEnabled, a, b);
+        return Call(&Interface::PrepareToReleaseCommunication, result);
+    }
+    HRESULT ReleaseCommunication(VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ReleaseCommunication, result);
+    }
+    HRESULT PrepareToDelete(VARIANT_BOOL* result) override { return Call(&Interface::PrepareToDelete, result); }
+    HRESULT SetLanguage(std::int32_t languageId, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SetLanguage, languageId, result);
+    }
+    HRESULT GetFunctions(BSTR operationPhase, BSTR* functions) override
+    {
+        return Call(&Interface::GetFunctions, operationPhase, functions);
+    }
+    HRESULT InvokeFunctionRequest(BSTR invokeId, BSTR functionCall, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::InvokeFunctionRequest, invokeId, functionCall, result);
+    }
+    HRESULT PrivateDialogEnabled(VARIANT_BOOL enabled, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::PrivateDialogEnabled, enabled, result);
     }
 };
 
 class Dtm2Proxy final : public Proxy<IDtm2>
 {
     using Proxy::Proxy;
-    HRESULT Environment2(BSTR a, IFdtContainer* b, BSTR c, VARIANT_BOOL* d) override
+    HRESULT Environment2(BSTR systemTag, IFdtContainer* container, BSTR fdtVersion, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::Environment2, a, b, c, d);
+        return Call(&Interface::Environment2, systemTag, container, fdtVersion, result);
     }
-    HRESULT SetSystemGuiLabel(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::SetSystemGuiLabel, a, b); }
+    HRESULT SetSystemGuiLabel(BSTR label, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SetSystemGuiLabel, label, result);
+    }
 };
 
 class DtmActiveXInformationProxy final : public Proxy<IDtmActiveXInformation>
 {
     using Proxy::Proxy;
-    HRESULT GetActiveXGuid(BSTR a, BSTR* b) override { return Call(&Interface::GetActiveXGuid, a, b); }
-    HRESULT GetActiveXProgId(BSTR a, BSTR* b) override { return Call(&Interface::GetActiveXProgId, a, b); }
+    HRESULT GetActiveXGuid(BSTR functionCall, BSTR* classId) override
+    {
+        return Call(&Interface::GetActiveXGuid, functionCall, classId);
+    }
+    HRESULT GetActiveXProgId(BSTR functionCall, BSTR* progId) override
+    {
+        return Call(&Interface::GetActiveXProgId, functionCall, progId);
+    }
 };
 
 class DtmInformationProxy final : public Proxy<IDtmInformation>
 {
     using Proxy::Proxy;
-    HRESULT GetInformation(BSTR* a) override { return Call(&Interface::GetInformation, a); }
+    HRESULT GetInformation(BSTR* information) override { return Call(&Interface::GetInformation, information); }
 };
 
 class DtmInformation2Proxy final : public Proxy<IDtmInformation2>
 {
     using Proxy::Proxy;
-    HRESULT GetDeviceIdentificationInformation(BSTR a, BSTR b, BSTR* c) override
+    HRESULT GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information) override
     {
-        return Call(&Interface::GetDeviceIdentificationInformation, a, b, c);
+        return Call(&Interface::GetDeviceIdentificationInformation, deviceType, protocolId, information);
     }
 };
 
 class DtmParameterProxy final : public Proxy<IDtmParameter>
 {
     using Proxy::Proxy;
-    HRESULT GetParameters(BSTR a, BSTR* b) override { return Call(&Interface::GetParameters, a, b); }
-    HRESULT SetParameters(BSTR a, BSTR b, VARIANT_BOOL* c) override { return Call(&Interface::SetParameters, a, b, c); }
+    HRESULT GetParameters(BSTR parameterPath, BSTR* parameters) override
+    {
+        return Call(&Interface::GetParameters, parameterPath, parameters);
+    }
+    HRESULT SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SetParameters, parameterPath, parameters, result);
+    }
 };
 
 class FdtEventsProxy final : public Proxy<IFdtEvents>
 {
     using Proxy::Proxy;
-    HRESULT OnChildParameterChanged(BSTR a) override { return Call(&Interface::OnChildParameterChanged, a); }
-    HRESULT OnParameterChanged(BSTR a, BSTR b) override { return Call(&Interface::OnParameterChanged, a, b); }
-    HRESULT OnLockDataSet(BSTR a, BSTR b) override { return Call(&Interface::OnLockDataSet, a, b); }
-    HRESULT OnUnlockDataSet(BSTR a, BSTR b, VARIANT_BOOL* c) override
+    HRESULT OnChildParameterChanged(BSTR text) override { return Call(&Interface::OnChildParameterChanged, text); }
+    HRESULT OnParameterChanged(BSTR first, BSTR second) override
     {
-        return Call(&Interface::OnUnlockDataSet, a, b, c);
+        return Call(&Interface::OnParameterChanged, first, second);
+    }
+    HRESULT OnLockDataSet(BSTR first, BSTR second) override { return Call(&Interface::OnLockDataSet, first, second); }
+    HRESULT OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::OnUnlockDataSet, first, second, result);
     }
 };
 
 class DtmChannelProxy final : public Proxy<IDtmChannel>
 {
     using Proxy::Proxy;
-    HRESULT GetChannels(IChannelDictionary** a) override { return Call(&Interface::GetChannels, a); }
+    HRESULT GetChannels(IChannelDictionary** channels) override { return Call(&Interface::GetChannels, channels); }
 };
 
 class DtmDocumentationProxy final : public Proxy<IDtmDocumentation>
 {
     using Proxy::Proxy;
-    HRESULT GetDocumentation(BSTR a, BSTR* b) override { return Call(&Interface::GetDocumentation, a, b); }
+    HRESULT GetDocumentation(BSTR functionCall, BSTR* documentation) override
+    {
+        return Call(&Interface::GetDocumentation, functionCall, documentation);
+    }
 };
 
 const ProxyRegistration<Proxy<IDTMCore>, DtmProxy, Dtm2Proxy, DtmActiveXInformationProxy, DtmInformationProxy,

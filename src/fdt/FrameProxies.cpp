@@ -16,103 +16,160 @@ namespace {
 class FdtContainerProxy final : public Proxy<IFdtContainer>
 {
     using Proxy::Proxy;
-    HRESULT GetXMLSchemaPath(BSTR* a) override { return Call(&Interface::GetXMLSchemaPath, a); }
-    HRESULT LockDataSet(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::LockDataSet, a, b); }
-    HRESULT SaveRequest(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::SaveRequest, a, b); }
-    HRESULT UnlockDataSet(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::UnlockDataSet, a, b); }
+    HRESULT GetXMLSchemaPath(BSTR* path) override { return Call(&Interface::GetXMLSchemaPath, path); }
+    HRESULT LockDataSet(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::LockDataSet, systemTag, result);
+    }
+    HRESULT SaveRequest(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::SaveRequest, systemTag, result);
+    }
+    HRESULT UnlockDataSet(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::UnlockDataSet, systemTag, result);
+    }
 };
 
 class DtmEventsProxy final : public Proxy<IDtmEvents>
 {
     using Proxy::Proxy;
-    HRESULT OnApplicationClosed(BSTR a) override { return Call(&Interface::OnApplicationClosed, a); }
-    HRESULT OnDownloadFinished(BSTR a, VARIANT_BOOL b) override { return Call(&Interface::OnDownloadFinished, a, b); }
-    HRESULT OnErrorMessage(BSTR a, BSTR b) override { return Call(&Interface::OnErrorMessage, a, b); }
-    HRESULT OnFunctionChanged(BSTR a) override { return Call(&Interface::OnFunctionChanged, a); }
-    HRESULT OnChannelFunctionChanged(BSTR a) override { return Call(&Interface::OnChannelFunctionChanged, a); }
-    HRESULT OnInvokedFunctionFinished(BSTR a, VARIANT_BOOL b) override
+    HRESULT OnApplicationClosed(BSTR invokeId) override { return Call(&Interface::OnApplicationClosed, invokeId); }
+    HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return Call(&Interface::OnInvokedFunctionFinished, a, b);
+        return Call(&Interface::OnDownloadFinished, invokeId, success);
     }
-    HRESULT OnNavigation(BSTR a) override { return Call(&Interface::OnNavigation, a); }
-    HRESULT OnOnlineStateChanged(BSTR a, VARIANT_BOOL b) override
+    HRESULT OnErrorMessage(BSTR systemTag, BSTR message) override
     {
-        return Call(&Interface::OnOnlineStateChanged, a, b);
+        return Call(&Interface::OnErrorMessage, systemTag, message);
     }
-    HRESULT OnParameterChanged(BSTR a, BSTR b) override { return Call(&Interface::OnParameterChanged, a, b); }
-    HRESULT OnPreparedToRelease(BSTR a) override { return Call(&Interface::OnPreparedToRelease, a); }
-    HRESULT OnPreparedToReleaseCommunication(BSTR a) override
+    HRESULT OnFunctionChanged(BSTR systemTag) override { return Call(&Interface::OnFunctionChanged, systemTag); }
+    HRESULT OnChannelFunctionChanged(BSTR text) override { return Call(&Interface::OnChannelFunctionChanged, text); }
+    HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return Call(&Interface::OnPreparedToReleaseCommunication, a);
+        return Call(&Interface::OnInvokedFunctionFinished, invokeId, success);
     }
-    HRESULT OnPrint(BSTR a, BSTR b) override { return Call(&Interface::OnPrint, a, b); }
-    HRESULT OnProgress(BSTR a, BSTR b, std::int32_t c, VARIANT_BOOL d) override
+    HRESULT OnNavigation(BSTR text) override { return Call(&Interface::OnNavigation, text); }
+    HRESULT OnOnlineStateChanged(BSTR systemTag, VARIANT_BOOL online) override
     {
-        return Call(&Interface::OnProgress, a, b, c, d);
+        return Call(&Interface::OnOnlineStateChanged, systemTag, online);
     }
-    HRESULT OnScanResponse(BSTR a, BSTR b) override { return Call(&Interface::OnScanResponse, a, b); }
-    HRESULT OnUploadFinished(BSTR a, VARIANT_BOOL b) override { return Call(&Interface::OnUploadFinished, a, b); }
+    HRESULT OnParameterChanged(BSTR systemTag, BSTR text) override
+    {
+        return Call(&Interface::OnParameterChanged, systemTag, text);
+    }
+    HRESULT OnPreparedToRelease(BSTR systemTag) override { return Call(&Interface::OnPreparedToRelease, systemTag); }
+    HRESULT OnPreparedToReleaseCommunication(BSTR systemTag) override
+    {
+        return Call(&Interface::OnPreparedToReleaseCommunication, systemTag);
+    }
+    HRESULT OnPrint(BSTR systemTag, BSTR functionCall) override
+    {
+        return Call(&Interface::OnPrint, systemTag, functionCall);
+    }
+    HRESULT OnProgress(BSTR systemTag, BSTR title, std::int32_t percent, VARIANT_BOOL show) override
+    {
+        return Call(&Interface::OnProgress, systemTag, title, percent, show);
+    }
+    HRESULT OnScanResponse(BSTR reference, BSTR response) override
+    {
+        return Call(&Interface::OnScanResponse, reference, response);
+    }
+    HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) override
+    {
+        return Call(&Interface::OnUploadFinished, invokeId, success);
+    }
 };
 
 class DtmEvents2Proxy final : public Proxy<IDtmEvents2>
 {
     using Proxy::Proxy;
-    HRESULT OnStateTransition(BSTR a, BSTR b) override { return Call(&Interface::OnStateTransition, a, b); }
+    HRESULT OnStateTransition(BSTR systemTag, BSTR transition) override
+    {
+        return Call(&Interface::OnStateTransition, systemTag, transition);
+    }
 };
 
 class DtmAuditTrailEventsProxy final : public Proxy<IDtmAuditTrailEvents>
 {
     using Proxy::Proxy;
-    HRESULT OnStartTransaction(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::OnStartTransaction, a, b); }
-    HRESULT OnAuditTrailEvent(BSTR a, BSTR b) override { return Call(&Interface::OnAuditTrailEvent, a, b); }
-    HRESULT OnEndTransaction(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::OnEndTransaction, a, b); }
+    HRESULT OnStartTransaction(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::OnStartTransaction, systemTag, result);
+    }
+    HRESULT OnAuditTrailEvent(BSTR systemTag, BSTR event) override
+    {
+        return Call(&Interface::OnAuditTrailEvent, systemTag, event);
+    }
+    HRESULT OnEndTransaction(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::OnEndTransaction, systemTag, result);
+    }
 };
 
 class ScanIdentificationEventsProxy final : public Proxy<IScanIdentificationEvents>
 {
     using Proxy::Proxy;
-    HRESULT OnScanResponse(BSTR a, BSTR b) override { return Call(&Interface::OnScanResponse, a, b); }
+    HRESULT OnScanResponse(BSTR reference, BSTR response) override
+    {
+        return Call(&Interface::OnScanResponse, reference, response);
+    }
 };
 
 class ExplorerEventsProxy final : public Proxy<IExplorerEvents>
 {
     using Proxy::Proxy;
-    HRESULT Slot7(BSTR a, BSTR b) override { return Call(&Interface::Slot7, a, b); }
+    HRESULT Slot7(BSTR first, BSTR second) override { return Call(&Interface::Slot7, first, second); }
     HRESULT Slot8() override { return Call(&Interface::Slot8); }
-    HRESULT Slot9(BSTR a, BSTR b) override { return Call(&Interface::Slot9, a, b); }
-    HRESULT Slot10(BSTR a, BSTR b) override { return Call(&Interface::Slot10, a, b); }
+    HRESULT Slot9(BSTR first, BSTR second) override { return Call(&Interface::Slot9, first, second); }
+    HRESULT Slot10(BSTR first, BSTR second) override { return Call(&Interface::Slot10, first, second); }
 };
 
 class FdtActiveXProxy final : public Proxy<IFdtActiveX>
 {
     using Proxy::Proxy;
-    HRESULT OpenActiveXControlRequest(BSTR a, BSTR b, VARIANT_BOOL* c) override
+    HRESULT OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::OpenActiveXControlRequest, a, b, c);
+        return Call(&Interface::OpenActiveXControlRequest, systemTag, functionCall, result);
     }
-    HRESULT CloseActiveXControlRequest(BSTR a, VARIANT_BOOL* b) override
+    HRESULT CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::CloseActiveXControlRequest, a, b);
+        return Call(&Interface::CloseActiveXControlRequest, invokeId, result);
     }
 };
 
 class FdtDialogProxy final : public Proxy<IFdtDialog>
 {
     using Proxy::Proxy;
-    HRESULT UserDialog(BSTR a, BSTR b, BSTR* c) override { return Call(&Interface::UserDialog, a, b, c); }
+    HRESULT UserDialog(BSTR systemTag, BSTR message, BSTR* answer) override
+    {
+        return Call(&Interface::UserDialog, systemTag, message, answer);
+    }
 };
 
 class FdtTopologyProxy final : public Proxy<IFdtTopology>
 {
     using Proxy::Proxy;
-    HRESULT GetChildren(BSTR a, BSTR b, BSTR* c) override { return Call(&Interface::GetChildren, a, b, c); }
-    HRESULT CreateChild(BSTR a, BSTR b, BSTR* c) override { return Call(&Interface::CreateChild, a, b, c); }
-    HRESULT DeleteChild(BSTR a, BSTR b, VARIANT_BOOL* c) override { return Call(&Interface::DeleteChild, a, b, c); }
+    HRESULT GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children) override
+    {
+        return Call(&Interface::GetChildren, systemTag, channelPath, children);
+    }
+    HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) override
+    {
+        return Call(&Interface::CreateChild, child, channelPath, result);
+    }
+    HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::DeleteChild, child, channelPath, result);
+    }
     HRESULT Slot10() override { return Call(&Interface::Slot10); }
-    HRESULT GetDtm(BSTR a, IUnknown** b) override { return Call(&Interface::GetDtm, a, b); }
+    HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) override { return Call(&Interface::GetDtm, systemTag, dtm); }
     HRESULT Slot12() override { return Call(&Interface::Slot12); }
     HRESULT Slot13() override { return Call(&Interface::Slot13); }
-    HRESULT ReleaseDtm(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::ReleaseDtm, a, b); }
+    HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::ReleaseDtm, systemTag, result);
+    }
 };
 
 const ProxyRegistration<FdtContainerProxy, DtmEventsProxy, DtmEvents2Proxy, DtmAuditTrailEventsProxy,

@@ -1,4 +1,4 @@
-// Services that the DTM of a serial modem provides to its address setting control.
+// Implemented by the DTM of a serial modem, for its address setting control.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -8,7 +8,7 @@ struct IAddressSettingAccess : IDispatch
 {
     static constexpr GUID iid = u"80A283CC-BB06-4BBF-B372-CA48A4A19224"_guid;
 
-    virtual HRESULT Slot7() { return E_NOTIMPL; } // Slot7 and Slot8 are not used.
+    virtual HRESULT Slot7() { return E_NOTIMPL; }
     virtual HRESULT Slot8() { return E_NOTIMPL; }
     virtual HRESULT RegisterUI(IDispatch* control) = 0; // `control` must implement IAddressSettingUICallback.
     virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) = 0;

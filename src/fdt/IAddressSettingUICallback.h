@@ -1,4 +1,5 @@
-// The DTM of a serial modem calls this interface to fill the list of DTMs in its address setting control.
+// Implemented by the address setting control. The DTM of a serial modem uses this interface to fill the control's list
+// of DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

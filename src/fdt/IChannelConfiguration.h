@@ -1,4 +1,4 @@
-// Lets a DTM configure its own channels.
+// Implemented by the channels of a DTM. The DTM uses this interface to configure them.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -18,7 +18,7 @@ struct IChannelConfiguration : IDispatch
     virtual HRESULT SetChannelTag(BSTR channelTag) = 0;
     virtual HRESULT GetSupportedProtocolsXML(BSTR* protocols) = 0;
     virtual HRESULT AddSupportedProtocol(BSTR protocolId, BSTR protocolName) = 0;
-    virtual HRESULT Slot17(BSTR) { return E_NOTIMPL; } // Slot17 and Slot18 are not used.
+    virtual HRESULT Slot17(BSTR) { return E_NOTIMPL; }
     virtual HRESULT Slot18(BSTR) { return E_NOTIMPL; }
 
 protected:

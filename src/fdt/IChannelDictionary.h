@@ -1,5 +1,5 @@
-// The list of a DTM's channels. The DTM fills the dictionary through IEditableChannelDictionary and passes it to the
-// frame.
+// The frame uses this interface to access the channels of a DTM. The DTM adds its channels to the dictionary through
+// IEditableChannelDictionary.
 #pragma once
 
 #include "fdt/IFdtChannel.h"
@@ -7,14 +7,14 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The class that implements IChannelDictionary and IEditableChannelDictionary.
+// The id of the class that implements IChannelDictionary and IEditableChannelDictionary.
 inline constexpr GUID CLSID_ChannelDictionary = u"1F876E6A-6836-4A46-A725-71C7CC9E8772"_guid;
 
 struct IChannelDictionary : IDispatch
 {
     static constexpr GUID iid = u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid;
 
-    // `key` contains either the id of the channel as a string, or its 1-based position as a VT_I4.
+    // `key` is either the id of the channel (a string) or its position (a VT_I4, starting with 1).
     virtual HRESULT GetItem(const VARIANT* key, IFdtChannel** channel) = 0;
     virtual HRESULT GetCount(std::int32_t* count) = 0;
 

@@ -1,5 +1,5 @@
-// Registers the controls of a DTM. Some DTMs of other manufacturers implement this interface instead of
-// IDTMBaseServices.
+// The controls of a DTM use this interface to register with the DTM. Some DTMs of other manufacturers implement it
+// instead of IDTMBaseServices.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// General services that a DTM provides to its own controls: registration, translated texts, the DTM's state, and
-// locking of the data set.
+// Implemented by a DTM. Its controls use this interface to register with the DTM, to get translated texts and the DTM's
+// state, and to lock the data set.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Returns the translated texts and the state of a DTM that implements IControlRegistration. The controls call only the
-// two methods that have names.
+// Returns translated texts and the state of a DTM to its controls. Used together with IControlRegistration by DTMs that
+// do not implement IDTMBaseServices. The controls call only GetTranslatedText() and GetDtmStatus().
 #pragma once
 
 #include "platform/Unknown.h"

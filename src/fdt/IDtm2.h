@@ -1,4 +1,4 @@
-// Extends IDtm for frames that support FDT 1.2.1. These frames call Environment2 instead of IDtm::Environment.
+// Extends IDtm for frames that support FDT 1.2.1. These frames call Environment2() instead of IDtm::Environment().
 #pragma once
 
 #include "fdt/IFdtContainer.h"

@@ -1,4 +1,4 @@
-// Returns the class id and the ProgID of the control for a function of the DTM.
+// The frame uses this interface to find the control that shows a function of the DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Implemented by the frame. A DTM reports the user's changes through this interface, for the frame's audit trail.
+// Implemented by frames that keep an audit trail. A DTM uses this interface to report what the user has changed.
 #pragma once
 
 #include "platform/Unknown.h"

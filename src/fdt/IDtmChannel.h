@@ -1,4 +1,4 @@
-// Returns the channels of a DTM to the frame.
+// The frame uses this interface to get the channels of a DTM.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

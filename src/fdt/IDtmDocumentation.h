@@ -1,4 +1,4 @@
-// Returns a printable document for a function of the DTM.
+// The frame uses this interface to get a printable document for a function of the DTM.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Returns a description of the DTM and of the device types that it supports.
+// The frame uses this interface to get a description of the DTM and of the device types that it supports.
 #pragma once
 
 #include "platform/Unknown.h"

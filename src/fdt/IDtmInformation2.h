@@ -1,4 +1,4 @@
-// Returns the information that a frame needs to identify a device on the bus. Used by frames that support FDT 1.2.1.
+// Frames that support FDT 1.2.1 use this interface to find out how to identify the DTM's devices on the bus.
 #pragma once
 
 #include "platform/Unknown.h"

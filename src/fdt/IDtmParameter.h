@@ -1,4 +1,4 @@
-// Reads and writes the parameters of a DTM as an XML document. Called by the frame and by the parent DTM.
+// The frame and the parent DTM use this interface to read and write the parameters of a DTM as an XML document.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// Sends datagrams to devices on an IP network. Implemented by the communication server Folvane, and called by a
-// communication DTM.
+// Implemented by Folvane, the UDP communication server. A communication DTM uses this interface to send datagrams to
+// devices on an IP network.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// Selects the local address that IEthernetComms uses, and thereby the network.
+// Selects the network that IEthernetComms uses: BindLocalAddress() binds its socket to the address of a local network
+// interface.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,5 @@
-// Closes the socket of IEthernetComms. The object itself remains usable.
+// A communication DTM uses this interface to close the socket of IEthernetComms. The object can be used again
+// afterwards.
 #pragma once
 
 #include "platform/Unknown.h"

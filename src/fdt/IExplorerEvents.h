@@ -1,5 +1,5 @@
-// Implemented by frames that have an explorer view. DTMs notify the view through this interface. Only the positions of
-// the methods are known, not their names.
+// Implemented by frames that have an explorer view. DTMs use this interface to notify the view. The original names of
+// the methods are not known.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -10,7 +10,7 @@ struct IExplorerEvents : IDispatch
     static constexpr GUID iid = u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid;
 
     virtual HRESULT Slot7(BSTR first, BSTR second) = 0;
-    virtual HRESULT Slot8() { return E_NOTIMPL; } // Not used.
+    virtual HRESULT Slot8() { return E_NOTIMPL; }
     virtual HRESULT Slot9(BSTR first, BSTR second) = 0;
     virtual HRESULT Slot10(BSTR first, BSTR second) = 0;
 

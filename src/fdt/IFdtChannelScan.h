@@ -1,5 +1,5 @@
-// Scans for devices below a channel. The document `request` describes the scan. The frame receives the result through
-// IScanIdentificationEvents.
+// The frame uses this interface to scan for devices below a channel. `request` is a document that describes the scan.
+// The frame receives the result through IScanIdentificationEvents.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Sets the addresses of the devices below a channel. Called by the frame.
+// The frame uses this interface to set the addresses of the devices below a channel.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,6 @@
-// Communicates with a device. Each channel of a DTM implements this interface for the DTMs below it. Requests are only
-// queued. The responses arrive through the callback that was passed to ConnectRequest.
+// Implemented by the channels of a DTM. The DTMs below a channel use this interface to communicate with their devices.
+// The methods only queue the requests. The responses arrive later, through the callback that was passed to
+// ConnectRequest().
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -17,8 +18,7 @@ struct IFdtCommunication : IDispatch
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result) = 0;
     virtual HRESULT GetSupportedProtocols(BSTR* protocols) = 0;
-    // Sequences of requests. Only the names of these methods are known. The channels of this program do not support
-    // them.
+    // Group several requests into a sequence. The channels of this program do not support sequences.
     virtual HRESULT SequenceBegin(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceStart(BSTR, VARIANT_BOOL* result) = 0;
     virtual HRESULT SequenceEnd(BSTR, VARIANT_BOOL* result) = 0;

@@ -1,4 +1,4 @@
-// Receives the responses to the requests of IFdtCommunication. Implemented by the DTM that sends the requests.
+// Implemented by DTMs that communicate through IFdtCommunication, to receive the responses to their requests.
 #pragma once
 
 #include "platform/Unknown.h"

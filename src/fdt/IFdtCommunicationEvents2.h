@@ -1,5 +1,5 @@
-// An optional addition to IFdtCommunicationEvents. Newer parents call OnConnectResponse2 instead of OnConnectResponse,
-// to report their FDT version as well.
+// An optional extension of IFdtCommunicationEvents. If a DTM implements it, newer parent DTMs call OnConnectResponse2()
+// instead of OnConnectResponse(), to report their FDT version as well.
 #pragma once
 
 #include "platform/Unknown.h"

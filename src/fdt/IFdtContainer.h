@@ -1,4 +1,4 @@
-// The main interface of the frame. DTMs query it for the other interfaces of the frame.
+// The main interface of the frame. DTMs get all other interfaces of the frame from it, with QueryInterface().
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Implemented by the frame. Shows a message box for a DTM and returns the user's answer.
+// Implemented by the frame. A DTM uses this interface to show a message box and to get the user's answer.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -10,7 +10,8 @@ struct IFdtEvents : IDispatch
 
     virtual HRESULT OnChildParameterChanged(BSTR text) = 0;
     virtual HRESULT OnParameterChanged(BSTR first, BSTR second) = 0;
-    // The DTM must not change the data set between OnLockDataSet and OnUnlockDataSet.
+    // The frame calls OnLockDataSet() when the data set is locked outside the DTM, and OnUnlockDataSet() when the lock
+    // is released. The DTM must not change the data set in between.
     virtual HRESULT OnLockDataSet(BSTR first, BSTR second) = 0;
     virtual HRESULT OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result) = 0;
 

@@ -1,5 +1,5 @@
-// Returns the function-block data of a channel to the frame. Only the positions of the methods are known, not their
-// names.
+// The frame uses this interface to get the function-block data of a channel. The original names of the methods are not
+// known.
 #pragma once
 
 #include "platform/Unknown.h"

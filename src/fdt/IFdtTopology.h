@@ -1,4 +1,4 @@
-// Implemented by the frame. Gives a DTM access to the other DTMs in the frame's topology.
+// Implemented by the frame. A DTM uses this interface to find, create and delete its child DTMs.
 #pragma once
 
 #include "platform/Unknown.h"
@@ -11,9 +11,9 @@ struct IFdtTopology : IDispatch
     virtual HRESULT GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children) = 0;
     virtual HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) = 0;
     virtual HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) = 0;
-    virtual HRESULT Slot10() { return E_NOTIMPL; }              // Not used.
-    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // Release the DTM with ReleaseDtm.
-    virtual HRESULT Slot12() { return E_NOTIMPL; }              // Slot12 and Slot13 are not used.
+    virtual HRESULT Slot10() { return E_NOTIMPL; }
+    virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // Call ReleaseDtm() when you no longer need the DTM.
+    virtual HRESULT Slot12() { return E_NOTIMPL; }
     virtual HRESULT Slot13() { return E_NOTIMPL; }
     virtual HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) = 0;
 

@@ -1,5 +1,5 @@
-// Lets the online parameterization control run the methods of a device. StartMethod fails while another method is
-// running. The control receives the pages of the method through IUpdateUI.
+// The online parameterization control uses this interface to run the methods of a device, such as the self-test. Only
+// one method can run at a time. The control receives the pages that a method shows through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,16 +1,18 @@
-// Gives the online parameterization control access to the parameters of the device: layouts, values and edit sessions.
-// The argument `store` selects the parameter store (see ParameterStore.h).
+// The online parameterization control uses this interface to read and edit the parameters of the device. The argument
+// `store` selects the values in the data set or the values in the device, see ParameterStore.h.
 #pragma once
 
 #include "fdt/ParameterStore.h"
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The requests that a user interface can send with ManageEditSession. The comments describe the argument `text`.
+// The requests that a user interface can send with ManageEditSession(). The comments after the values describe the
+// argument `text`, which some requests need.
 enum class EditRequestKind : std::int32_t
 {
-    Begin = 0,  // If necessary, the DTM first checks the identity of the device and reads all its values.
-    Cancel = 1, // "CancelConsistencyUpload" cancels the consistency upload. Other texts have no effect.
+    // Starts an edit session. If necessary, the DTM first checks the identity of the device and reads all its values.
+    Begin = 0,
+    Cancel = 1, // "CancelConsistencyUpload" stops the reading of all values. Other texts have no effect.
     AcceptChanges = 2,
     DiscardChanges = 3,
     ReadParameter = 4,  // The id of the parameter.
@@ -21,8 +23,8 @@ enum class EditRequestKind : std::int32_t
     UserDocumentation = 9, // A UserDocumentation document.
     AuditTrailEvent = 11,  // An audit trail document.
 
-    // Run edit actions. The result is VARIANT_TRUE if there is an action to run. The user interface then receives the
-    // page of the action.
+    // Run the edit actions, which certain parameters need before or after the user edits them. If there is an action to
+    // run, `result` is VARIANT_TRUE, and the user interface receives the page of the action through IUpdateUI.
     PreEditActions = 12, // A ListOfControls document.
     PostEditAction = 13, // The id of the parameter.
 
@@ -40,11 +42,11 @@ struct IParameterAccess : IDispatch
                                             BSTR* controlData) = 0;
     virtual HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) = 0;
     virtual HRESULT QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId, BSTR, BSTR) = 0;
-    virtual HRESULT Slot13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; } // Not used.
+    virtual HRESULT Slot13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) = 0;
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) = 0;
-    // Despite its name, this method returns the parameter store that the function uses.
+    // Despite its name, this method returns the parameter store that a function of the DTM uses.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* store) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout) = 0;
 

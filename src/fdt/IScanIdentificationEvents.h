@@ -1,4 +1,4 @@
-// Implemented by the frame to receive the devices that IFdtChannelScan has found.
+// Implemented by the frame to receive the list of devices that a scan with IFdtChannelScan has found.
 #pragma once
 
 #include "platform/Unknown.h"

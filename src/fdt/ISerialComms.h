@@ -1,5 +1,5 @@
-// Sends HART frames over a serial modem. Implemented by the communication server Sarnoth, and called by the DTM of the
-// modem.
+// Implemented by Sarnoth, the communication server for serial ports. The DTM of a serial modem uses this interface to
+// send HART frames.
 #pragma once
 
 #include "platform/Unknown.h"

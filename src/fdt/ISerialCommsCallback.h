@@ -1,4 +1,5 @@
-// Receives the results of ISerialComms::SendFrame, with one call for each frame.
+// Implemented by the DTM of a serial modem. Each call of ISerialComms::SendFrame() leads to one call of OnResponse() or
+// OnError().
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,6 @@
-// Gives the DTM's own controls access to the multiplexer: address, instrument list, event log and reset. Methods that
-// communicate with the multiplexer only queue a request, and the result arrives through IUpdateUI.
+// Implemented by the multiplexer DTM. Its controls use this interface to set the address of the multiplexer, to read
+// the instrument list and the event log, and to reset the device. Methods that communicate with the multiplexer only
+// queue a request. The result arrives later through IUpdateUI.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Tells the DTM's own controls which features the multiplexer model supports.
+// Implemented by the multiplexer DTM. Its controls use this interface to find out what the multiplexer model supports.
 #pragma once
 
 #include "platform/Unknown.h"

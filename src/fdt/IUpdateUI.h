@@ -1,5 +1,5 @@
-// Implemented by the controls that register with a DTM, to receive its notifications. DtmNotification.h describes the
-// codes and their data.
+// Implemented by the controls of a DTM to receive notifications from the DTM. DtmNotification.h describes the values of
+// `code` and `data`.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Lets the DTM's own controls show message boxes through the frame.
+// Implemented by a DTM. Its controls use this interface to show message boxes through the frame.
 #pragma once
 
 #include "fdt/MessageBox.h"

@@ -33,7 +33,8 @@ enum class FdtMessageButton : std::int32_t
     No
 };
 
-// The button that the user has pressed. These values differ from those of FdtMessageButton, because None is 0.
+// The button that the user has pressed. Do not cast between this type and FdtMessageButton, because the values differ
+// by one.
 enum class FdtPressedButton : std::int32_t
 {
     None,

@@ -14,46 +14,53 @@ namespace {
 class SerialCommsProxy final : public Proxy<ISerialComms>
 {
     using Proxy::Proxy;
-    HRESULT OpenPort(std::int32_t a, BSTR b, BSTR c, BSTR d, BSTR e, VARIANT_BOOL* f) override
+    HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
+                     VARIANT_BOOL* result) override
     {
-        return Call(&Interface::OpenPort, a, b, c, d, e, f);
+        return Call(&Interface::OpenPort, port, baudRate, parity, dataBits, stopBits, result);
     }
-    HRESULT SendFrame(VARIANT a, VARIANT_BOOL b) override { return Call(&Interface::SendFrame, a, b); }
-    HRESULT RegisterCallback(IUnknown* a) override { return Call(&Interface::RegisterCallback, a); }
+    HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) override
+    {
+        return Call(&Interface::SendFrame, frame, preSequence);
+    }
+    HRESULT RegisterCallback(IUnknown* callback) override { return Call(&Interface::RegisterCallback, callback); }
 };
 
 class SerialCommsCallbackProxy final : public Proxy<ISerialCommsCallback>
 {
     using Proxy::Proxy;
-    HRESULT OnError(std::int32_t a) override { return Call(&Interface::OnError, a); }
-    HRESULT OnResponse(VARIANT a) override { return Call(&Interface::OnResponse, a); }
+    HRESULT OnError(std::int32_t code) override { return Call(&Interface::OnError, code); }
+    HRESULT OnResponse(VARIANT frame) override { return Call(&Interface::OnResponse, frame); }
 };
 
 class EthernetCommsProxy final : public Proxy<IEthernetComms>
 {
     using Proxy::Proxy;
-    HRESULT SetDestination(BSTR a) override { return Call(&Interface::SetDestination, a); }
-    HRESULT Send(VARIANT a, VARIANT_BOOL b) override { return Call(&Interface::Send, a, b); }
-    HRESULT RegisterCallback(IUnknown* a) override { return Call(&Interface::RegisterCallback, a); }
+    HRESULT SetDestination(BSTR host) override { return Call(&Interface::SetDestination, host); }
+    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override { return Call(&Interface::Send, data, broadcast); }
+    HRESULT RegisterCallback(IUnknown* callback) override { return Call(&Interface::RegisterCallback, callback); }
 };
 
 class EthernetCommsCallbackProxy final : public Proxy<IEthernetCommsCallback>
 {
     using Proxy::Proxy;
     HRESULT Slot7() override { return Call(&Interface::Slot7); }
-    HRESULT OnDataReceived(VARIANT a) override { return Call(&Interface::OnDataReceived, a); }
+    HRESULT OnDataReceived(VARIANT data) override { return Call(&Interface::OnDataReceived, data); }
 };
 
 class EthernetConfigProxy final : public Proxy<IEthernetConfig>
 {
     using Proxy::Proxy;
-    HRESULT BindLocalAddress(BSTR a, VARIANT_BOOL* b) override { return Call(&Interface::BindLocalAddress, a, b); }
+    HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override
+    {
+        return Call(&Interface::BindLocalAddress, address, result);
+    }
 };
 
 class EthernetTerminateProxy final : public Proxy<IEthernetTerminate>
 {
     using Proxy::Proxy;
-    HRESULT Terminate(VARIANT_BOOL* a) override { return Call(&Interface::Terminate, a); }
+    HRESULT Terminate(VARIANT_BOOL* result) override { return Call(&Interface::Terminate, result); }
 };
 
 const ProxyRegistration<SerialCommsProxy, SerialCommsCallbackProxy, Proxy<IEthernetComm>, EthernetCommsProxy,

@@ -21,7 +21,8 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         Callback_ConfigureLogging();
         m_impl->Initialize(libraryFolder, self, *this);
         m_isInitialized = true;
-        // All DTMs in the process share the texts. If another DTM has already chosen a language, keep it.
+        // All DTMs in the process share the texts. If another DTM has already selected a language, keep it. Otherwise
+        // start with English.
         Text language = GetLanguageSupport().GetLanguage();
         if (language.empty()) language = u"1033";
         ChangeLanguage(language);
@@ -120,18 +121,18 @@ HRESULT CDTMBase::HandleCallWithBoolResult(const SourceLocation& here, std::opti
     Trace(here, message);
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
-    bool answer = false;
-    if (TryRun(condition, [&] { answer = work(); })) *result = ToVariantBool(answer);
+    bool isSuccessful = false;
+    if (TryRun(condition, [&] { isSuccessful = work(); })) *result = ToVariantBool(isSuccessful);
     return S_OK;
 }
 
 HRESULT CDTMBase::HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
-                             const std::function<void(Text& answer)>& work)
+                             const std::function<void(Text& output)>& work)
 {
     Trace(here);
     if (!result) return E_POINTER;
-    Text answer;
-    TryRun(condition, [&] { work(answer); });
-    *result = Bstr(answer).Detach();
+    Text output;
+    TryRun(condition, [&] { work(output); });
+    *result = Bstr(output).Detach();
     return S_OK;
 }

@@ -1,10 +1,9 @@
-// The base class of all DTMs. A DTM derives from CDTMBase and overrides the hooks in IDTMBaseCallback.h. DTMObject
-// wraps the DTM in a COM object.
+// The base class of DTMs. A DTM derives from CDTMBase and overrides the hooks in IDTMBaseCallback.h. DTMObject wraps
+// the DTM in a COM object.
 //
 // The functions whose names start with "_" implement the COM methods that the frame and the user interfaces call. They
-// run on the DTM's own thread. Most of them first check whether the DTM's state allows the call. They never throw:
-// failures are logged and reported in the return value or in the output parameter. The log contains the names of these
-// functions.
+// run on the DTM's own thread. Most of them first check whether the DTM's state allows the call. They never throw, but
+// log each error and report it in the return value or in the output parameter. Their names appear in the log.
 #pragma once
 
 #include "fdt/IDtm.h"
@@ -42,28 +41,26 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // Initialize must be called first. It returns false if the DTM cannot be used. `libraryFolder` is the folder that
-    // contains the DTM's library, and `self` is the DTM's COM object.
+    // Initialize() must be called first. It returns false if the DTM cannot be used. `libraryFolder` is the folder that
+    // contains the DTM's library, and `self` is the DTM's COM object. Terminate() may be called twice: when the frame
+    // releases the DTM, and before the COM object is destroyed.
     //
-    // Terminate is called after the frame has released the DTM with PrepareToRelease, and again before the COM object
-    // is destroyed.
-    //
-    // Overrides must call the base class implementation. An override of Terminate must first stop the threads of the
+    // Overrides must call the base class implementation. An override of Terminate() must first stop the threads of the
     // derived class.
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the frame has received all notifications that are currently queued. Must not be called on the DTM's
-    // thread. State changes have their own queue, and the timeout applies to each of the two queues. Expect a timeout
-    // while the frame is showing a message to the user.
+    // Waits until the frame has received all queued notifications. Must not be called on the DTM's thread, which sends
+    // the notifications. Can take up to twice the timeout, because state changes have their own queue. A timeout is
+    // normal while the frame shows a message to the user.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. Hold this pointer while you call other objects, because the frame may release the
     // DTM during such a call.
     ComPtr<IUnknown> GetObject() const { return ComPtr<IUnknown>(m_self); }
 
-    // The components of the DTM. They exist as long as the DTM, but Terminate disconnects them from the frame.
+    // The components of the DTM. They exist as long as the DTM, but Terminate() disconnects them from the frame.
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -77,14 +74,14 @@ public:
     IDTMBaseCallback& GetCallback() override { return *this; }
     IChannelAdministration& GetChannelAdministration() override { return *this; }
 
-    // IChannelAdministration
+    // These functions implement IChannelAdministration.
     void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) override;
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                       CChannelCallbackBase* callback, std::uint32_t* number) override;
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallDictionarySlot8() override;
 
-    // IDtm and IDtm2
+    // These functions implement IDtm and IDtm2.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
     HRESULT _InitNew(BSTR deviceType, VARIANT_BOOL* result);
     HRESULT _Config(BSTR userInformation, VARIANT_BOOL* result);
@@ -100,7 +97,7 @@ public:
     HRESULT _Environment2(BSTR systemTag, ComPtr<IFdtContainer> container, BSTR fdtVersion, VARIANT_BOOL* result);
     HRESULT _SetSystemGuiLabel(BSTR label, VARIANT_BOOL* result);
 
-    // IPersistStreamInit
+    // These functions implement IPersistStreamInit.
     HRESULT _GetClassID(GUID* id);
     HRESULT _IsDirty();
     HRESULT _Load(IStream* stream);
@@ -108,7 +105,8 @@ public:
     HRESULT _GetSizeMax(std::uint64_t* size);
     HRESULT _InitNew();
 
-    // IDtmInformation, IDtmInformation2, IDtmParameter, IDtmChannel and IDtmActiveXInformation
+    // These functions implement IDtmInformation, IDtmInformation2, IDtmParameter, IDtmChannel and
+    // IDtmActiveXInformation.
     HRESULT _GetInformation(BSTR* information);
     HRESULT _GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information);
     HRESULT _GetParameters(BSTR parameterPath, BSTR* parameters);
@@ -117,13 +115,13 @@ public:
     HRESULT _GetActiveXGuid(BSTR functionCall, BSTR* classId);
     HRESULT _GetActiveXProgId(BSTR functionCall, BSTR* progId);
 
-    // IFdtEvents
+    // These functions implement IFdtEvents.
     HRESULT _OnChildParameterChanged(BSTR text);
     HRESULT _OnParameterChanged(BSTR first, BSTR second);
     HRESULT _OnLockDataSet(BSTR first, BSTR second);
     HRESULT _OnUnlockDataSet(BSTR first, BSTR second, VARIANT_BOOL* result);
 
-    // IDTMBaseServices, which the DTM's own user interfaces use. These calls are allowed in every state.
+    // These functions implement IDTMBaseServices for the DTM's own user interfaces. They can be called in every state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);
@@ -137,17 +135,17 @@ public:
     HRESULT _UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result);
 
 protected:
-    // Executes an incoming COM call: writes a trace, checks that `result` is not null and that the DTM's state allows
-    // the call, runs `work`, and logs any exception. Derived classes should also use this function for the interfaces
-    // that they add:
+    // Executes an incoming COM call: logs the call, checks that `result` is not null and that the DTM's state allows
+    // the call, runs `work`, and logs any exception. If a derived class implements additional interfaces, it should
+    // execute their methods in the same way:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // `work` may return a bool, which is then stored in `result`. If `work` returns nothing, `result` is VARIANT_TRUE
-    // unless `work` throws.
+    // If `work` returns a bool, `result` receives this value. If `work` returns nothing, `result` receives
+    // VARIANT_TRUE.
     //
-    // HandleCall returns S_OK even if `work` throws. `result` is then VARIANT_FALSE, or the text that `work` had
-    // produced before the exception.
+    // HandleCall() returns S_OK even if `work` throws. In this case, `result` receives VARIANT_FALSE, or the text that
+    // `work` had produced before the exception.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)
@@ -162,11 +160,11 @@ protected:
         });
     }
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
-                       const std::function<void(Text& answer)>& work);
+                       const std::function<void(Text& output)>& work);
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // The individual steps of HandleCall, for COM methods with other result types. TryRun returns false if the DTM's
-    // state does not allow the call or if `work` throws.
+    // Two steps of HandleCall(), for COM methods with other result types. Trace() logs the call. TryRun() runs `work`
+    // and logs any exception. It returns false if the DTM's state does not allow the call or if `work` throws.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
@@ -187,7 +185,7 @@ private:
     Text GetInformationDocument();
     void SignalError(const CBaseException& error);
 
-    // IDecoupledMessages
+    // These functions implement IDecoupledMessages.
     void OnDecoupledMessage(Text invokeId) override;
     void AsynchronousReleaseDTM() override;
 

@@ -12,9 +12,9 @@
 
 namespace {
 
-// The DTM writes its documents for the newest FDT version. If the frame's schemas reject a document, this function
-// removes the parts that the frame's FDT version does not support. Throws CBaseException if the document is still
-// invalid.
+// Removes the parts of a document that the frame's FDT version does not support, but only if the frame's schemas reject
+// the document. The DTM writes all documents for the newest FDT version. Throws CBaseException if the document is still
+// invalid afterwards.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
@@ -112,9 +112,9 @@ Text CDTMBase::GetInformationDocument()
 HRESULT CDTMBase::_GetInformation(BSTR* information)
 {
     constexpr auto here = u"CDTMBase::_GetInformation";
-    const HRESULT result = HandleCall(here, DTMCondition::DtmInformation, information, [&](Text& answer) {
-        answer = GetInformationDocument();
-        AdaptToFrameVersion(answer, m_impl->status, &CXMLTagFilterBase::FilterInformationDocument, here);
+    const HRESULT result = HandleCall(here, DTMCondition::DtmInformation, information, [&](Text& output) {
+        output = GetInformationDocument();
+        AdaptToFrameVersion(output, m_impl->status, &CXMLTagFilterBase::FilterInformationDocument, here);
     });
     if (information) Trace(here, u"Returned information XML", View(*information));
     return result;
@@ -126,17 +126,18 @@ void CDTMBase::SignalError(const CBaseException& error) { GetNotification().Sign
 HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR protocolId, BSTR* information)
 {
     constexpr auto here = u"CDTMBase::_GetDeviceIdentificationInformation";
-    return HandleCall(here, DTMCondition::DtmInformation2, information, [&](Text& answer) {
+    return HandleCall(here, DTMCondition::DtmInformation2, information, [&](Text& output) {
         const CDeviceType type(View(deviceType), &m_impl->status);
         if (!type.HasProtocol(View(protocolId))) return SignalError({here, BaseErrorCode::ProtocolNotSupported});
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
-        answer = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
+        output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // The frame receives the document even if it is invalid, or if there is no schema to validate it against.
+        // If the document is invalid, or if there is no schema to validate it, only inform the user. The frame receives
+        // the document in any case.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});
-        if (GetXMLLoader().IsValid(here, answer, true)) return;
+        if (GetXMLLoader().IsValid(here, output, true)) return;
         const CBaseException error(here, BaseErrorCode::InvalidXml);
         GetLogger().Log(LogLevel::Warning, m_impl->status.GetTag(), here, error.GetErrorText());
         SignalError(error);
@@ -146,9 +147,9 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
 HRESULT CDTMBase::_GetParameters(BSTR, BSTR* parameters)
 {
     constexpr auto here = u"CDTMBase::_GetParameters";
-    const HRESULT result = HandleCall(here, DTMCondition::DtmParameter, parameters, [&](Text& answer) {
-        answer = m_impl->parameters.GetParameters();
-        AdaptToFrameVersion(answer, m_impl->status, &CXMLTagFilterBase::FilterParameterDocument, here);
+    const HRESULT result = HandleCall(here, DTMCondition::DtmParameter, parameters, [&](Text& output) {
+        output = m_impl->parameters.GetParameters();
+        AdaptToFrameVersion(output, m_impl->status, &CXMLTagFilterBase::FilterParameterDocument, here);
     });
     if (parameters) Trace(here, u"Returned parameter document", View(*parameters));
     return result;
@@ -214,20 +215,20 @@ HRESULT CDTMBase::_GetChannels(IChannelDictionary** channels)
 HRESULT CDTMBase::_GetActiveXGuid(BSTR functionCall, BSTR* classId)
 {
     return HandleCall(u"CDTMBase::_GetActiveXGuid", DTMCondition::DtmActiveXInformation, classId,
-                      [&](Text& answer) { answer = GetFunctionManager().FindActiveXClassId(View(functionCall)); });
+                      [&](Text& output) { output = GetFunctionManager().FindActiveXClassId(View(functionCall)); });
 }
 
 HRESULT CDTMBase::_GetActiveXProgId(BSTR functionCall, BSTR* progId)
 {
     return HandleCall(u"CDTMBase::_GetActiveXProgId", DTMCondition::DtmActiveXInformation, progId,
-                      [&](Text& answer) { answer = GetFunctionManager().FindActiveXProgId(View(functionCall)); });
+                      [&](Text& output) { output = GetFunctionManager().FindActiveXProgId(View(functionCall)); });
 }
 
 HRESULT CDTMBase::_GetFunctions(BSTR operationPhase, BSTR* functions)
 {
     constexpr auto here = u"CDTMBase::_GetFunctions";
-    return HandleCall(here, DTMCondition::GetFunctions, functions, [&](Text& answer) {
-        answer = GetFunctionManager().GetXML(View(operationPhase));
-        AdaptToFrameVersion(answer, m_impl->status, &CXMLTagFilterBase::FilterFunctionsDocument, here);
+    return HandleCall(here, DTMCondition::GetFunctions, functions, [&](Text& output) {
+        output = GetFunctionManager().GetXML(View(operationPhase));
+        AdaptToFrameVersion(output, m_impl->status, &CXMLTagFilterBase::FilterFunctionsDocument, here);
     });
 }

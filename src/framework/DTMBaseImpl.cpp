@@ -6,8 +6,8 @@
 
 namespace {
 
-// All DTMs in the process share the schemas and the texts, which are discarded when the last DTM terminates. g_mutex
-// guards g_count, and prevents another DTM from starting while the schemas and the texts are being discarded.
+// All DTMs in the process share the XML schemas and the translated texts. When the last DTM terminates, they are
+// discarded. g_mutex guards g_count, and prevents another DTM from starting at that moment.
 std::mutex g_mutex;
 std::uint32_t g_count = 0;
 

@@ -1,4 +1,4 @@
-// The components that every DTM has, and the connections between them.
+// Contains the components that every DTM has, and connects them with each other.
 #pragma once
 
 #include "framework/DTMStatus.h"
@@ -25,20 +25,21 @@ public:
     {
     }
 
-    // If the initialization fails, calls Terminate and rethrows the exception.
+    // If the initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
     // Disconnects the components from the frame. Does not destroy them, because a call that uses them may not have
     // returned yet.
     void Terminate();
 
-    void WaitUntilFrameNotified(std::chrono::milliseconds timeout) // See CDTMBase.
+    // Waits until the frame has received all queued notifications. The timeout applies to each of the two queues.
+    void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
         m_onlineStateObserver.WaitUntilFrameNotified(timeout);
     }
 
-    void SetUserInfo(std::u16string_view xml); // Throws CBaseException.
+    void SetUserInfo(std::u16string_view xml); // Throws CBaseException if `xml` is invalid.
     void SetDeviceType(const CDeviceType& type);
 
     CMessageDecoupler decoupler;
@@ -55,10 +56,10 @@ public:
     FrameNotification notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
     Text informationCache; // The information document. Empty before the first request.
-    // The language that was loaded when this DTM last changed the language. May differ from the requested language,
-    // because the texts are not available in every language.
+    // The language of the shared texts after this DTM last changed the language. Differs from the language that the
+    // frame has selected if there are no texts in that language.
     Text textLanguage;
-    bool isReleasing = false; // True while ShutDownForRelease is running.
+    bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 
 private:
     IDTMBaseCallback& m_callback;

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Returns the FDT version that the frame has reported, or 1.2.1 if `xml` is empty. If the document cannot be read
-// completely, the missing parts of the version number are taken from 1.2.1.
+// Reads the frame's FDT version from `xml`, the document that the frame has passed to Environment2(). Returns 1.2.1 if
+// the document is empty. If it cannot be read completely, the missing parts of the version are taken from 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -142,11 +142,11 @@ void CDTMBase::ShutDownForRelease()
     GetUIManager().Close();
     if (GetStatus().GetState() == DTMState::Configured) {
         GetPersistenceManager().SaveRequest();
-        // Release all locks now, because windows that are closed later can no longer release their locks.
+        // Release all locks on the data set now, because windows that are closed later can no longer do this.
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // The frame may have called PrepareToRelease again in the meantime.
+    // The frame may have called PrepareToRelease() again during the calls above. The DTM is then already shut down.
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
@@ -199,7 +199,8 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_SetLanguage", DTMCondition::SetLanguage, result, [&] {
         const Text id = CConversions::long_to_string(languageId);
-        // Another DTM may have changed the language, because all DTMs in the process share the texts.
+        // All DTMs in the process share the texts. If another DTM has changed the language, load the texts again, even
+        // if the frame has selected the same language as before.
         const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->textLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
@@ -249,8 +250,8 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Always return false, which means that the DTM does not take over the lock. Frames have always received this
-        // result.
+        // Return false to tell the frame that the DTM does not take over the lock. Do not change this, because frames
+        // have always received this result.
         return false;
     });
 }

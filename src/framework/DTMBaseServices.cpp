@@ -39,11 +39,11 @@ HRESULT CDTMBase::_UnlockDataSet(VARIANT_BOOL* result)
 HRESULT CDTMBase::_GetVersionInfo(BSTR* version)
 {
     return HandleCall(u"CDTMBase::_GetVersionInfo", c_anyState, version,
-                      [&](Text& answer) { answer = Callback_GetVersionInfo(); });
+                      [&](Text& output) { output = Callback_GetVersionInfo(); });
 }
 
-// Calls `work`, and returns an error code if `work` throws. Unlike HandleCall and TryRun, this function reports the
-// cause of a failure to the COM caller.
+// Runs `work` and returns S_OK, or an error code if `work` throws. Unlike HandleCall() and TryRun(), this function
+// tells the COM caller which error has occurred.
 HRESULT CDTMBase::RunAndReturnError(const SourceLocation& here, const std::function<void()>& work)
 try {
     ThrowIfNotInitialized();
@@ -61,7 +61,7 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
     constexpr auto here = u"CDTMBase::_GetDTMInfo";
     Trace(here);
     if (!information) return E_POINTER;
-    Text answer = u"<DTMInfo/>";
+    Text output = u"<DTMInfo/>";
     const HRESULT result = RunAndReturnError(here, [&] {
         const DTMStatus& status = m_impl->status;
         const std::pair<std::u16string_view, Text> values[] = {
@@ -72,12 +72,12 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
             {u"userLevel", UserLevelToText(GetUserInfo().GetUserLevel())},
             {u"isPrivateDialogEnabled", CConversions::bool_to_string(status.IsPrivateDialogEnabled())},
             {u"modifiedInDevice", CConversions::bool_to_string(status.IsModifiedInDevice())}};
-        const XmlDocument document = GetXMLLoader().LoadFromString(answer, false);
+        const XmlDocument document = GetXMLLoader().LoadFromString(output, false);
         for (const auto& [name, value] : values)
             document.Root().SetAttribute(name, value);
-        answer = document.Xml();
+        output = document.Xml();
     });
-    *information = Bstr(answer).Detach();
+    *information = Bstr(output).Detach();
     return result;
 }
 
@@ -107,7 +107,7 @@ HRESULT CDTMBase::_RegisterActiveXControl(BSTR progId, BSTR invokeId, ComPtr<IDi
 HRESULT CDTMBase::_UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_UnregisterActiveXControl", c_anyState, result, [&] {
-        // An unknown control holds no lock.
+        // A control that is not registered has not locked the data set, so there is nothing to unlock.
         if (!GetUIManager().UnregisterActiveXControl(View(invokeId))) return true;
         return unlockDataSet != VARIANT_TRUE || GetPersistenceManager().UnlockDataSet();
     });

@@ -4,8 +4,8 @@
 //     class Lamp final : public DTMObject<CLamp> {};
 //     ComPtr<Lamp> lamp = MakeObject<Lamp>();
 //
-// To support additional interfaces, add them to the template arguments and implement them in the derived class. Call
-// GetDtm() there to access the DTM.
+// If the DTM supports additional interfaces, add them to the template arguments and implement them in the derived
+// class, which can access the DTM with GetDtm().
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -39,7 +39,7 @@ private:
     void End() override { m_dtm.Terminate(); }
 
     // The frame may release the DTM while this thread is serving a call from one of the DTM's worker threads. Postpone
-    // the destruction until that call has returned, because End waits for the worker threads.
+    // the destruction until that call has returned, otherwise End() would wait for the worker thread forever.
     void EndAndDelete() override
     {
         RunAfterServedCalls([this] { Base::EndAndDelete(); });

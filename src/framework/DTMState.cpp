@@ -18,7 +18,7 @@ struct Row
 // Configured, GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie.
 // clang-format off
 
-// The current state, and the states that may follow it.
+// Each row is a state of the DTM. The columns with an X are the states that may follow it.
 constexpr Row c_transitions[] = {
 //                                                            U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},

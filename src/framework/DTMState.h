@@ -1,5 +1,5 @@
-// The states of a DTM and the rules of its life cycle: the allowed transitions, and the calls that the DTM may receive
-// and make in each state.
+// The states in the life cycle of a DTM. The tables in DTMState.cpp define which state may follow which, and which
+// calls the DTM may receive and make in each state.
 #pragma once
 
 #include "platform/Text.h"
@@ -22,7 +22,7 @@ enum class DTMState : std::int32_t
     Zombie, // Ready to be released.
 };
 
-// The calls that the DTM receives.
+// The calls that a DTM receives. Each of them is allowed only in some states.
 enum class DTMCondition : std::int32_t
 {
     PersistInitNew = 0,
@@ -85,7 +85,7 @@ enum class DTMCondition : std::int32_t
     DeviceWriteRequest,
 };
 
-// The calls that the DTM makes to the frame application.
+// The calls that a DTM makes to the frame. Each of them is allowed only in some states.
 enum class DTMOutgoingCondition : std::int32_t
 {
     GetXMLSchemaPath = 0,
@@ -120,7 +120,7 @@ enum class DTMOutgoingCondition : std::int32_t
     InstanceDataAccessEvents,
 };
 
-// Return false for values outside the enumerations.
+// Return false if an argument is not a value of its enumeration.
 bool IsTransitionAllowed(DTMState from, DTMState to);
 bool IsAllowed(DTMCondition condition, DTMState state);
 bool IsAllowed(DTMOutgoingCondition condition, DTMState state);
@@ -128,7 +128,7 @@ bool IsAllowed(DTMOutgoingCondition condition, DTMState state);
 // Returns true if the DTM has a communication path to its parent in this state.
 bool IsCommunicationState(DTMState state);
 
-// Return the name of the value, or a string that contains "Unknown" for values outside the enumerations.
+// Return the name of the value, or a string that contains "Unknown" if the value does not exist.
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition condition);
 Text OutgoingConditionToText(DTMOutgoingCondition condition);

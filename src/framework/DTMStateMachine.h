@@ -1,4 +1,4 @@
-// Holds the current state of a DTM. Allows only the transitions in the table in DTMState.cpp.
+// Stores the current state of a DTM. Allows only the state transitions that are listed in DTMState.cpp.
 #pragma once
 
 #include "framework/StateTracker.h"
@@ -12,12 +12,12 @@ public:
     DTMState GetState() const { return m_state; }
 
     // Changes the state and then notifies the observers. Throws CBaseException (InvalidStateTransition) if the
-    // transition is not allowed, or if `state` is already the current state. If `force` is true, every transition is
+    // transition is not allowed, or if the DTM is already in this state. If `force` is true, every transition is
     // allowed.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Changes the state like SetState, but does not notify the observers, and can therefore be called while a lock is
-    // held. Returns the old state.
+    // Like SetState(), but does not notify the observers. Can therefore be called while you hold a lock. Returns the
+    // old state.
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition condition) const { return IsAllowed(condition, m_state); }
@@ -27,7 +27,8 @@ public:
     CStateTracker& GetStateTracker() { return m_tracker; }
 
 private:
-    // Makes checking and changing the state one atomic step. Not held while observers are notified.
+    // Locked while the state is checked and changed, so that no other thread changes it in between. Not locked while
+    // observers are notified.
     std::mutex m_mutex;
     std::atomic<DTMState> m_state = DTMState::Up;
     CStateTracker m_tracker;

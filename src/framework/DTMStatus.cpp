@@ -9,8 +9,6 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/IUIManager.h"
 
-// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
-
 void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value)
 {
     Text document = u"<DTMInfo ";
@@ -30,6 +28,7 @@ void DTMStatus::Store(Text& member, std::u16string_view value)
     member = value;
 }
 
+// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
 void DTMStatus::SetFdtVersion(FdtVersion version)
 {
     if (version == GetFdtVersion()) return;
@@ -57,7 +56,8 @@ try {
     try {
         m_stateMachine.SetState(state, force, reason);
     } catch (const CBaseException&) {
-        if (state != GetState()) throw; // Otherwise another thread has already made this change.
+        // If the DTM is already in this state, another thread has made the same change, which is not an error.
+        if (state != GetState()) throw;
     }
     NotifyStatusChange(DTMStatusItem::State);
 } catch (...) {
@@ -124,7 +124,7 @@ Text DTMStatus::GetTag() const
 try {
     return m_callback.Callback_GetTag();
 } catch (...) {
-    // Do not throw, because every log record needs the tag, including the records that report errors.
+    // Do not throw. The tag is part of each log record, and a missing tag must not prevent an error from being logged.
     return {};
 }
 

@@ -1,5 +1,5 @@
-// Implements IDTMStatus. Stores each new value before notifying the user interfaces, because they may respond by
-// requesting the status.
+// Stores the status of a DTM and notifies the open user interfaces of changes. Each new value is stored before the
+// notification is sent, because user interfaces may request the status as soon as they are notified.
 #pragma once
 
 #include "framework/DTMStateMachine.h"
@@ -34,12 +34,12 @@ public:
     CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
     CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_extender; }
 
-    // Store the values that the frame has passed to the DTM.
+    // Store values that the frame has passed to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { Store(m_systemTag, systemTag); }
-    void SetLanguageText(std::u16string_view id) { Store(m_language, id); }
+    void SetLanguageText(std::u16string_view id) { Store(m_language, id); } // A Windows locale id, such as "1031".
 
-    // Calls Callback_StatusChanged if the notification is enabled for this item, and returns whether it is enabled.
+    // If notifications for this item are enabled, calls Callback_StatusChanged() and returns true.
     bool NotifyStatusChange(DTMStatusItem item) const;
     bool IsStatusNotificationEnabled(DTMStatusItem item) const
     {
@@ -89,7 +89,8 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Indexed by DTMStatusItem. All notifications that this class sends are disabled, because no DTM needs them yet.
+    // Whether Callback_StatusChanged() is called for each DTMStatusItem. Always false, because no DTM needs the
+    // notifications of this class yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

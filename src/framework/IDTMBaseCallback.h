@@ -1,5 +1,5 @@
-// The hooks that the framework calls in a DTM. A DTM overrides the hooks that it needs. All hooks may throw. The
-// framework then logs the exception and treats the request as rejected.
+// The functions that a DTM can override to customize CDTMBase. All of them may throw. The framework then logs the
+// exception and rejects the request that led to the call.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -32,24 +32,26 @@ public:
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // Override only one of these functions. Callback_GetInformationDocument returns the complete document. If it
-    // returns an empty string, the framework creates a document, and Callback_FillInformationDocument adds the data of
-    // the DTM.
+    // Create the document that describes the DTM to the frame. Override only one of these functions:
+    // Callback_GetInformationDocument() to return a complete document, or Callback_FillInformationDocument() to add the
+    // DTM's data to a document that the framework has created.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called when the device type is known, both for a new data set and for a loaded one. The DTM should register its
-    // persistent objects here.
+    // Called when the device type is known, both for a new data set and for a loaded one. The DTM should now register
+    // the objects that it saves in the data set.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
     // Returns the DTM's name, which is shown to users and written to the log.
     virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // Return false to reject the request. If an override of Callback_PrepareToReleaseCommunication sets `signalLater`
-    // to true, the DTM must call SignalPreparedToReleaseCommunication as soon as the communication can be released.
+    // Called when the frame makes the request of the same name. Return false to reject the request.
+    //
+    // If Callback_PrepareToReleaseCommunication() needs time, set `signalLater` to true, and call
+    // SignalPreparedToReleaseCommunication() as soon as the communication can be released.
     virtual bool Callback_SetCommunication() { return true; }
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
@@ -60,8 +62,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Executes a function that has no user interface, and returns whether the function succeeded. If an override sets
-    // `handled` to true, the DTM must call SignalFunctionFinished when the function has finished.
+    // Executes a function that has no user interface. Returns true if the function has succeeded. If an override sets
+    // `handled` to true, the DTM must call SignalFunctionFinished() when the function has finished.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& handled)
     {
@@ -72,7 +74,7 @@ public:
     // Adds the data that is specific to this DTM. The document already contains the data that every DTM has.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Applies a document from the frame. Returns true if this has modified the data set, which must then be saved. To
+    // Applies a parameter document from the frame. Returns true if the data set has been modified and must be saved. To
     // reject the document, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
@@ -80,11 +82,12 @@ public:
     virtual void Callback_StatusChanged(DTMStatusItem) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Read and write named values for the user interfaces. Callback_GetItem returns VT_EMPTY if the name is unknown.
+    // Called when a user interface reads or writes a named value. Callback_GetItem() returns VT_EMPTY if the name is
+    // unknown.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // `text` is passed on from the frame without changes.
+    // Called when a child DTM has changed its parameters. `text` is the unchanged argument of the frame's call.
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }

@@ -1,5 +1,5 @@
-// The status of a DTM, for use by the DTM's components. Thread-safe. Notifies the open user interfaces of the changes
-// that concern them.
+// The status of a DTM, which the components of the DTM read and change. Notifies the open user interfaces of changes
+// that they display. Thread-safe.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -14,9 +14,9 @@ public:
     // the document that describes a communication error.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // The two steps of SetState, for callers that must change the state while they hold a lock. Call ChangeState with
-    // the lock held, and NotifyStateChange after releasing the lock. Unlike SetState, ChangeState throws if `state` is
-    // already the current state.
+    // The two steps of SetState(), for callers that must change the state while they hold a lock. Call ChangeState()
+    // while you hold the lock, and NotifyStateChange() after you have released it. Unlike SetState(), ChangeState()
+    // throws if the DTM is already in this state.
     virtual void ChangeState(DTMState state) = 0;
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
@@ -25,8 +25,8 @@ public:
     virtual DTMState GetState() const = 0;
     virtual FdtDataSetState GetDataSetState() const = 0;
 
-    // Throw CBaseException (RejectedByStateMachine) if the current state does not allow this call. Outgoing calls are
-    // calls to the frame.
+    // Throw CBaseException (RejectedByStateMachine) if the DTM's current state does not allow a call.
+    // VerifyOutgoingCondition() checks calls to the frame, and VerifyCondition() checks calls that the DTM receives.
     virtual void VerifyOutgoingCondition(DTMOutgoingCondition condition) const = 0;
     virtual void VerifyCondition(DTMCondition condition) const = 0;
 
@@ -44,7 +44,7 @@ public:
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 
-    // True if the device contains changes that have not been uploaded yet.
+    // Whether parameters have been changed in the device but have not been uploaded to the data set yet.
     virtual void SetIsModifiedInDevice(bool isModified) = 0;
     virtual bool IsModifiedInDevice() const = 0;
 

@@ -1,4 +1,4 @@
-// Receives a notification when the state of a DTM changes.
+// Implement this interface to be notified when the state of a DTM changes.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -7,9 +7,9 @@
 class IStateObserver
 {
 public:
-    // Called after the state has changed, possibly on another thread. By the time of the call, the state may have
-    // changed again. `reason` is either empty or the document that describes the communication error that caused the
-    // change.
+    // Called after the state has changed, possibly on another thread. The state may have changed again by then. If a
+    // communication error caused the change, `reason` is the document that describes the error. Otherwise `reason` is
+    // empty.
     virtual void OnStateChanged(DTMState oldState, DTMState newState, const Text& reason) = 0;
 
 protected:

@@ -38,8 +38,8 @@ Text GetFdtStateText(DTMState state)
     }
 }
 
-// Returns the online state that must be reported to an FDT 1.2 frame after this transition, or nullopt if there is
-// nothing to report. FDT 1.2 frames do not know the intermediate states.
+// FDT 1.2 frames distinguish only between online and offline. Returns whether the DTM is online after this transition,
+// or nullopt if the transition does not need to be reported to such a frame.
 std::optional<bool> GetOnlineStateToReport(DTMState oldState, DTMState newState)
 {
     if (oldState == DTMState::GoingOnline && newState == DTMState::Online) return true;
@@ -73,13 +73,13 @@ void COnlineStateObserver::Terminate()
     m_eventQueue.Close();
 }
 
-// Queues the notification, because the frame may respond by showing a message, and the calling thread must not wait for
-// the user.
+// Only queues the notification for the frame. The frame may show a message when it is notified, and the current thread
+// must not wait until the user closes it.
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // If the state has changed again in the meantime, the newer change is reported separately.
+    // If the state has changed again, the user interfaces are notified of the newer state instead.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfo(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

@@ -1,4 +1,4 @@
-// Manages the observers of a DTM's state, and notifies them of transitions.
+// Notifies registered observers when the state of a DTM changes.
 #pragma once
 
 #include "framework/IStateObserver.h"
@@ -12,9 +12,9 @@
 class CStateTracker
 {
 public:
-    // Keeps an observer registered until End is called or the registration is destroyed. After that, the observer is no
-    // longer called. If another thread is calling the observer at that moment, End waits until the call has returned,
-    // and serves incoming calls while it waits. A registration may outlive the tracker.
+    // Keeps an observer registered until End() is called or the registration is destroyed. If another thread is calling
+    // the observer at that moment, End() waits until the call has returned, and serves incoming calls while it waits.
+    // After End(), the observer is no longer called. A registration may outlive the tracker.
     class Registration
     {
     public:
@@ -34,7 +34,8 @@ public:
     ~CStateTracker() { RemoveAllObservers(); }
 
     [[nodiscard]] Registration RegisterTransitionObserver(DTMState from, DTMState to, IStateObserver& observer);
-    [[nodiscard]] Registration RegisterStateObserver(DTMState to, IStateObserver& observer); // From any state.
+    // Like RegisterTransitionObserver(), but for transitions from any state.
+    [[nodiscard]] Registration RegisterStateObserver(DTMState to, IStateObserver& observer);
 
     // Notifies the observers in the order in which they were registered. If an observer throws, the exception is logged
     // and the other observers are still notified.

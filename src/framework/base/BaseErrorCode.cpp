@@ -5,7 +5,7 @@
 // The error texts, in the order of BaseErrorCode. Do not correct the spelling mistakes, because people search the logs
 // for these texts.
 static constexpr std::u16string_view c_texts[] = {
-    u"Not specified", // 512
+    u"Not specified", // Code 512
     u"Invalid index",
     u"Invalid conversion",
     u"Out of memory",
@@ -15,7 +15,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"Missing Resource",
     u"Language is not supported",
     u"Missing Registry Entry",
-    u"Stream error", // 522
+    u"Stream error", // Code 522
     u"Invalid Key",
     u"Item was not found in the collection",
     u"Operation rejected by the state machine",
@@ -25,7 +25,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"DataSet is locked",
     u"Function not found",
     u"Not supported",
-    u"Function does not support an ActiveX control", // 532
+    u"Function does not support an ActiveX control", // Code 532
     u"Function does not support documentation",
     u"Failed to create a COM object",
     u"The ActiveX ProgId is not valid",
@@ -35,7 +35,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"DTM is not found in the topology",
     u"Requested interface is not supported",
     u"The parameter document was not accepted",
-    u"Invalid Communication Pointer", // 542
+    u"Invalid Communication Pointer", // Code 542
     u"Cannot create object",
     u"Failed to create thread",
     u"Missing attribute in XML",
@@ -45,7 +45,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"Catched COM wrapper exception",
     u"Catched standard C++ exception",
     u"Invalid function argument",
-    u"Expected Xml element not found", // 552
+    u"Expected Xml element not found", // Code 552
     u"Type mismatch",
     u"Unknown type",
     u"Invalid communication data",
@@ -55,7 +55,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"Tag contains an invalid character",
     u"Unknown Parameter",
     u"DataSet cannot be locked",
-    u"DataSet cannot be unlocked", // 562
+    u"DataSet cannot be unlocked", // Code 562
     u"FDT communication error",
     u"DPV1 error code",
     u"Timeout",
@@ -65,7 +65,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"Channel parameters not accepted",
     u"No job found for request",
     u"Unsupported FDT version",
-    u"Missing File", // 572
+    u"Missing File", // Code 572
     u"Schema version error",
     u"Protocol specific schema not found",
     u"Device type not supported",
@@ -75,7 +75,7 @@ static constexpr std::u16string_view c_texts[] = {
     u"Unexpected response received",
     u"Insufficient COM marshaling",
     u"The file content is unexpected",
-    u"The requested channel object was not found", // 582
+    u"The requested channel object was not found", // Code 582
     u"Call to Frame Application returned an error or was not accepted",
 };
 
@@ -84,6 +84,6 @@ static_assert(std::size(c_texts) == std::size_t(BaseErrorCode::FrameCallFailed) 
 std::u16string_view DefaultErrorText(BaseErrorCode code)
 {
     const auto first = static_cast<unsigned>(BaseErrorCode::None);
-    const auto index = static_cast<unsigned>(code) - first; // A code below the first one wraps around to a large index.
+    const auto index = static_cast<unsigned>(code) - first; // Wraps around to a large index if `code` is too small.
     return index < std::size(c_texts) ? c_texts[index] : u"_not_found_";
 }

@@ -1,4 +1,5 @@
-// The error codes of a DTM. Frames and readers of the logs rely on the numeric values, so do not change them.
+// The error codes of CBaseException. Do not change the numeric values, because frames and readers of the logs rely on
+// them.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +7,7 @@
 
 enum class BaseErrorCode : std::uint16_t
 {
-    None = 512, // The exception has a text of its own instead of a code.
+    None = 512, // The exception contains its own error text instead of a code.
     InvalidIndex,
     InvalidConversion,
     OutOfMemory,
@@ -16,7 +17,7 @@ enum class BaseErrorCode : std::uint16_t
     MissingResource,
     LanguageNotSupported,
     MissingRegistryEntry,
-    StreamError, // 522
+    StreamError, // = 522
     InvalidKey,
     ItemNotFound,
     RejectedByStateMachine,
@@ -26,7 +27,7 @@ enum class BaseErrorCode : std::uint16_t
     DataSetLocked,
     FunctionNotFound,
     NotSupported,
-    FunctionWithoutActiveX, // 532
+    FunctionWithoutActiveX, // = 532
     FunctionWithoutDocumentation,
     ComObjectNotCreated,
     InvalidProgId,
@@ -36,7 +37,7 @@ enum class BaseErrorCode : std::uint16_t
     NotInTopology,
     InterfaceNotSupported,
     ParametersNotAccepted,
-    InvalidCommunicationPointer, // 542
+    InvalidCommunicationPointer, // = 542
     ObjectNotCreated,
     ThreadNotCreated,
     MissingAttribute,
@@ -46,7 +47,7 @@ enum class BaseErrorCode : std::uint16_t
     ComFailure,
     StandardException,
     InvalidArgument,
-    MissingElement, // 552
+    MissingElement, // = 552
     TypeMismatch,
     UnknownType,
     InvalidCommunicationData,
@@ -56,7 +57,7 @@ enum class BaseErrorCode : std::uint16_t
     InvalidCharacterInTag,
     UnknownParameter,
     DataSetNotLockable,
-    DataSetNotUnlockable, // 562
+    DataSetNotUnlockable, // = 562
     CommunicationError,
     Dpv1Error,
     Timeout,
@@ -66,7 +67,7 @@ enum class BaseErrorCode : std::uint16_t
     ChannelParametersNotAccepted,
     NoJobForRequest,
     UnsupportedFdtVersion,
-    MissingFile, // 572
+    MissingFile, // = 572
     SchemaVersion,
     ProtocolSchemaNotFound,
     DeviceTypeNotSupported,
@@ -76,10 +77,10 @@ enum class BaseErrorCode : std::uint16_t
     UnexpectedResponse,
     InsufficientMarshaling,
     UnexpectedFileContent,
-    ChannelNotFound, // 582
+    ChannelNotFound, // = 582
     FrameCallFailed,
 };
 
-// Returns the English error text, which is used if the language file does not contain the error. Returns "_not_found_"
-// for an unknown code.
+// Returns the built-in English text for an error code. It is used if the language file contains no text for the code.
+// Returns "_not_found_" if the code does not exist.
 std::u16string_view DefaultErrorText(BaseErrorCode code);

@@ -19,7 +19,7 @@ class IBaseExceptionAdapter;
 class CBaseException
 {
 public:
-    CBaseException() = default; // Contains no error.
+    CBaseException() = default; // No error. HasError() returns false.
     CBaseException(const SourceLocation& location, BaseErrorCode code, std::u16string_view detail = {});
     CBaseException(const SourceLocation& location, std::u16string_view errorText, std::u16string_view detail = {});
 
@@ -35,7 +35,7 @@ public:
     Text GetErrorText() const; // In the user's language.
     Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
-    // Returns the trace, with one location per line. The most recent location comes first.
+    // Returns the functions through which the exception has passed, one per line. The most recent one comes first.
     const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
@@ -44,7 +44,8 @@ public:
     // Replaces the first "%m", "%d" and "%s" in the pattern with the error text, the detail text and the trace.
     Text Format(std::u16string_view pattern) const;
 
-    // Stores the error for the caller of a COM method, and returns the HRESULT that the method must return.
+    // Call this function to report the error to the caller of a COM method. Stores the error text as the thread's COM
+    // error information, and returns the HRESULT that the COM method must return.
     HRESULT ReportComError(const GUID& classId, const GUID& interfaceId) const;
 
 private:
@@ -55,13 +56,14 @@ private:
     bool m_hasError = false;
 };
 
-// Convert the current exception, whatever its type, to a CBaseException. CaughtException returns the result, and
-// RethrowException throws it. Must be called in a catch clause.
+// Convert the current exception, whatever its type, to a CBaseException. CaughtException() returns the CBaseException,
+// and RethrowException() throws it. Must be called in a catch clause.
 CBaseException CaughtException(const SourceLocation& location);
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
-// Writes the current exception to the log. Must be called in a catch clause. `tag` identifies the DTM.
+// Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Must be
+// called in a catch clause.
 void ReportException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
-// Formats all information about a COM error as four lines of text.
+// Writes the description, the message and the source of a COM error in separate lines.
 Text FormatComErrorReport(const ComError& error);

@@ -1,5 +1,5 @@
-// Lets several threads call an object that may be destroyed at any time. The object must call Disconnect before it is
-// destroyed.
+// A safe pointer to an object that other threads call, and that may be destroyed at any time. Call Disconnect() before
+// the object is destroyed.
 #pragma once
 
 #include "platform/Event.h"
@@ -15,7 +15,8 @@ class CallTarget
 public:
     explicit CallTarget(T& target) : m_target(&target) {}
 
-    // Calls `work` with the target. Does nothing if the target has been disconnected. No lock is held during the call.
+    // Passes the target to `work`, or does nothing if the target has been disconnected. No lock is held during the
+    // call.
     template <typename Work>
     void Call(Work work)
     {
@@ -23,8 +24,8 @@ public:
         if (activeCall.target) work(*activeCall.target);
     }
 
-    // Prevents all further calls to the target. If other threads are calling the target at the moment, waits until
-    // their calls have returned, and serves incoming calls and messages while it waits.
+    // Prevents all further calls to the target, and waits until the calls of other threads have returned. Serves
+    // incoming calls and messages while it waits.
     void Disconnect()
     {
         std::unique_lock lock(m_mutex);
@@ -60,9 +61,9 @@ private:
         T* target;
     };
 
-    std::mutex m_mutex; // Guards the two members below.
+    std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
-    // The threads whose calls have not returned yet. A thread is listed several times if its calls are nested.
+    // The threads that are calling the target. A thread is listed several times if its calls are nested.
     std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};
 };

@@ -4,7 +4,7 @@
 #include <span>
 
 namespace {
-// The texts of an enumeration. The first text belongs to the value `first`.
+// The texts for the values of an enumeration, in the order of the values. `first` is the value of the first text.
 struct Texts
 {
     std::span<const std::u16string_view> texts;

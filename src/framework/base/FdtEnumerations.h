@@ -1,6 +1,6 @@
-// The enumerations that are used in FDT documents, and the functions that convert them to and from text. A value
-// without a text is converted to an empty string, or to the default text if the document requires a text. An unknown
-// text is converted to the value 0. The texts are case-sensitive.
+// The enumerations that are used in FDT documents, and the functions that convert them to and from text. Values that
+// have no text are converted to an empty string, or to the text of a default value if the document requires a text.
+// Unknown texts are converted to the value 0. The texts are case-sensitive.
 #pragma once
 
 #include "fdt/MessageBox.h"
@@ -10,14 +10,14 @@
 
 enum class FdtVersion : std::int32_t
 {
-    V1_2, // The default.
+    V1_2, // Also used for unknown values.
     V1_2_1
 };
 Text FdtVersionToText(FdtVersion version);
 
 enum class FdtUserLevel : std::int32_t
 {
-    Observer, // The default.
+    Observer, // Also used for unknown values.
     Operator,
     Maintenance,
     PlanningEngineer
@@ -27,7 +27,7 @@ FdtUserLevel TextToUserLevel(std::u16string_view text);
 
 enum class FdtOperationPhase : std::int32_t
 {
-    NotSupported, // The default.
+    NotSupported, // Also used for unknown values.
     Engineering,
     Commissioning,
     Runtime,
@@ -129,7 +129,7 @@ enum class DeviceGraphicState : std::int32_t
     Device,
     Diagnosis,
     Oem,
-    None // The picture does not show a particular state.
+    None // The picture of the device does not show a particular state.
 };
 Text DeviceGraphicStateToText(DeviceGraphicState state);
 
@@ -146,7 +146,7 @@ enum class BusCategoryCommunication : std::int32_t
 {
     Supported,
     Required,
-    Both // Written as two entries, one for each of the other values.
+    Both // Documents contain two entries in this case, one "supported" and one "required".
 };
 Text CommunicationTypeToText(BusCategoryCommunication type);
 

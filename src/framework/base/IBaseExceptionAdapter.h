@@ -1,4 +1,4 @@
-// The base class of exceptions that other libraries throw and this library catches.
+// The base class for exceptions that another library throws and this library catches.
 #pragma once
 
 #include "platform/Text.h"

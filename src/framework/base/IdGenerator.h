@@ -7,8 +7,8 @@
 class CIdGenerator
 {
 public:
-    static std::uint32_t GetId(); // The first id is 2. Never returns 0.
+    static std::uint32_t GetId(); // Returns 2, 3, 4 and so on. Never returns 0.
 
-    // Increments `counter` and returns the new value. Skips the value 0.
+    // Increments `counter` and returns the new value. Skips 0 when the counter overflows.
     static std::uint32_t NextId(std::atomic<std::uint32_t>& counter);
 };

@@ -1,4 +1,4 @@
-// Runs function objects in the background, each on its own thread.
+// Runs tasks in the background, each on its own thread.
 #pragma once
 
 #include "framework/base/IDecoupledFunctionObject.h"
@@ -13,11 +13,12 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Returns false if `object` is null or no thread can be created. The caller then still owns the object.
+    // Runs object->Execute() on a new thread. Returns false if `object` is null or no thread can be created. The caller
+    // then still owns the object.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object);
 
-    // Waits until all threads have ended. Serves incoming calls and messages while it waits. Must be called before any
-    // object that the threads use is destroyed.
+    // Waits until all threads have ended, and serves incoming calls and messages while it waits. Must be called before
+    // any object that the tasks use is destroyed.
     void WaitForAll();
 
 private:

@@ -4,7 +4,8 @@
 #include "framework/base/XMLLoader.h"
 #include "platform/Numbers.h"
 
-// The log refers to this class as CLanguageSupportImpl, because readers of the logs know that name.
+// The location strings in this file name the class CLanguageSupportImpl. Keep this name, because readers of the logs
+// know it.
 void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view id, bool keepExisting)
 try {
     const std::scoped_lock lock(m_mutex);

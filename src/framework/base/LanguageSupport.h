@@ -15,11 +15,11 @@ class CLanguageSupport
 {
 public:
     // Load the texts of a language. `id` is a Windows locale id, such as "1031". If `keepExisting` is true, texts that
-    // the new language does not contain are kept from the previous language. SetLanguage does nothing if this language
+    // are missing in the new language are kept in the previous language. SetLanguage() does nothing if this language
     // has already been loaded from this file.
     //
-    // Throw CBaseException if the file is invalid or does not contain the language (LanguageNotSupported). The previous
-    // texts are then kept.
+    // If the file is invalid or does not contain the language, both functions throw CBaseException and keep the
+    // previous texts. The error code for a missing language is LanguageNotSupported.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view id, bool keepExisting);
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view id, bool keepExisting);
     Text GetLanguage() const; // The id of the current language. Empty before the first load.
@@ -34,7 +34,7 @@ public:
     void SetText(std::u16string_view key, std::u16string_view text);
     void SetMissingTextPrefix(std::u16string_view prefix);
 
-    static Text GetErrorKey(BaseErrorCode code); // For example "ERROR_TEXT_518".
+    static Text GetErrorKey(BaseErrorCode code); // Returns a key such as "ERROR_TEXT_518".
 
 private:
     // The caller must hold m_mutex.
@@ -52,12 +52,13 @@ private:
 CLanguageSupport& GetLanguageSupport();
 Text GetLanguageText(std::u16string_view key);
 
-// Replaces attribute values of the form "{KEY}" with the text for that key. Documents that were created by other
-// software may contain values of this form that are not keys, such as GUIDs. For these documents, use
-// MissingTexts::Keep.
+// What TranslateAttributeValues() does with the value "{KEY}" if there is no text for the key.
 enum class MissingTexts
 {
-    Mark, // If there is no such text, inserts the key with the prefix, like GetText.
-    Keep  // If there is no such text, keeps the value.
+    Mark, // Replaces the value with the key and a prefix, such as "##KEY".
+    Keep  // Does not change the value.
 };
+
+// Replaces each attribute value of the form "{KEY}" with the text for that key. Use MissingTexts::Keep for documents
+// from other software, because they may contain values of this form that are not keys, such as GUIDs.
 void TranslateAttributeValues(const XmlDocument& document, MissingTexts missing = MissingTexts::Mark);

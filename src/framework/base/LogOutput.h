@@ -1,5 +1,5 @@
-// Writes log records to a file, or to stderr if no file is configured. Adds the time and the thread id to the beginning
-// of each record: "[2009-03-02  9:05:03.007] [TID=12] ". Not thread-safe: the owner must synchronize the calls.
+// Writes log records to a file, or to stderr if no file is configured. Each record starts with the time and the thread
+// id: "[2009-03-02  9:05:03.007] [TID=12] ". Not thread-safe: the owner must synchronize the calls.
 #pragma once
 
 #include "platform/Files.h"
@@ -11,11 +11,11 @@ class XmlDocument;
 class LogOutput
 {
 public:
-    // `lineEnd` is written to the file instead of "\n".
+    // Each "\n" in a record is written to the file as `lineEnd`.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
-    // Reads a configuration such as <Configuration outFile='...' truncate='1'/>, and opens the file if there is one.
-    // Throws std::system_error if the file cannot be opened.
+    // Opens the file that is named in `configuration`, for example <Configuration outFile='...' truncate='1'/>. Does
+    // nothing if no file is named. Throws std::system_error if the file cannot be opened.
     void Open(const XmlDocument& configuration);
     void Write(std::u16string_view record);
 

@@ -14,13 +14,13 @@ LogLevel TextToLogLevel(std::u16string_view name)
     return LogLevel::Error;
 }
 
-// Accepts the name or the number of a level.
+// Converts the name or the number of a log level, such as "LOG_LEVEL_INFO" or "3".
 static LogLevel ConfiguredLevel(std::u16string_view text)
 {
     try {
         const auto number = ParseNumber<std::uint32_t>(text);
         if (number >= 1 && number <= 5) return static_cast<LogLevel>(number);
-    } catch (const std::exception&) { // Not a number, so the text must be a name.
+    } catch (const std::exception&) { // `text` is not a number, so it must be a name.
     }
     return TextToLogLevel(text);
 }
@@ -38,7 +38,7 @@ try {
     Write(record);
     return true;
 } catch (...) {
-    return false; // An error in the log must not affect the caller.
+    return false; // The caller must not fail because of the log.
 }
 
 bool CLogger::LogLine(std::u16string_view text)
@@ -50,7 +50,8 @@ bool CLogger::LogLine(std::u16string_view text)
 
 void CLogger::Write(std::u16string_view record)
 {
-    // Keep the mutex locked while m_output reads the clock, so that the records are written in chronological order.
+    // m_output reads the clock and then writes. Lock the mutex during both steps, otherwise the records of two threads
+    // could be written in the wrong order.
     const std::scoped_lock lock(m_mutex);
     m_output.Write(record);
 }

@@ -1,4 +1,4 @@
-// The log of the process. Writes nothing before Configure has succeeded.
+// The log that all DTMs in the process share. Writes nothing until Configure() has succeeded.
 #pragma once
 
 #include "framework/base/LogOutput.h"
@@ -14,7 +14,7 @@ enum class LogLevel : std::int32_t
     Warning,
     Info,
     Trace,
-    LibraryTrace // Includes every call from the frame.
+    LibraryTrace // Also logs each call from the frame.
 };
 
 // Converts a name such as "LOG_LEVEL_INFO". Returns Error for an unknown name.
@@ -23,14 +23,14 @@ LogLevel TextToLogLevel(std::u16string_view name);
 class CLogger
 {
 public:
-    // Writes a record. `tag` identifies the DTM and may be empty. Returns false if the record was not written. Never
-    // throws.
+    // Writes a record. `tag` is the name of the DTM and may be empty. Returns false if the record was not written, for
+    // example because `level` is disabled.
     bool Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
              std::u16string_view detail = {}) noexcept;
 
     bool LogLine(std::u16string_view text); // Writes the text regardless of the log level.
 
-    // Returns true if records of this level are written. Check this before you build an expensive message.
+    // Returns true if records of this level are written. Call this function first if the message takes time to build.
     bool IsOn(LogLevel level) const { return m_enabled && level <= m_maximum; }
 
     // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. The level
@@ -44,8 +44,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximum = LogLevel::Warning;
 
-    // Guards m_output. Other classes write to the log while they hold their own locks. To avoid deadlocks, do not call
-    // these classes while this mutex is held.
+    // Guards m_output. Many classes write to the log while they hold their own locks. To avoid deadlocks, do not call
+    // other classes while you hold this mutex.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

@@ -1,5 +1,5 @@
-// A thread-safe flag that is set if something has changed since it was last saved. Unlike std::atomic, the flag can be
-// copied.
+// A flag that is true if an object has been modified since it was last saved. Thread-safe. Unlike std::atomic, the flag
+// can be copied together with the object that contains it.
 #pragma once
 
 #include <atomic>

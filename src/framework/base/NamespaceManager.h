@@ -1,4 +1,4 @@
-// The namespace prefixes that can be used to select nodes of a document, such as "fdt" in "//fdt:DtmDeviceType".
+// A list of namespace prefixes for XML paths, such as "fdt" in "//fdt:DtmDeviceType".
 #pragma once
 
 #include "platform/Xml.h"
@@ -15,11 +15,14 @@ public:
     explicit CNamespaceManager(std::vector<XmlDocument::Prefix> prefixes) : m_prefixes(std::move(prefixes)) {}
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
-    void ApplyTo(XmlDocument document) const; // Does nothing if there are no prefixes.
+
+    // Declares the prefixes, so that paths can use them to select nodes of `document`. Does nothing if the list is
+    // empty.
+    void ApplyTo(XmlDocument document) const;
 
 private:
     std::vector<XmlDocument::Prefix> m_prefixes;
 };
 
-// The prefixes for the FDT schemas.
+// Returns the prefixes for the namespaces of the FDT schemas.
 const CNamespaceManager& FdtNamespaces();

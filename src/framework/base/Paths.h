@@ -1,12 +1,11 @@
-// Functions that join paths that are stored as text.
+// Functions that join the parts of a path.
 #pragma once
 
 #include "platform/Text.h"
 
-// Joins a folder and a name. Adds a "/", unless the folder ends with "/" or a backslash. An empty folder means the
-// current folder.
+// Joins a folder and a file name. Inserts a "/", unless the folder ends with "/" or a backslash. If the folder is
+// empty, the path refers to the current folder.
 Text CombinePath(std::u16string_view folder, std::u16string_view name);
 
-// Returns the path of a channel: the path of its DTM, a "/", and the name of the channel. Does not add the "/" if
-// `base` already ends with one.
+// Joins the path of a DTM and the name of one of its channels. Inserts a "/", unless `base` already ends with one.
 Text CombineUrlPath(std::u16string_view base, std::u16string_view part);

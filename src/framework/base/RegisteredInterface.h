@@ -1,14 +1,14 @@
-// Holds an interface that every thread can use. Call Get before each use and do not store the pointer, because the
-// owner of this object may replace the interface at any time. The interface stays registered in InterfaceTable until
-// this object is destroyed.
+// Holds a pointer to a COM interface and lets every thread use it. Call Get() before each use, because each thread
+// needs its own pointer, and because the interface may be replaced at any time. The interface is registered in
+// InterfaceTable until this object is destroyed.
 #pragma once
 
 #include "platform/InterfaceTable.h"
 
 #include <atomic>
 
-// Registers an interface in InterfaceTable and returns the cookie. Throws CBaseException (InterfaceNotRegistered) if
-// this fails. Prefer CRegisteredInterface, which also ends the registration.
+// Registers an interface in InterfaceTable and returns its cookie. Throws CBaseException (InterfaceNotRegistered) if
+// the registration fails. Prefer CRegisteredInterface, which also ends the registration.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>
@@ -28,8 +28,8 @@ public:
     // Returns a pointer for the calling thread, or null if there is no interface.
     ComPtr<T> Get() const { return InterfaceTable::Get<T>(m_cookie); }
 
-    // Returns the cookie for InterfaceTable::Get, or 0 if there is no interface. The cookie can also serve as a unique
-    // id of the interface.
+    // Returns the cookie for InterfaceTable::Get(), or 0 if there is no interface. The cookie is unique, so you can
+    // also use it as an id.
     std::uint32_t Cookie() const { return m_cookie; }
 
 private:

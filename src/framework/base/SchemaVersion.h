@@ -12,9 +12,9 @@ struct SchemaVersion
     std::uint32_t release = 0;
     std::uint32_t build = 0;
 
-    // Parses the version number of a schema. Each digit after the dot is a separate component, so "1.21" means 1.2.1.
-    // Components that are missing in the text are not changed. Throws CBaseException (SchemaVersion) if the text does
-    // not contain a dot.
+    // Parses the version attribute of a schema. Each digit after the dot is a separate part of the version, so "1.21"
+    // means 1.2.1. Parts that are missing in the text keep their value. Throws CBaseException (SchemaVersion) if the
+    // text does not contain a dot.
     void Parse(std::u16string_view text);
 
     friend auto operator<=>(const SchemaVersion&, const SchemaVersion&) = default;

@@ -1,11 +1,11 @@
-// A location in the source code, for traces and log records: "CLamp::TurnOn (src/framework/Lamp.cpp:12)". If a function
-// has a parameter of this type, pass only the name of the calling function. The file and the line are added
+// A location in the source code, for exceptions and log records, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)".
+// If a function has a parameter of this type, pass only the name of your own function. The file and the line are added
 // automatically:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::InvalidIndex, u"12");
 //
-// If a function needs its name several times, store the name and not a SourceLocation, so that each use gets its own
-// line number:
+// If your function needs its name several times, store the name and not a SourceLocation, otherwise all locations get
+// the same line number:
 //
 //     constexpr auto here = u"CLamp::TurnOn";
 //
@@ -17,7 +17,7 @@
 
 #include <source_location>
 
-class SourceLocation // Use this type for parameters only, because it does not copy the text.
+class SourceLocation // Use this class only for parameters, because it does not copy the text.
 {
 public:
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // For a text that already contains a location or a trace.
+    // For text that already contains the location, or a whole trace. No file and line are added.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

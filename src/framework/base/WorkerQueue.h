@@ -1,8 +1,8 @@
-// A queue with a worker thread that handles the items one at a time.
+// A queue with its own worker thread, which handles the items one at a time.
 //
 //     Threading::CWorkerQueue<std::unique_ptr<Request>> queue;
 //     queue.Start([this](auto& request) { Handle(*request); });
-//     if (!queue.PushBack(std::move(request))) ...   // not accepted: the caller still owns the request
+//     if (!queue.PushBack(std::move(request))) ...   // the queue is stopped, and `request` is unchanged
 //
 // When the queue is stopped, the worker first handles all items that are still queued, even if it was paused.
 #pragma once
@@ -33,8 +33,8 @@ class CWorkerQueue
 public:
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker without serving calls. If the handler may call objects of this thread, call Stop(true)
-    // before the queue is destroyed, to avoid a deadlock.
+    // Waits for the worker without serving its calls. If the handler may call objects that belong to the current
+    // thread, call Stop(true) before you destroy the queue, otherwise both threads wait for each other.
     ~CWorkerQueue() { Stop(false); }
 
     // Starts the worker, which calls `handler` for each item. The worker has its own apartment. Does nothing if a
@@ -56,7 +56,7 @@ public:
     // is true, the calling thread serves calls and messages while it waits. Several threads may call this function at
     // the same time, but the handler must not call it.
     //
-    // Returns false after a timeout. The worker then continues with the queued items, and Stop can be called again to
+    // Returns false after a timeout. The worker then continues with the queued items, and you can call Stop() again to
     // continue waiting.
     bool Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt)
     {
@@ -72,19 +72,19 @@ public:
         if (!(pumpMessages ? WaitForObjectPumpingMessages(ended, timeout) : ended.Wait(timeout))) return false;
 
         lock.lock();
-        if (m_thread != thread) return true; // Another caller of Stop has already cleaned up.
+        if (m_thread != thread) return true; // Another caller of Stop() has already cleaned up.
         m_thread = nullptr;
         m_handler = nullptr;
         return true;
     }
 
-    // Return false if the queue is not running. The caller then still owns the item. Adding an item to an empty queue
-    // ends a pause.
+    // Return false if the queue has not been started or has been stopped. The caller then still owns the item. If the
+    // queue is empty and paused, adding an item also ends the pause.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Remove all queued items for which `selected` returns true. TakeIf returns the items. RemoveIf destroys the items
-    // and returns their count. `selected` must not use the queue.
+    // Remove all queued items for which `selected` returns true. TakeIf() returns the items. RemoveIf() destroys the
+    // items and returns their count. `selected` must not use the queue, because the queue is locked.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {
@@ -109,11 +109,11 @@ public:
         return m_items.size();
     }
 
-    // Pauses the worker after the current item. IsPaused returns true as soon as the worker has paused.
+    // Pauses the worker as soon as it has finished the current item. IsPaused() returns true from then on.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        if (m_thread && !m_isRunning) return; // After Stop, the worker must not pause, because it must end.
+        if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker, so the worker must not pause.
         m_pause = true;
         m_changed.notify_all();
     }
@@ -129,8 +129,8 @@ public:
         return m_isPaused;
     }
 
-    // Returns true if the worker is waiting for a call that the calling thread is serving. The worker cannot start the
-    // next item before that call has returned.
+    // Returns true if the current thread is serving a call from the worker. The worker is then waiting for the result,
+    // and cannot handle the next item before the call has returned.
     bool IsWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
@@ -140,7 +140,8 @@ public:
 private:
     bool Push(Item&& item, bool first)
     {
-        // Keep the lock until the end, because the queue may be destroyed as soon as the mutex is unlocked.
+        // Hold the lock until the function returns. As soon as the mutex is unlocked, the worker can handle the item,
+        // and the owner can then destroy the queue.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_pause = false;
@@ -169,7 +170,7 @@ private:
         m_apartment = std::move(apartment);
     }
 
-    // Waits for the next item. Returns null if the worker must end.
+    // Waits for the next item. Returns null if the queue has been stopped and is empty, so that the worker ends.
     Item GetNextItem()
     {
         std::unique_lock lock(m_mutex);
@@ -187,7 +188,7 @@ private:
     std::condition_variable m_changed;
     std::deque<Item> m_items;
     Handler m_handler;
-    std::shared_ptr<Thread> m_thread;       // Shared with the threads that wait in Stop.
+    std::shared_ptr<Thread> m_thread;       // Shared with the threads that wait in Stop().
     std::shared_ptr<Apartment> m_apartment; // The worker's apartment. Null if no worker is running.
     bool m_isRunning = false;               // True if the queue accepts items.
     bool m_pause = false;

@@ -6,8 +6,8 @@ namespace {
 // Adds one entry for each attribute in the tree, except for namespace declarations. An entry consists of the path of
 // the element, the name of the attribute, and its value.
 //
-// The paths are unusual: the path of a child element contains the child's name twice, and does not contain the name of
-// the root element. Do not change the paths, because they determine which trees are considered equal.
+// The paths have an unusual format: the path of a child element contains the child's name twice, and does not contain
+// the name of the root element. Do not correct this, because the paths determine which trees are considered equal.
 void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& entries)
 {
     const Text path = prefix + node.Name();

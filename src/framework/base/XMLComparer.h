@@ -1,5 +1,5 @@
-// Checks whether two trees contain the same data. Compares only attributes, and ignores the order of attributes and
-// elements.
+// Compare() returns true if two XML trees contain the same attributes with the same values. The order of the elements
+// and of the attributes does not matter, and text between the tags is ignored.
 #pragma once
 
 #include "platform/Xml.h"

@@ -1,4 +1,4 @@
-// Builds a document by adding one element after the other. Not used by this program.
+// Builds an XML document element by element. Not used by this program.
 #pragma once
 
 #include "platform/Variant.h"
@@ -13,11 +13,11 @@ public:
     // Adds an element to the current element. The new element becomes the current element.
     void OpenElement(std::u16string_view name, std::u16string_view uri);
 
-    // Like OpenElement, but without a namespace.
+    // Like OpenElement(), but adds an element without a namespace.
     void AppendElement(std::u16string_view name);
 
     void SetAttribute(std::u16string_view name, const Variant& value);
-    void CloseElement(); // The parent becomes the current element.
+    void CloseElement(); // Makes the parent the current element again.
 
 private:
     XmlDocument m_document;

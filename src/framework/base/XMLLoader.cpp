@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <utility>
 
-// The log refers to this class as CXMLLoaderImpl, because readers of the logs know that name.
-
 static Text FormatReport(const XmlError& error)
 {
     Text report = Format(u"Error #: %x\n Line #: %d\n LinePos #: %d\n Position in File #: %d",
@@ -20,6 +18,7 @@ static Text FormatReport(const XmlError& error)
     return report;
 }
 
+// The location strings in this file name the class CXMLLoaderImpl. Keep this name, because readers of the logs know it.
 XmlDocument CXMLLoader::LoadFromFile(const std::filesystem::path& file, bool validate,
                                      const CNamespaceManager& namespaces)
 {
@@ -58,7 +57,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
     return load.document;
 }
 
-// Returns an empty CBaseException if the document is valid.
+// Returns the error that makes the document invalid. If the document is valid, HasError() of the result is false.
 CBaseException CXMLLoader::FindError(std::u16string_view xml, bool validate)
 try {
     LoadFromString(xml, validate);

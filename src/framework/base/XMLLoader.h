@@ -1,6 +1,6 @@
-// Loads XML documents and validates them against the schemas of the frame. GetXMLLoader returns the loader that the
-// whole process shares. A new loader has no schemas. It cannot validate documents, and writes a warning to the log
-// instead.
+// Loads XML documents and validates them against the frame's schemas. GetXMLLoader() returns the loader that the whole
+// process shares. Before LoadSchemaCache() is called, a loader cannot validate documents. It then accepts all
+// well-formed documents and writes a warning to the log.
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -22,19 +22,20 @@ public:
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Check a document before it is sent. `context` describes the sender. If the document is invalid, Validate throws
-    // CBaseException (InvalidXml), and IsValid writes a warning to the log and returns false.
+    // Check a document before it is sent to the frame. `context` names the sender in the error text. If the document is
+    // invalid, Validate() throws CBaseException (InvalidXml), while IsValid() writes a warning to the log and returns
+    // false.
     void Validate(std::u16string_view context, std::u16string_view xml, bool validate);
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool validate);
 
-    // Returns a description of the error in the last document that could not be loaded.
+    // Describes the error in the last document that could not be loaded.
     Text GetLastErrorText() const;
 
     // Adds all schemas in the folder and its subfolders. If several schemas have the same name, the first one is kept.
     // Returns true if at least one schema was added.
     bool LoadSchemaCache(const std::filesystem::path& folder);
 
-    // Returns null until LoadSchemaCache is called, and after Reset.
+    // Returns null before the first call of LoadSchemaCache(), and after Reset().
     std::shared_ptr<XmlSchemaCache> GetSchemaCache() const;
 
     void SetSchemaCache(std::shared_ptr<XmlSchemaCache> schemas);

@@ -76,8 +76,8 @@ void CXMLUtilities::SetAttributeValue(const XmlNode& node, std::u16string_view p
     XmlNode element = FindNode(node, path);
     if (!element) return;
 
-    // Search with a path, because a path compares the namespace of a declared prefix and not the prefix itself. The
-    // attribute is therefore found even if the document uses another prefix.
+    // Find the attribute with a path and not by its name, because a path compares namespaces instead of prefixes. The
+    // attribute is therefore also found if the document uses another prefix for the same namespace.
     if (XmlNode attribute = element.SelectOne(Text(u"./@").append(name)))
         attribute.SetText(value);
     else

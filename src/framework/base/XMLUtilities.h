@@ -1,5 +1,5 @@
-// Functions that read and change the nodes of a document. The nodes are selected by a path. An empty path selects the
-// given node itself.
+// Functions that read and change the nodes of an XML document. `path` is relative to `node`. An empty path selects
+// `node` itself.
 //
 // If no node matches the path, the Set functions do nothing, and the Get functions return an empty string. If
 // `mustExist` is true, the Get functions throw CBaseException (InvalidXPath or MissingAttribute) instead.
@@ -10,29 +10,29 @@
 
 #include <span>
 
-// Return an attribute with a leading space, such as ` name="value"`, for documents that are built as text. Special
-// characters in the value are escaped.
+// Return an attribute as text with a leading space, such as ` name="value"`, to build XML by hand. Special characters
+// in the value are escaped.
 Text XmlAttribute(std::u16string_view name, std::u16string_view value);
 Text XmlAttribute(std::u16string_view name, std::uint32_t value);
 
 class CXMLUtilities
 {
 public:
-    // Return the value of an attribute or a text node. An element has no value: GetNodeValue throws ComError, and
-    // GetNodeValueVariant returns VT_NULL.
+    // Return the value of an attribute or a text node. If the path selects an element, which has no value,
+    // GetNodeValue() throws ComError, and GetNodeValueVariant() returns VT_NULL.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
     static bool HasNode(const XmlNode& node, std::u16string_view path);
 
-    // `name` may be written with or without the namespace prefix.
+    // Read and change the attribute `name` of an element. To read an attribute, you can omit its namespace prefix.
     static Text GetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   bool mustExist = false);
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
-    // Throw CBaseException (InvalidArgument) if a node is null, or if the node to remove or replace has no parent.
-    // RemoveXMLAttribute also throws this exception if the node is not an element.
+    // Throw CBaseException (InvalidArgument) if a node is null, or if the element to remove or replace has no parent.
+    // RemoveXMLAttribute() also throws this exception if `element` is another kind of node.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
     static void RemoveXMLElement(XmlNode node);
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
@@ -42,15 +42,15 @@ public:
         Last,
         First
     };
-    // Insert `child` into a new parent. If `child` already has a parent, it is moved. To insert a copy, pass the result
-    // of Clone. Throw ComError if the new parent does not exist.
+    // Insert `child` into a new parent. If `child` already has a parent, it is moved. To insert a copy, pass
+    // child.Clone(). Throw ComError if the new parent does not exist.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
-    // Inserts `child` after the leading children whose names are in `names`. Use this function if the schema requires a
-    // specific order.
+    // Inserts `child` in the position that the schema requires. `names` lists the elements that must come before it.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child, std::span<const std::u16string_view> names);
 
-    // Returns a deep copy of an element, without a parent. If `newName` is not empty, the copy has that name.
+    // Returns a copy of an element and its children. The copy has no parent. If `newName` is not empty, the copy gets
+    // this name.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };
