@@ -1,4 +1,4 @@
-// The open connections of the child DTMs, identified by their communication references. The references are
+// The open connections of the child DTMs. Each connection is identified by its communication reference, which is
 // case-insensitive. Thread-safe.
 #pragma once
 

@@ -1,4 +1,4 @@
-// Gives the parameter document of a DTM access to the other parts of that DTM.
+// The DTM that a parameter document describes. The document reads the current state of the DTM from these objects.
 #pragma once
 
 class CDeviceType;
