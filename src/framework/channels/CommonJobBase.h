@@ -30,7 +30,8 @@ protected:
     // logged, and the document only says that an unknown error has occurred.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
-    // Runs `call`, which sends a response or a notification to the child DTM. If `call` throws, only logs the exception.
+    // Runs `call`, which sends a response or a notification to the child DTM. If `call` throws, only logs the
+    // exception.
     void CallChild(const std::function<void()>& call) const;
 
     void QueueAnswer(); // Makes the job worker call SendResponse().

@@ -1,5 +1,5 @@
-// The base class for the XML documents that describe a DTM. A document is created from a template. Attribute values such
-// as "{KEY}" in the template are replaced with the text that this key has in the user's language.
+// The base class for the XML documents that describe a DTM. A document is created from a template. Attribute values
+// such as "{KEY}" in the template are replaced with the text that this key has in the user's language.
 #pragma once
 
 #include "platform/Xml.h"

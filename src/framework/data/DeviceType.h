@@ -1,8 +1,8 @@
 // A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
 //
-// The object does not contain the data itself. It refers to an <fdt:DtmDeviceType> XML element, and copies of the object
-// refer to the same element. A change through one object is therefore visible in all copies, but IsDirty returns true
-// only for the object that made the change.
+// The object does not contain the data itself. It refers to an <fdt:DtmDeviceType> XML element, and copies of the
+// object refer to the same element. A change through one object is therefore visible in all copies, but IsDirty returns
+// true only for the object that made the change.
 //
 // If the object refers to no element, all functions that need one throw CBaseException (NotInitialized).
 #pragma once

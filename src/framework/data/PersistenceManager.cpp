@@ -56,8 +56,8 @@ bool CPersistenceManager::CallFrame(std::unique_lock<std::mutex>& lock, bool (IC
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting would cause a
-// deadlock, because this thread is being called by the frame, which must return before the other thread can continue.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting would cause
+// a deadlock, because this thread is being called by the frame, which must return before the other thread can continue.
 bool CPersistenceManager::WaitForFrameCall(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below does not detect every deadlock: the frame's call may have reached this
@@ -222,8 +222,8 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
 }
 
 // Handles the device type of a data set that is being loaded. If the DTM has no device type yet, initializes the DTM
-// with this device type and returns true. Otherwise, keeps the DTM's device type and returns false. Throws CBaseException
-// if the DTM does not support the device type of the data set.
+// with this device type and returns true. Otherwise, keeps the DTM's device type and returns false. Throws
+// CBaseException if the DTM does not support the device type of the data set.
 bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

@@ -1,7 +1,7 @@
 // Reads and writes the values of a data set.
 //
-// All functions throw CBaseException (NotInitialized) if there is no stream. If the stream fails or ends too early, they
-// throw CBaseException (StreamError) with the HRESULT as detail text. Only ReadString and WriteString throw
+// All functions throw CBaseException (NotInitialized) if there is no stream. If the stream fails or ends too early,
+// they throw CBaseException (StreamError) with the HRESULT as detail text. Only ReadString and WriteString throw
 // std::runtime_error if the stream fails, and ReadString returns an empty string at the end of the stream.
 #pragma once
 

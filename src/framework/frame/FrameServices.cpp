@@ -16,7 +16,7 @@
 
 #include <atomic>
 
-// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
+// Log entries refer to this class as CDTMBaseImpl, because readers of the logs know that name.
 
 namespace {
 
@@ -121,7 +121,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         Warn(here, u"SystemTag not found!");
-    } catch (...) { // Do not log this. The DTM is just not available at the moment.
+    } catch (...) { // This is not an error, so do not log it. The other DTM is just not available at the moment.
     }
     return nullptr;
 }
@@ -153,7 +153,7 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     } catch (...) {
         ReportException(m_status.GetTag());
     }
-    // Release the pointer first, because the frame may shut down the DTM as soon as ReleaseDTMForSystemTag is called.
+    // Release the pointer first, because the frame may shut down the other DTM during ReleaseDTMForSystemTag.
     dtm = nullptr;
     ReleaseDTMForSystemTag(systemTag);
     return isRequired;
@@ -219,7 +219,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
     throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
 }
 
-// Returns the path that identifies the channel in the frame.
+// Returns the path by which the frame knows the channel.
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;

@@ -14,7 +14,7 @@ constexpr std::u16string_view c_informationDocument = u"InformationDocument";
 constexpr std::u16string_view c_functionsDocument = u"FunctionsDocument";
 constexpr std::u16string_view c_deviceType = u"fdt:DtmDeviceType";
 
-// The values that FDT 1.2 does not support.
+// Values that FDT 1.2 frames do not support.
 constexpr std::u16string_view c_newApplicationIds[] = {u"fdtIdentify", u"fdtCalibration", u"fdtMainOperation",
                                                        u"fdtNetworkManagement"};
 constexpr std::u16string_view c_newClassifications[] = {
@@ -74,7 +74,7 @@ bool HasNewApplicationId(const XmlNode& function)
     return Contains(c_newApplicationIds,
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
-// Parses `xml`, calls `rules` to change the document, and writes the document back. After a failure, logs the error,
+// Parses `xml`, lets `rules` change the document, and writes the document back to `xml`. If this fails, logs the error,
 // returns false and leaves `xml` unchanged.
 template <typename Rules>
 bool ApplyRules(Text& xml, const IDTMStatus& status, const Rules& rules)
@@ -189,8 +189,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_next.FilterFunctionsDocument(xml);
 }
 
-// Replaces a standard function that the frame does not support with an ordinary function. The label of the ordinary
-// function is the application id.
+// Replaces a standard function that the frame does not support with an ordinary function. Ordinary functions need a
+// label, so the application id of the standard function becomes the label.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, name);
@@ -235,7 +235,7 @@ try {
     removeFirst(u".//fdt:DataSetFormats");
     removeFirst(u"(.//fdt:DeviceTypeVariants|.//fdt:DeviceTypeVariant)");
 } catch (...) {
-    ReportException(m_status.GetTag()); // Continue, because the rest of the document can still be filtered.
+    ReportException(m_status.GetTag()); // Only log the error, so that the rest of the document can still be filtered.
 }
 
 // Keeps only one device icon, preferably one without a graphic state.
