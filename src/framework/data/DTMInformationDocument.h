@@ -12,7 +12,7 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Must be called before SetFdtVersion and GetFdtVersion, because they need to know the FDT version of the frame.
+    // Must be called before SetFdtVersion and GetFdtVersion, which depend on the FDT version of the frame.
     void SetDTMStatus(const IDTMStatus* status) { m_status = status; }
 
     // If the frame uses FDT 1.2, only the major and minor version are written and read.
@@ -22,7 +22,7 @@ public:
     void SetVersionInformation(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                std::u16string_view date);
 
-    // Inserts `path` before all existing schema paths.
+    // Adds the path of the XML schemas for a protocol. The new path precedes all existing paths.
     void AddSchemaPath(std::u16string_view protocolId, std::u16string_view path);
 
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.

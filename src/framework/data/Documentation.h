@@ -22,7 +22,8 @@ public:
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // Add details to the variable that was added last. Must be called before PushVariableList or PopVariableList.
+    // These functions add details to the variable that was added last. They must be called before PushVariableList or
+    // PopVariableList.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);

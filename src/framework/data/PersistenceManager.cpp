@@ -56,8 +56,8 @@ bool CPersistenceManager::CallFrame(std::unique_lock<std::mutex>& lock, bool (IC
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if waiting would cause
-// a deadlock, because this thread is being called by the frame, which must return before the other thread can continue.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if this would cause a
+// deadlock, because the frame is calling this thread and does not respond to the other thread before this call returns.
 bool CPersistenceManager::WaitForFrameCall(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below does not detect every deadlock: the frame's call may have reached this

@@ -43,9 +43,9 @@ public:
     // callers of LockDataSet share. Call UnlockDataSet once for each successful call to LockDataSet. The last call to
     // UnlockDataSet also asks the frame to save the data set, and then releases the lock.
     //
-    // If another thread is just asking the frame to lock or unlock the data set, both functions wait for the frame's
-    // response, and serve calls in the meantime. If the frame calls the DTM before it responds, both functions return
-    // false during that call, because waiting would cause a deadlock.
+    // While another thread is asking the frame to lock or unlock the data set, both functions wait for the frame's
+    // response, and serve calls in the meantime. However, the frame may call the DTM before it responds. During such a
+    // call, both functions return false, because waiting would cause a deadlock.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;

@@ -1,5 +1,5 @@
 // Provides access to another DTM in the frame's topology. The proxy requests the other DTM from the frame when it is
-// first needed. ReleaseDTM and the destructor tell the frame that the other DTM is no longer needed.
+// first needed. ReleaseDTM and the destructor release it again.
 #pragma once
 
 #include "framework/base/SourceLocation.h"

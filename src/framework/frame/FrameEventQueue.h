@@ -31,7 +31,7 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    static constexpr std::size_t c_maximumLength = 100; // Events that must not be replaced can exceed this length.
+    static constexpr std::size_t c_maximumLength = 100; // A full queue grows only if an event must not be replaced.
 
     void SendNextEvent();
 

@@ -198,8 +198,8 @@ void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, boo
     });
 }
 
-// The frame may request the document before it returns from OnPrint. The calling thread may be the one that creates
-// this document, so it must not wait for OnPrint. Therefore the call is queued.
+// Queues the call to OnPrint, because the calling thread must not wait for the frame: the frame may request the
+// document before it returns from OnPrint, and the calling thread may be the one that creates this document.
 void FrameNotification::SignalPrint(std::int32_t functionId, bool check)
 try {
     const Text call =

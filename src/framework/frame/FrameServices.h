@@ -47,7 +47,7 @@ private:
     bool CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
                            std::u16string_view success, std::u16string_view failure) const;
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
-    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame does not support it.
+    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame has no IFdtTopology.
     Bstr GetChannelPath(std::u16string_view channelId) const;
     void Warn(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
 

@@ -11,7 +11,7 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
-// Whether a function is enabled while the DTM is online, which means that it can communicate with its device.
+// The states of the DTM in which a function is enabled. The DTM is online if IsCommunicationState returns true.
 enum class FunctionOnlineMode : std::int32_t
 {
     OnlineOnly,
@@ -33,8 +33,8 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by functions that execute themselves. All other functions are executed by Callback_ExecuteFunction,
-// except for those with a user interface, which the frame opens.
+// Implemented by functions that execute themselves. Functions without this interface are executed by
+// IDTMBaseCallback::Callback_ExecuteFunction.
 class IFunctionCommand
 {
 public:
@@ -44,7 +44,7 @@ protected:
     ~IFunctionCommand() = default;
 };
 
-// Implemented by functions with a user interface. The frame creates the user interface by its ProgID.
+// Implemented by functions with a user interface. The frame uses the ProgID to create the user interface.
 class IFunctionActiveXInfo
 {
 public:

@@ -24,15 +24,15 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Load a functions document, to which the functions are then added. Must be called before any function is added,
-    // because the previous document is discarded.
+    // Both functions replace the functions document. They must be called before any function is added, because the
+    // elements of the functions are added to the current document.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
     XmlDocument GetDocument() const;
 
-    // Add a function, which this class then owns. Throw CBaseException (InvalidKey) if another function has the same
-    // id. AddActiveXFunction and AddStandardFunction add functions that open a user interface. `applicationId` tells
-    // the frame which standard function of FDT it is.
+    // These functions add a function, which this class then owns. They throw CBaseException (InvalidKey) if another
+    // function has the same id. AddActiveXFunction and AddStandardFunction add functions that open a user interface.
+    // `applicationId` identifies one of the standard functions that FDT defines.
     IFunction& AddFunction(std::int32_t id, std::u16string_view label, FunctionOnlineMode mode, bool isPrintable);
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view label, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
@@ -40,15 +40,15 @@ public:
                                    FunctionOnlineMode mode, bool isPrintable);
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
-    // Handle the requests of the frame. `operationPhase` and `functionCall` are XML documents from the frame. All of
-    // these functions throw CBaseException on failure.
+    // These functions handle the requests of the frame. `operationPhase` and `functionCall` are XML documents from the
+    // frame. All of these functions throw CBaseException on failure.
     Text GetXML(std::u16string_view operationPhase);
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
     Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Create a function call document, with which the DTM asks the frame to open or print one of its functions. If
-    // `check` is true, CreateFunctionCall throws CBaseException if the function is disabled, and
+    // These functions create a function call document, with which the DTM asks the frame to open or print one of the
+    // DTM's functions. If `check` is true, CreateFunctionCall throws CBaseException if the function is disabled, and
     // CreatePrintFunctionCall throws CBaseException if the function cannot be printed.
     Text CreateFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase, FdtApplicationId applicationId) const;
     Text CreatePrintFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase,

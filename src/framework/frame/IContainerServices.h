@@ -32,8 +32,8 @@ public:
     virtual void GetLinkedDTMs(std::u16string_view systemTag, std::u16string_view channelPath,
                                std::vector<Text>& systemTags) = 0;
 
-    // Makes the frame show a message to the user. `message` is an XML document. Returns the frame's response document,
-    // or an empty string after a failure.
+    // Asks the frame to show a message to the user. `message` is an XML document. Returns the frame's response
+    // document, or an empty string after a failure.
     virtual Text UserDialog(std::u16string_view message) = 0;
 
     // Returns a pointer for the calling thread, or null if there is no frame.

@@ -1,5 +1,5 @@
-// The notifications that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, failures are only
-// logged, and the caller does not learn about them. Notifications that the frame does not support are skipped.
+// The notifications that a DTM sends to its frame. Thread-safe. Unless a comment says otherwise, failures are logged,
+// but not reported to the caller. Notifications that the frame does not support are skipped.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Notifies the open user interfaces of a DTM, which are also called controls, about changes.
+// Notifies the open user interfaces of a DTM about changes. Open user interfaces are also called controls.
 #pragma once
 
 #include <cstdint>

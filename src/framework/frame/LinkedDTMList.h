@@ -23,6 +23,6 @@ private:
     std::vector<std::unique_ptr<CLinkedDTM>> m_entries;
 };
 
-// Creates an object without a bus address, whose type matches the protocol. Returns null if the protocol is neither
-// HART nor PROFIBUS. `protocolId` is case-insensitive.
+// Creates an empty CBusInformation of the type that the protocol requires. Returns null if the protocol is neither HART
+// nor PROFIBUS. `protocolId` is case-insensitive.
 std::unique_ptr<CBusInformation> CreateBusInformation(std::u16string_view protocolId);

@@ -24,9 +24,11 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // Must be called before the first run. Returns false if the thread cannot be created. `completed` may be empty. It
-    // is called when a run with a total time reaches the end of that time. `show` tells the frame whether to show the
-    // progress. In the last report of a run, it is always false.
+    // Must be called before the first run. Returns false if the thread cannot be created.
+    //
+    // `completed` is called when a run with a total time reaches the end of that time. It may be empty. `show` is
+    // passed to the frame with each report, and determines whether the frame shows the progress. The last report of a
+    // run always passes false, so that the frame closes its progress display.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> completed, bool show) = 0;
 
     // Stops the current run and ends the thread. The calling thread serves calls and messages while it waits.

@@ -42,7 +42,7 @@ public:
 
     // These functions change the current control, which is the control that was added last or set with
     // SetCurrentControl. It may be in another view than the current one.
-    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 keeps the natural size.
+    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 means the natural size.
     bool SetGroupType(std::int32_t groupType);                      // Returns false if there is no control.
 
     Text GetXML() const { return m_document.Xml(); }
@@ -61,8 +61,8 @@ private:
     XmlNode AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label);
 
     XmlDocument m_document;
-    XmlNode m_layout; // UILayoutDescription
-    XmlNode m_area;   // ApplicationArea
+    XmlNode m_layout; // The <UILayoutDescription> element.
+    XmlNode m_area;   // The <ApplicationArea> element.
     XmlNode m_view;
     XmlNode m_control;
 };

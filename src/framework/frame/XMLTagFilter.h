@@ -33,7 +33,7 @@ protected:
     const IDTMStatus& m_status;
 };
 
-// The end of the chain of filters. Changes nothing, because the DTM creates its documents for the newest FDT version.
+// The last filter in the chain. Changes nothing, because the DTM creates its documents for the newest FDT version.
 class CXMLTagFilterDummy final : public CXMLTagFilterBase
 {
 public:
