@@ -27,7 +27,7 @@ struct ProtectionProperty
 {
     std::u16string_view name;
     std::u16string_view path; // The XPath of the property in the parameter document.
-    bool isFlag;              // The value is a bool.
+    bool isFlag;              // True if the value is a bool, false if it is a string.
 };
 constexpr ProtectionProperty c_protection{u"protectedByChannelAssignment", u"/FDT/*/@protectedByChannelAssignment",
                                           true};

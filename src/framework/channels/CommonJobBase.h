@@ -51,7 +51,8 @@ public:
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // Throws CBaseException if an argument is empty or the connection is not open.
+    // `invokeId` identifies the request, and `reference` identifies the connection. Throws CBaseException if an
+    // argument is empty or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
     // Makes the job worker send `response` to the child DTM. DoExecute must call this function when the response is

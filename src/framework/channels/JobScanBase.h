@@ -16,8 +16,8 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // Cancels the running scan with this reference, so that the frame receives no result. Returns false if
-    // `environment` is not running such a scan, or if the scan cannot be cancelled.
+    // Cancels a running scan, so that the frame receives no result. `environment` is the job handler that runs the
+    // scan, and `reference` identifies the scan. Returns false if there is no such scan, or if it cannot be cancelled.
     static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:

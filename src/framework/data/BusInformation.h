@@ -38,9 +38,9 @@ protected:
     // empty attribute is valid and means that the address has not been set yet.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Returns a <BusInformation> element. `address` is the beginning of the element inside it, for example
-    // "<SlaveAddress slaveAddress='5' ". This function adds the access rights and closes both elements.
-    static Text BuildXML(std::u16string_view address, const Access& access);
+    // Returns a <BusInformation> element with one child, the address element. `startTag` is the unfinished start tag of
+    // the address element, for example "<SlaveAddress slaveAddress='5' ". This function adds the access rights to it.
+    static Text BuildXML(std::u16string_view startTag, const Access& access);
 
     ModifiedFlag m_isDirty = true;
 };

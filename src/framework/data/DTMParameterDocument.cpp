@@ -29,8 +29,8 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// A channel has one mode for each bit that is set in its feature flags. The names are in the order of the bits,
-// starting with the lowest.
+// Each bit that is set in the feature flags of a channel adds one mode to the channel's element in the document. The
+// modes are in the order of the bits, starting with the lowest bit.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)

@@ -72,7 +72,7 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    void SetDtmDevTypeIDVersion(std::int32_t version); // GetDtmDevTypeIDVersion cannot return negative versions.
+    void SetDtmDevTypeIDVersion(std::int32_t version); // If negative, GetDtmDevTypeIDVersion throws.
 
     Text GetDeviceTypeInformation() const;
     Text GetDeviceTypeInformationPath() const;
@@ -99,7 +99,7 @@ public:
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // `languageId` 0 means any language. GetDtmDocument returns nullopt if there is no such document.
+    // If `languageId` is 0, the language does not matter. GetDtmDocument returns nullopt if there is no such document.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,

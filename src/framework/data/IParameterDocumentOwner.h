@@ -1,4 +1,4 @@
-// The DTM that a parameter document describes. The document reads the current state of the DTM from these objects.
+// The DTM that a parameter document describes. The document calls these functions to read the DTM's current state.
 #pragma once
 
 class CDeviceType;

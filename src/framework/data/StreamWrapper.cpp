@@ -164,7 +164,7 @@ Variant CStreamWrapper::ReadVariant()
         const std::uint32_t size = SizeOf(type);
         if (size == 0) return ReadText(stream, type);
         VARIANT value = Variant::Blank(type).Get();
-        Read(stream, &value.i8, size); // i8 is part of a union with all other numeric members.
+        Read(stream, &value.i8, size); // All numeric members of VARIANT share one union.
         return Variant::Adopt(value);
     } catch (const ComError& error) {
         throw CBaseException(here, BaseErrorCode::StreamError, NumberToText(error.Result()));

@@ -1,5 +1,5 @@
 // Provides access to another DTM in the frame's topology. The proxy requests the other DTM from the frame when it is
-// first needed. ReleaseDTM and the destructor release it again.
+// first needed. ReleaseDTM and the destructor release the other DTM again.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -32,7 +32,7 @@ public:
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Also reads the bus information back, and throws an exception if the other DTM has not accepted all values.
+    // Writes the bus information, reads it back, and throws an exception if the other DTM has not accepted all values.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

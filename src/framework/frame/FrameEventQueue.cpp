@@ -53,7 +53,7 @@ void FrameEventQueue::SendNextEvent()
         ++m_postponedCount;
         return;
     }
-    const ComPtr<IUnknown> dtm(m_dtm); // The frame may release the DTM while the event is sent.
+    const ComPtr<IUnknown> dtm(m_dtm); // Keep the DTM alive, because the frame may release it during the event.
     std::function<void()> send;
     {
         const std::scoped_lock lock(m_mutex);

@@ -31,13 +31,13 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    static constexpr std::size_t c_maximumLength = 100; // A full queue grows only if an event must not be replaced.
+    static constexpr std::size_t c_maximumLength = 100; // Exceeded only by events that must not be replaced.
 
     void SendNextEvent();
 
     IUnknown* m_dtm = nullptr; // Only the DTM's thread may use this member and the next two members.
     bool m_isSending = false;
-    int m_postponedCount = 0; // The number of messages that arrived during a call to the frame. They are posted again.
+    int m_postponedCount = 0; // The number of messages to post again when the current event has been sent.
 
     struct Event
     {

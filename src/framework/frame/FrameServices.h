@@ -45,7 +45,7 @@ public:
 private:
     using DataSetMethod = HRESULT (IFdtContainer::*)(BSTR systemTag, VARIANT_BOOL* result);
     bool CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
-                           std::u16string_view success, std::u16string_view failure) const;
+                           std::u16string_view successMessage, std::u16string_view failureMessage) const;
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
     ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame has no IFdtTopology.
     Bstr GetChannelPath(std::u16string_view channelId) const;

@@ -60,7 +60,7 @@ private:
     struct Element
     {
         std::u16string_view name;
-        std::u16string_view printableAttribute; // The name of the attribute that contains `isPrintable`.
+        std::u16string_view printableAttribute; // The attribute that says whether the function can be printed.
         bool hasLabel;
         bool hasUserInterface;
     };

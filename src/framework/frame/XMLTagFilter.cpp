@@ -94,36 +94,36 @@ std::span<const XmlNode> AllButFirst(const std::vector<XmlNode>& nodes)
 }
 } // namespace
 
-void CXMLTagFilterBase::RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view document,
-                                           LogLevel level) const
+void CXMLTagFilterBase::RemoveXMLAttribute(const XmlNode& node, std::u16string_view name,
+                                           std::u16string_view documentName, LogLevel level) const
 {
     CXMLUtilities::RemoveXMLAttribute(node, name);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::RemoveXMLAttribute",
                     Text(u"Removed attribute \"").append(name) + u"\" from node \"" + node.Name() + u"\" in " +
-                        Text(document));
+                        Text(documentName));
 }
 
-void CXMLTagFilterBase::RemoveXMLElement(const XmlNode& node, std::u16string_view document, LogLevel level) const
+void CXMLTagFilterBase::RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const
 {
     CXMLUtilities::RemoveXMLElement(node);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::RemoveXMLElement",
-                    u"Removed element \"" + node.Name() + u"\" from " + Text(document));
+                    u"Removed element \"" + node.Name() + u"\" from " + Text(documentName));
 }
 
-void CXMLTagFilterBase::ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement, std::u16string_view document,
-                                          LogLevel level) const
+void CXMLTagFilterBase::ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement,
+                                          std::u16string_view documentName, LogLevel level) const
 {
     CXMLUtilities::ReplaceXMLElement(old, replacement);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::ReplaceXMLElement",
                     u"Replaced element \"" + old.Name() + u"\" with \"" + replacement.Name() + u"\" from " +
-                        Text(document));
+                        Text(documentName));
 }
 
-void CXMLTagFilter_1_2::RemoveElements(std::span<const XmlNode> nodes, std::u16string_view document,
+void CXMLTagFilter_1_2::RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName,
                                        LogLevel level) const
 {
     for (const XmlNode& node : nodes)
-        RemoveXMLElement(node, document, level);
+        RemoveXMLElement(node, documentName, level);
 }
 
 void CXMLTagFilter_1_2::FilterParameterDocument(Text& xml)

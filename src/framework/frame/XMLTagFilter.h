@@ -23,11 +23,11 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // These functions change a document and log the change. `document` is only the name of the document for the log.
-    void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view document,
+    // These functions change a document and log the change.
+    void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
-    void RemoveXMLElement(const XmlNode& node, std::u16string_view document, LogLevel level) const;
-    void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement, std::u16string_view document,
+    void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
+    void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement, std::u16string_view documentName,
                            LogLevel level) const;
 
     const IDTMStatus& m_status;
@@ -67,7 +67,7 @@ public:
     void FilterDeviceType(const XmlNode& deviceType) const; // Filters a single <fdt:DtmDeviceType> element.
 
 private:
-    void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view document, LogLevel level) const;
+    void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName, LogLevel level) const;
     void FilterBusInformation(const XmlNode& bus) const;
     void ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const;
     void KeepOneIcon(const XmlNode& deviceType) const;
