@@ -22,12 +22,12 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A parameter that exists only in channels with the Protection feature, and its path in the parameter document.
+// A property that only channels with the Protection feature have.
 struct ProtectionProperty
 {
     std::u16string_view name;
-    std::u16string_view path;
-    bool isFlag;
+    std::u16string_view path; // The XPath of the property in the parameter document.
+    bool isFlag;              // True if the value is a bool, false if it is a string.
 };
 constexpr ProtectionProperty c_protection{u"protectedByChannelAssignment", u"/FDT/*/@protectedByChannelAssignment",
                                           true};
@@ -63,12 +63,12 @@ XmlDocument LoadParameters(std::u16string_view xml, bool validate)
 } // namespace
 
 CChannel::CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
-                   const std::uint32_t* number)
+                   const std::uint32_t* channelNumber)
     : m_features(features),
       m_owner(&owner),
       m_jobHandler(jobHandler),
       m_callback(callback),
-      m_number(number),
+      m_number(channelNumber),
       m_parameters(CreateParameters()),
       m_protocols(CreateProtocols())
 {
@@ -103,6 +103,7 @@ IRepository& CChannel::Properties() const { return Owner().GetPersistenceManager
 
 HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
+    // Keep the DTM alive, because the frame may release it while `work` is running.
     const ComPtr<IUnknown> dtm = m_owner ? m_owner->GetObject() : nullptr;
     try {
         work();
@@ -112,12 +113,12 @@ HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
     return S_OK;
 }
 
-HRESULT CChannel::ReturnResult(BSTR* result, const std::function<void(Text& answer)>& work)
+HRESULT CChannel::ReturnResult(BSTR* result, const std::function<void(Text& output)>& work)
 {
     if (!result) return E_POINTER;
-    Text answer;
-    RunAndLogErrors([&] { work(answer); });
-    *result = AllocateBstr(answer);
+    Text output;
+    RunAndLogErrors([&] { work(output); });
+    *result = AllocateBstr(output);
     return S_OK;
 }
 
@@ -186,7 +187,7 @@ HRESULT CChannel::GetChannelFeatures(std::uint32_t* features)
 
 HRESULT CChannel::GetChannelId(BSTR* channelId)
 {
-    return ReturnResult(channelId, [&](Text& answer) { answer = m_id; });
+    return ReturnResult(channelId, [&](Text& output) { output = m_id; });
 }
 
 HRESULT CChannel::SetChannelId(BSTR channelId)
@@ -207,7 +208,7 @@ HRESULT CChannel::SetChannelId(BSTR channelId)
 HRESULT CChannel::GetChannelTag(BSTR* channelTag)
 {
     return ReturnResult(channelTag,
-                        [&](Text& answer) { answer = VariantToText(Properties().GetItem(PropertyKey(c_tag))); });
+                        [&](Text& output) { output = VariantToText(Properties().GetItem(PropertyKey(c_tag))); });
 }
 
 HRESULT CChannel::SetChannelTag(BSTR channelTag)
@@ -239,7 +240,10 @@ HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
     });
 }
 
-// IFdtChannel. The channel's properties are stored in the data set, and the parameter documents are built from them.
+// IFdtChannel
+//
+// The properties of all channels are stored in the DTM's data set. The parameter documents are built from these
+// properties.
 
 Text CChannel::PropertyKey(std::u16string_view name) const { return u"ChannelProperty::" + m_id + u"::" + Text(name); }
 
@@ -271,7 +275,7 @@ void CChannel::WriteProperties(const XmlDocument& parameters) const
         try {
             write(property.name, property.path);
         } catch (const std::runtime_error&) {
-            // The property has never been set.
+            // The property has never been set, so the document does not need it.
         }
     }
 }
@@ -285,24 +289,24 @@ Text CChannel::GetCurrentParameters() const
 
 HRESULT CChannel::GetChannelPath(BSTR* channelPath)
 {
-    return ReturnResult(channelPath, [&](Text& answer) {
+    return ReturnResult(channelPath, [&](Text& output) {
         VerifyCondition(DTMCondition::FdtChannel);
-        answer = CombineUrlPath(Owner().GetStatus().GetSystemTag(), m_id);
+        output = CombineUrlPath(Owner().GetStatus().GetSystemTag(), m_id);
     });
 }
 
 HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
 {
-    return ReturnResult(parameters, [&](Text& answer) {
+    return ReturnResult(parameters, [&](Text& output) {
         VerifyCondition(DTMCondition::FdtChannel);
-        if (m_callback) answer = m_callback->Callback_GetChannelParameters(m_id, ToText(protocolId));
-        if (EqualsIgnoringCase(answer, u"UNSUPPORTED")) {
-            answer.clear();
+        if (m_callback) output = m_callback->Callback_GetChannelParameters(m_id, ToText(protocolId));
+        if (EqualsIgnoringCase(output, u"UNSUPPORTED")) {
+            output.clear();
             return;
         }
-        if (!answer.empty()) return;
+        if (!output.empty()) return;
         if (IsProtocolSupported(View(protocolId))) {
-            if (!m_id.empty()) answer = GetCurrentParameters();
+            if (!m_id.empty()) output = GetCurrentParameters();
             return;
         }
         const XmlDocument document = CreateParameters();
@@ -310,7 +314,7 @@ HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
         CXMLUtilities::SetNodeValue(document, c_idPath, m_id);
         GetLogger().Log(LogLevel::Warning, Tag(), u"CChannel::GetChannelParameters",
                         u"Protocol is not supported. Did you forget to call AddSupportedProtocol()?", View(protocolId));
-        answer = document.Xml();
+        output = document.Xml();
     });
 }
 
@@ -318,7 +322,7 @@ HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, V
 {
     constexpr auto here = u"CChannel::SetChannelParameters";
     bool isLocked = false;
-    const HRESULT answer = ReturnResult(result, [&] {
+    const HRESULT status = ReturnResult(result, [&] {
         VerifyCondition(DTMCondition::FdtChannel);
         isLocked = Owner().GetPersistenceManager().LockDataSet();
         if (!isLocked) throw CBaseException(here, BaseErrorCode::DataSetNotLockable);
@@ -333,14 +337,14 @@ HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, V
         Owner().GetNotification().SignalSaveRequest();
         *result = VARIANT_TRUE;
     });
-    if (!m_owner || answer != S_OK) return answer;
+    if (!m_owner || status != S_OK) return status;
     if (isLocked) RunAndLogErrors([&] { Owner().GetPersistenceManager().UnlockDataSet(); });
     if (*result != VARIANT_TRUE)
         RunAndLogErrors([&] { Owner().GetNotification().SignalError(u"SetChannelParameters failed!"); });
     return S_OK;
 }
 
-// IFdtCommunication and IFdtChannelScan. The job handler executes the requests.
+// IFdtCommunication and IFdtChannelScan. The channel only checks the requests. The job handler executes them.
 
 bool CChannel::IsProtocolSupported(std::u16string_view protocolId) const
 {
@@ -406,15 +410,15 @@ HRESULT CChannel::CancelAction(BSTR reference, VARIANT_BOOL* result)
 
 HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
 {
-    return ReturnResult(protocols, [&](Text& answer) {
+    return ReturnResult(protocols, [&](Text& output) {
         VerifyCondition(DTMCondition::GetSupportedProtocols);
         Bstr xml;
         GetSupportedProtocolsXML(xml.Out());
-        answer = xml.View();
+        output = xml.View();
     });
 }
 
-// Sequences are not supported. The result is always VARIANT_FALSE.
+// The channel does not support sequences of requests, so the result is always VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
     return ReturnResult(result, [] {});
@@ -446,7 +450,7 @@ HRESULT CChannel::Slot8(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) unless the channel supports at least one protocol that the child DTM
+// Throws CBaseException (ProtocolNotSupported) if the channel supports none of the protocols that the child DTM
 // requires. A protocol without a communication type counts as required.
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
@@ -502,7 +506,7 @@ HRESULT CChannel::OnRemoveChild(BSTR systemTag)
 HRESULT CChannel::SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList)
 {
     constexpr auto here = u"CChannel::SetChildrenAdresses";
-    return ReturnResult(newDeviceList, [&](Text& answer) {
+    return ReturnResult(newDeviceList, [&](Text& output) {
         VerifyCondition(DTMCondition::SetChildrenAddresses);
         if (!m_callback) throw CBaseException(here, BaseErrorCode::NotInitialized);
         CDtmDeviceList devices;
@@ -510,6 +514,6 @@ HRESULT CChannel::SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList)
         m_callback->Callback_SetChildrenAddresses(m_id, devices);
         Text changed = devices.GetXML();
         GetXMLLoader().Validate(here, changed, true);
-        answer = std::move(changed);
+        output = std::move(changed);
     });
 }

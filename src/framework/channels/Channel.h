@@ -1,8 +1,8 @@
-// A channel of the DTM. The frame reads and writes the channel's parameters, child DTMs communicate through the
-// channel, and the DTM configures it.
+// A channel of the DTM, through which child DTMs communicate with their devices. The frame reads and writes the
+// channel's parameters, and the DTM configures the channel.
 //
-// The frame or a child DTM may keep a reference to a channel after the DTM has been destroyed. Therefore the DTM
-// detaches its channels when it shuts down. A detached channel rejects all requests that need the DTM.
+// The frame or a child DTM may keep a reference to a channel after the DTM has been destroyed. Therefore the DTM calls
+// Detach when it shuts down. A detached channel rejects all requests that need the DTM.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"
@@ -33,15 +33,16 @@ class CChannel final
 public:
     enum Feature : std::uint32_t
     {
-        Scan = 1,          // Communication, scans and child DTMs.
-        Communication = 2, // Communication only.
-        Protection = 4     // Additional parameters for the protection of the channel.
+        Scan = 1,          // The channel supports communication, scans and child DTMs.
+        Communication = 2, // The channel supports communication only.
+        Protection = 4     // The channel can be protected against changes by SetParameterXML.
     };
 
-    // `jobHandler`, `callback` and `number` may be null. The channel passes `number` to the job handler with each
-    // request. All arguments must remain valid until Detach is called.
+    // `features` is a combination of Feature flags. The channel passes `channelNumber` to the job handler with each
+    // request. `jobHandler`, `callback` and `channelNumber` may be null. All arguments must remain valid until Detach
+    // is called.
     CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
-             const std::uint32_t* number);
+             const std::uint32_t* channelNumber);
 
     void Detach();
 
@@ -90,18 +91,19 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // The interface methods use these functions to run code that may throw. If `work` throws an exception, the
-    // functions log the exception and return S_OK, and `result` keeps the value that it had at that moment. If `result`
-    // is null, the functions return E_POINTER. ForwardToJobHandler also checks whether the DTM's state allows the
-    // request.
+    // COM methods must not throw, so they run their code in one of these functions. If `work` throws, the exception is
+    // logged and the function still returns S_OK. `result` then contains whatever `work` had stored before the
+    // exception. If `result` is null, the functions return E_POINTER without calling `work`.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
-    HRESULT ReturnResult(BSTR* result, const std::function<void(Text& answer)>& work);
+    HRESULT ReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
     HRESULT ReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
+
+    // Works like ReturnResult, but calls `work` only if the DTM's state allows the request and there is a job handler.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 
     CDTMBase& Owner() const; // Throws CBaseException (NotInitialized) if the channel has been detached.
-    Text Tag() const;        // Returns the tag of the DTM, for log entries.
+    Text Tag() const;        // Returns the DTM's tag for log entries, or "" if the channel has been detached.
     void VerifyCondition(DTMCondition condition) const;
     IRepository& Properties() const;
 
@@ -117,7 +119,7 @@ private:
     Text GetCurrentParameters() const;
 
     const std::uint32_t m_features;
-    CDTMBase* m_owner; // Detach sets this pointer and the next two to null.
+    CDTMBase* m_owner; // Detach sets this pointer and the next two pointers to null.
     IJobHandlerBase* m_jobHandler;
     CChannelCallbackBase* m_callback;
     const std::uint32_t* const m_number;

@@ -1,4 +1,4 @@
-// Callbacks with which a DTM customizes how its channels handle requests.
+// The hooks that a channel calls in its DTM. A DTM overrides the hooks that it needs.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,24 +9,26 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Returns the document with the channel's parameters for a protocol. If the result is empty, the frame receives the
-    // channel's default document. If the result is "UNSUPPORTED", the frame receives an empty string.
+    // Called when the frame reads the parameters of a channel. Return the parameter document for this protocol, or an
+    // empty string to use the channel's default document. If you return "UNSUPPORTED", the frame receives an empty
+    // string.
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
-    // Returns false to reject the parameters.
+    // Called when the frame writes the parameters of a channel. Return false to reject them.
     virtual bool Callback_SetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/,
                                                const Text& /*parameters*/)
     {
         return true;
     }
 
-    // Called before the frame adds a child DTM to a channel or removes it. Returns false to reject the change.
+    // Called before the frame adds a child DTM to a channel or removes it. Return false to reject the change.
     virtual bool Callback_ValidateChild(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) { return true; }
 
     // Called after the frame has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Sets the addresses of the devices in the list. The frame then receives the changed list.
+    // Called when the frame wants the DTM to set the bus addresses of its children. Change the addresses in the device
+    // list, which the channel then returns to the frame.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

@@ -1,5 +1,7 @@
-// The base classes of all jobs. A job is created and initialized on the thread on which the request arrives, so that an
-// invalid request is rejected immediately. The command worker and the job worker share ownership of the job.
+// The base classes of all jobs. IJob.h explains what a job is.
+//
+// A job is created and initialized on the thread on which the request arrives, so that an invalid request is rejected
+// immediately. After that, the job is owned by the two threads that handle it: the command worker and the job worker.
 #pragma once
 
 #include "framework/base/BaseException.h"
@@ -23,23 +25,23 @@ protected:
     IJobEnvironment& Environment() const { return m_environment; }
     Text GetTag() const; // Returns the tag of the DTM.
 
-    // Calls `work`. Returns nullopt on success. If `work` throws an exception, returns the error document for the child
-    // DTM. For a communication error, this document is the detail text of the exception. All other exceptions are
-    // logged.
+    // Calls `work`. Returns nullopt on success. If `work` throws, returns an XML document that reports the error to the
+    // child DTM. For a communication error, this document is the detail text of the exception. All other exceptions are
+    // logged, and the document only says that an unknown error has occurred.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
-    // Runs `call`, which sends a response or a notification to a child DTM. If `call` throws an exception, logs the
-    // exception, and the child DTM receives nothing.
+    // Runs `call`, which sends a response or a notification to the child DTM. If `call` throws, only logs the
+    // exception.
     void CallChild(const std::function<void()>& call) const;
 
-    void QueueAnswer();
+    void QueueAnswer(); // Makes the job worker call SendResponse().
 
 private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection. If the job is dropped, the child DTM receives no response. Instead, the child DTM
-// is notified that the connection has been closed.
+// A job that uses the open connection between a child DTM and a channel. If the job is discarded, it sends no response,
+// because the child DTM is notified that its connection has been closed.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:
@@ -49,10 +51,12 @@ public:
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // Throws CBaseException if an argument is empty or the connection is not open.
+    // `invokeId` identifies the request, and `reference` identifies the connection. Throws CBaseException if an
+    // argument is empty or the connection is not open.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
-    // Queues the response for the child DTM. DoExecute must call this function when the response is available.
+    // Makes the job worker send `response` to the child DTM. DoExecute must call this function when the response is
+    // available.
     void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }

@@ -28,7 +28,7 @@ void CConnection::BeginOptimization()
 
 void CConnection::EndOptimization()
 {
-    // Declared before the lock, so that the reference is released after the unlock.
+    // Declared before the lock, so that the reference is released after the mutex has been unlocked.
     ComPtr<IFdtCommunicationEvents> callback;
     const std::scoped_lock lock(m_mutex);
     std::swap(m_heldCallback, callback);

@@ -52,9 +52,9 @@ void DTMChannels::Release()
 }
 
 ComPtr<IFdtChannel> DTMChannels::CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,
-                                               CChannelCallbackBase* callback, const std::uint32_t* number)
+                                               CChannelCallbackBase* callback, const std::uint32_t* channelNumber)
 {
-    m_channels.push_back(MakeObject<CChannel>(features, owner, jobHandler, callback, number));
+    m_channels.push_back(MakeObject<CChannel>(features, owner, jobHandler, callback, channelNumber));
     return m_channels.back();
 }
 

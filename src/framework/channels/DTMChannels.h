@@ -1,5 +1,5 @@
-// Creates the channels of a DTM and stores them in a dictionary, with the channel id as the key. The dictionary's class
-// is implemented in separate satellite libraries.
+// Creates the channels of a DTM and stores them in a dictionary, with the channel id as the key. The dictionary is a
+// COM object whose class is implemented in two separate libraries, the satellite libraries.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"
@@ -12,21 +12,22 @@
 class DTMChannels
 {
 public:
-    // If the dictionary's class is not registered yet, first registers the satellite libraries, which are in the system
-    // folder or in `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
+    // Creates an empty dictionary. If its class has not been registered yet, first registers the satellite libraries
+    // from the system folder or from `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
     void CreateDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and detaches all channels, because other objects may still have references to them.
+    // Releases the dictionary and all channels. Also detaches the channels from the DTM, because other objects may keep
+    // them alive.
     void Release();
 
     // Returns a pointer for the calling thread, or null if there is no dictionary.
     ComPtr<IChannelDictionary> GetDictionary() const { return m_dictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,
-                                      CChannelCallbackBase* callback, const std::uint32_t* number);
+                                      CChannelCallbackBase* callback, const std::uint32_t* channelNumber);
     void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) const;
 
-    // Throws CBaseException (ChannelNotFound).
+    // Throws CBaseException (ChannelNotFound) if the dictionary does not contain the channel.
     ComPtr<IFdtChannel> FindChannelByName(std::u16string_view channelId) const;
 
 private:

@@ -13,14 +13,16 @@ class IChannelAdministration
 public:
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
-    // `features` is a combination of CChannel::Feature flags. The channel passes `number` to the job handler with each
-    // request. `number` must remain valid until the DTM releases its channels.
+    // Creates a channel, which must then be added with AddChannel. `features` is a combination of CChannel::Feature
+    // flags. The channel passes `channelNumber` to the job handler with each request, so the pointer must remain valid
+    // until the DTM releases its channels.
     virtual ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
-                                              CChannelCallbackBase* callback, std::uint32_t* number) = 0;
+                                              CChannelCallbackBase* callback, std::uint32_t* channelNumber) = 0;
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::Slot8. The effect depends on the dictionary's class.
+    // Calls the method of the channel dictionary whose name is not known. What the method does depends on the class of
+    // the dictionary.
     virtual void CallDictionarySlot8() = 0;
 
 protected:

@@ -10,12 +10,15 @@ class IConnection : public IOptimizable
 public:
     virtual ~IConnection() = default;
 
-    // Returns the child DTM's callback interface, for use on the calling thread only. May return null.
+    // Returns the interface through which the child DTM receives responses. The pointer may only be used on the calling
+    // thread. It may be null.
     virtual ComPtr<IFdtCommunicationEvents> GetCommunicationEvents() const = 0;
+
+    // Returns the string that identifies the connection in all requests of the child DTM.
     virtual Text GetCommunicationReference() const = 0;
 
-    // Named values that the DTM stores with the connection. GetProperty returns an empty string if the value has not
-    // been set.
+    // The properties are named values that the DTM stores with the connection. GetProperty returns an empty string if
+    // the property has not been set.
     virtual void SetProperty(std::u16string_view name, std::u16string_view value) = 0;
     virtual Text GetProperty(std::u16string_view name) const = 0;
 };

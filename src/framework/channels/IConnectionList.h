@@ -1,4 +1,4 @@
-// The open connections of the child DTMs, identified by their communication references. The references are
+// The open connections of the child DTMs. Each connection is identified by its communication reference, which is
 // case-insensitive. Thread-safe.
 #pragma once
 
@@ -18,7 +18,7 @@ public:
     // empty. Returns null if there is no such connection.
     virtual std::shared_ptr<IConnection> TakeConnection(std::u16string_view reference) = 0;
 
-    // Returns null if there is no such connection.
+    // Returns null if there is no open connection with this reference.
     virtual std::shared_ptr<IConnection> GetConnection(std::u16string_view reference) const = 0;
     virtual std::vector<Text> GetReferences() const = 0;
 

@@ -1,4 +1,4 @@
-// The functions of the job handler that are available to its jobs.
+// The functions that the job handler provides for its jobs.
 #pragma once
 
 #include "platform/Text.h"
@@ -14,10 +14,11 @@ class IJobEnvironment
 public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
-    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Lets the job worker send the job's response.
+    virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes the job worker call SendResponse().
     virtual Text GetLogName() const = 0;
 
-    // Closes a connection and notifies its child DTM. Jobs must call this function if they cannot reach the device.
+    // Closes a connection and notifies its child DTM. A job must call this function if it finds out that the device of
+    // the connection no longer exists.
     virtual void ConnectionClosed(std::u16string_view reference) = 0;
 
 protected:

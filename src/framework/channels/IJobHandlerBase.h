@@ -1,6 +1,7 @@
-// Executes the requests that a DTM's channels receive. Each request becomes a job. If the request is accepted, `result`
-// is set to VARIANT_TRUE, and the response is sent later. `channel` points to the channel's number, or is null if the
-// channel has no number.
+// Executes the requests that the channels of a DTM receive. Each request becomes a job (see IJob.h).
+//
+// If a request is accepted, `result` is set to VARIANT_TRUE, and the response is sent later. `channelNumber` identifies
+// the channel that has received the request. It is null if the channel has no number.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -11,21 +12,21 @@
 class IJobHandlerBase
 {
 public:
-    // Closes the connections of all child DTMs, and notifies each child DTM if `sendAbort` is true. Must be called when
-    // the parent has aborted the DTM's own connection.
+    // Closes the connections of all child DTMs. If `sendAbort` is true, also notifies each child DTM. Must be called
+    // when the DTM has lost its own connection to the parent, because child DTMs can then no longer communicate.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
-                                   VARIANT_BOOL* result, const std::uint32_t* channel) = 0;
+                                   VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,
-                                      const std::uint32_t* channel) = 0;
+                                      const std::uint32_t* channelNumber) = 0;
     virtual HRESULT TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,
-                                       const std::uint32_t* channel) = 0;
-    virtual HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channel) = 0;
+                                       const std::uint32_t* channelNumber) = 0;
+    virtual HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
     virtual HRESULT ScanRequestWithDocument(BSTR reference, BSTR request, VARIANT_BOOL* result,
-                                            const std::uint32_t* channel) = 0;
-    virtual HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channel) = 0;
-    virtual HRESULT Abort(BSTR document, const std::uint32_t* channel) = 0;
+                                            const std::uint32_t* channelNumber) = 0;
+    virtual HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
+    virtual HRESULT Abort(BSTR document, const std::uint32_t* channelNumber) = 0;
 
 protected:
     ~IJobHandlerBase() = default;

@@ -39,7 +39,7 @@ Text CJobConnectBase::BuildVersionDocument() const
                     XmlAttribute(u"major", m_parentVersion.major) + XmlAttribute(u"minor", m_parentVersion.minor) +
                     XmlAttribute(u"release", m_parentVersion.release) + XmlAttribute(u"build", m_parentVersion.build) +
                     u"/></ParentVersion></FDT>";
-    GetXMLLoader().LoadFromString(document, true); // Throws if the schema is missing. Older frames do not have it.
+    GetXMLLoader().LoadFromString(document, true); // Throws if the frame is too old to have the schema.
     return document;
 }
 
@@ -49,6 +49,7 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
+    // If the version document cannot be built, send the response without it.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChild([&] {

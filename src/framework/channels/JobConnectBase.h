@@ -1,4 +1,4 @@
-// Opens a connection for a child DTM.
+// A job that opens a connection for a child DTM.
 #pragma once
 
 #include "fdt/IFdtCommunicationEvents.h"
@@ -18,18 +18,21 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // Queues the response for the child DTM. DoExecute must call this function when the response is available. If
-    // `isConnected` is true, first adds the connection to the connection list, because the child DTM may use the
-    // connection as soon as it receives the response.
+    // Makes the job worker send `response` to the child DTM. DoExecute must call this function when the response is
+    // available. If `isConnected` is true, the connection is first added to the connection list, because the child DTM
+    // may use the connection as soon as it receives the response.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Opens the connection. Stores the FDT version of this DTM in `parentVersion`. Child DTMs that implement
+    // Must open the connection and store the FDT version of this DTM in `parentVersion`. Child DTMs that implement
     // IFdtCommunicationEvents2 receive this version with the response, unless it is 0.0.0.0.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
-    Text BuildVersionDocument() const; // Throws CBaseException if the schema of the document is missing.
+
+    // Returns an XML document with the FDT version. Throws CBaseException if the frame does not have the schema of this
+    // document.
+    Text BuildVersionDocument() const;
 
     Text m_invokeId;
     std::shared_ptr<IConnection> m_connection;

@@ -1,4 +1,5 @@
-// Closes the connection of a child DTM. The connection stays in the connection list until the response is sent.
+// A job that closes the connection of a child DTM. The connection stays in the connection list until the response is
+// sent, because the response is sent through the connection.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

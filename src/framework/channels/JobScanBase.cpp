@@ -9,7 +9,8 @@
 #include <mutex>
 #include <vector>
 
-// Registers a scan as running until End() or the destructor is called. CancelScan finds only registered scans.
+// Registers a running scan, so that CancelScan can find it. The registration ends when End() or the destructor is
+// called.
 class CJobScanBase::RunningScan
 {
 public:
@@ -97,7 +98,7 @@ void CJobScanBase::Execute()
 
 void CJobScanBase::Finish(std::u16string_view response)
 {
-    RunningScan::End(*this); // From now on, CancelScan does not find this scan.
+    RunningScan::End(*this); // From now on, it is too late to cancel this scan.
     if (IsCanceled()) return;
     m_response = response;
     QueueAnswer();

@@ -1,4 +1,5 @@
-// Searches for devices below a channel. The frame receives the result, unless it cancels the scan.
+// A job that searches for the devices that are connected to a channel. The frame receives the result, unless it cancels
+// the scan.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -15,8 +16,8 @@ public:
     void Execute() final;
     void SendResponse() final;
 
-    // Cancels the running scan with this reference, so that the frame receives no result. Returns false if
-    // `environment` is not running such a scan, or if the scan cannot be cancelled.
+    // Cancels a running scan, so that the frame receives no result. `environment` is the job handler that runs the
+    // scan, and `reference` identifies the scan. Returns false if there is no such scan, or if it cannot be cancelled.
     static bool CancelScan(const IJobEnvironment& environment, std::u16string_view reference);
 
 protected:
@@ -36,8 +37,8 @@ protected:
     // if `reference` is empty or `request` is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // Queues the result for the frame, unless the scan has been cancelled. DoExecute must call this function when the
-    // result is available.
+    // Makes the job worker send `response` to the frame, unless the scan has been cancelled. DoExecute must call this
+    // function when the result of the scan is available.
     void Finish(std::u16string_view response);
 
     bool IsCancelable() const { return m_isCancelable; }
@@ -48,10 +49,10 @@ protected:
     const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_ranges; }
 
 private:
-    virtual void DoExecute() = 0; // Must call IsCanceled regularly.
+    virtual void DoExecute() = 0; // Must check IsCanceled regularly, and return early if the scan has been cancelled.
     void ParseScanRequest(std::u16string_view request);
 
-    class RunningScan; // Registers a scan as running.
+    class RunningScan; // Registers this scan, so that CancelScan can find it.
 
     IDTMNotification* const m_notification;
     Text m_reference;
@@ -59,6 +60,6 @@ private:
     ScanMode m_mode = ScanMode::None;
     std::vector<ScanAddressRange> m_ranges;
     bool m_isCancelable = false;
-    std::atomic<bool> m_isCanceled = false; // Written while RunningScan::Mutex is locked.
+    std::atomic<bool> m_isCanceled = false; // Changed only while RunningScan::Mutex is locked.
     Text m_response;
 };

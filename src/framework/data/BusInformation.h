@@ -1,5 +1,5 @@
-// The bus address of a device, as stored in the <BusInformation> element of a parameter document. There is a derived
-// class for each bus type.
+// The bus address of a device. Parameter documents contain it in their <BusInformation> element. There is a derived
+// class for each type of bus.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -23,7 +23,7 @@ public:
     virtual bool IsEqual(const CBusInformation& other) const = 0; // Compares the bus type and the address.
     virtual std::unique_ptr<CBusInformation> Clone() const = 0;
 
-    XmlNode GetNode() const; // Returns a new element, which can be added to any document.
+    XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
     // The access rights to the address.
@@ -34,12 +34,13 @@ protected:
     };
     static Access ParseAccess(const XmlNode& address);
 
-    // Throws an exception if the attribute is missing or not a number. An empty attribute is valid and means that the
-    // address has not been set yet.
+    // Returns the value of the attribute at `path`. Throws an exception if the attribute is missing or not a number. An
+    // empty attribute is valid and means that the address has not been set yet.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // `address` is the beginning of the address element, for example "<SlaveAddress slaveAddress='5' ".
-    static Text BuildXML(std::u16string_view address, const Access& access);
+    // Returns a <BusInformation> element with one child, the address element. `startTag` is the unfinished start tag of
+    // the address element, for example "<SlaveAddress slaveAddress='5' ". This function adds the access rights to it.
+    static Text BuildXML(std::u16string_view startTag, const Access& access);
 
     ModifiedFlag m_isDirty = true;
 };

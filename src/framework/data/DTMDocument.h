@@ -1,5 +1,5 @@
-// The base class for the XML documents that describe a DTM. A document is loaded from a template, in which attribute
-// values such as "{KEY}" are replaced with the text for that key in the user's language.
+// The base class for the XML documents that describe a DTM. A document is created from a template. Attribute values
+// such as "{KEY}" in the template are replaced with the text that this key has in the user's language.
 #pragma once
 
 #include "platform/Xml.h"
@@ -18,8 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if the document comes from another DTM. Values without a matching text are then kept, because they
-    // may not be keys.
+    // Returns true if the document comes from another DTM. In that case, a value such as "{KEY}" may be ordinary text,
+    // so it is kept if there is no text for this key.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

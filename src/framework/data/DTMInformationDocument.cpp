@@ -6,7 +6,8 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// The location strings use the class name CDTMInformationDocumentImpl, because readers of the logs know this name.
+// Exceptions and log entries refer to this class as CDTMInformationDocumentImpl, because readers of the logs know that
+// name.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

@@ -12,7 +12,7 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Must be called before SetFdtVersion and GetFdtVersion.
+    // Must be called before SetFdtVersion and GetFdtVersion, which depend on the FDT version of the frame.
     void SetDTMStatus(const IDTMStatus* status) { m_status = status; }
 
     // If the frame uses FDT 1.2, only the major and minor version are written and read.
@@ -22,17 +22,17 @@ public:
     void SetVersionInformation(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                std::u16string_view date);
 
-    // Inserts `path` before all existing schema paths.
+    // Adds the path of the XML schemas for a protocol. The new path precedes all existing paths.
     void AddSchemaPath(std::u16string_view protocolId, std::u16string_view path);
 
     void AddDeviceType(const CDeviceType& deviceType); // Adds a copy.
     std::size_t GetDeviceTypeCount() const;
 
-    // The returned object refers to this document, so changes to the object also change the document. Returns nullopt
-    // if `index` is out of range.
+    // Returns nullopt if `index` is out of range. The returned object is not a copy: if you change the object, you also
+    // change this document.
     std::optional<CDeviceType> GetDeviceType(std::size_t index) const;
 
-    bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares the id and the name.
+    bool ContainsDeviceType(const CDeviceType& deviceType) const; // Compares only the id and the name.
 
     Text GetXML() const; // Throws CBaseException (NotInitialized) if there is no document.
 

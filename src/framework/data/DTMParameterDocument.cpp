@@ -15,7 +15,8 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// The location strings use the class name CDTMParameterDocumentImpl, because readers of the logs know this name.
+// Exceptions and log entries refer to this class as CDTMParameterDocumentImpl, because readers of the logs know that
+// name.
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -28,7 +29,8 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The names of the channel modes, indexed by their bit position in the channel's feature flags.
+// Each bit that is set in the feature flags of a channel adds one mode to the channel's element in the document. The
+// modes are in the order of the bits, starting with the lowest bit.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)
@@ -146,7 +148,7 @@ void CDTMParameterDocument::FillChannels()
         Bstr path;
         Check(channel->GetChannelPath(path.Out()));
         const Text id = CStringUtilities::AfterLastOf(path, u"/");
-        // Do not list a channel that the internal topology already refers to.
+        // Skip the channel if the document's <InternalTopology> element already refers to it.
         if (hasTopology && m_document.SelectOne(u"//fdt:ChannelReference[@idref={}]", {id})) continue;
 
         if (!references) {

@@ -12,15 +12,15 @@ struct IFdtChannel;
 class CDTMParameterDocument final : public CDTMDocument
 {
 public:
-    // `owner` must be null if the document comes from another DTM. If `xml` is empty, creates a document with all
-    // required elements, but without values.
+    // `owner` is this DTM, or null if the document comes from another DTM. If `xml` is empty, creates a document with
+    // all required elements, but without values.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
-    Text GetParameters(); // Updates the document from the owner (if any) and returns it.
+    Text GetParameters(); // Updates the document with the owner's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // SetDataSetState and SetTag have no effect if the document does not contain the attribute. SetModifiedInDevice
-    // adds a missing attribute.
+    // If the document does not contain the value yet, SetDataSetState and SetTag have no effect, while
+    // SetModifiedInDevice adds the value.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

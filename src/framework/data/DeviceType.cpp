@@ -12,7 +12,7 @@
 #include <algorithm>
 
 namespace {
-// The child elements of a device type, in the order that the schema requires.
+// The child elements of an <fdt:DtmDeviceType> element, in the order that the schema requires.
 constexpr std::u16string_view c_children[] = {u"VersionInformation", u"SupportedLanguages", u"BusCategories",
                                               u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
                                               u"ClassificationIds",  u"DataSetFormats"};
@@ -22,7 +22,7 @@ struct DocumentElement
     std::u16string_view name;
     std::u16string_view location; // The name of the attribute that contains the location.
 };
-// Indexed by DtmDocumentKind.
+// The elements for links to documents. The index is a DtmDocumentKind.
 constexpr DocumentElement c_documents[] = {
     {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}};
 
@@ -33,8 +33,8 @@ XmlNode AddFirst(const XmlNode& parent, const XmlNode& child)
     return parent.InsertBefore(child, parent.FirstChild());
 }
 
-// Adds a child element at the position that the schema requires. Inserts the element before existing children with the
-// same name.
+// Adds a child element at the position that the schema requires. If there are already children with the same name, the
+// new element becomes the first of them.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
     XmlNode child = NewElement(name);
@@ -251,9 +251,9 @@ Text CDeviceType::ExtractRequiredProtocols()
     const XmlNode node = RequireNode(here);
     std::vector<XmlNode> required =
         node.Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='required']");
-    for (const XmlNode& silent : node.Select(u".//fdt:BusCategory[not(fdt:CommunicationTypeEntry)]")) {
-        AddFirst(silent, NewCommunicationType(BusCategoryCommunication::Required));
-        required.push_back(silent);
+    for (const XmlNode& untyped : node.Select(u".//fdt:BusCategory[not(fdt:CommunicationTypeEntry)]")) {
+        AddFirst(untyped, NewCommunicationType(BusCategoryCommunication::Required));
+        required.push_back(untyped);
     }
     Text xml = BuildProtocolsDocument(required, here);
     GetXMLLoader().Validate(u"CDeviceType::ExtractRequiredProtocols", xml, true);
@@ -284,8 +284,8 @@ void CDeviceType::AddBusCategory(std::u16string_view protocolId, std::u16string_
 Text CDeviceType::GetDeviceIcon(DeviceGraphicState state) const
 {
     const std::vector<XmlNode> icons = RequireNode(u"CDeviceType::GetDeviceIcon").Select(u".//fdt:DeviceIcon");
-    const bool isForAll = icons.size() == 1 && GetGraphicState(icons.front()).empty();
-    return FindPicture(icons, isForAll ? DeviceGraphicState::None : state);
+    const bool isForAllStates = icons.size() == 1 && GetGraphicState(icons.front()).empty();
+    return FindPicture(icons, isForAllStates ? DeviceGraphicState::None : state);
 }
 
 Text CDeviceType::GetDeviceBitmap(DeviceGraphicState state) const

@@ -1,10 +1,10 @@
 // A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
 //
-// The object refers to an <fdt:DtmDeviceType> XML element. Copies of the object refer to the same element, so a change
-// that is made through one object is visible through all copies. However, IsDirty returns true only for the object that
-// made the change.
+// The object does not contain the data itself. It refers to an <fdt:DtmDeviceType> XML element, and copies of the
+// object refer to the same element. A change through one object is therefore visible in all copies, but IsDirty returns
+// true only for the object that made the change.
 //
-// If there is no element, functions that need it throw CBaseException (NotInitialized).
+// If the object refers to no element, all functions that need one throw CBaseException (NotInitialized).
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -72,17 +72,19 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    void SetDtmDevTypeIDVersion(std::int32_t version); // GetDtmDevTypeIDVersion cannot read negative versions.
+    void SetDtmDevTypeIDVersion(std::int32_t version); // If negative, GetDtmDevTypeIDVersion throws.
 
     Text GetDeviceTypeInformation() const;
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Also stores the path of the file, unless the frame uses FDT 1.2.
+    // Stores the content of the file and, unless the frame uses FDT 1.2, the path of the file. If the file cannot be
+    // read, only logs an error.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Both functions return an XML document with the protocols. They throw CBaseException (NoProtocols) if there are
-    // none. ExtractRequiredProtocols marks protocols without a communication type as required and includes them.
+    // Both functions return an XML document that lists the protocols. They throw CBaseException (NoProtocols) if there
+    // are none. A protocol that is marked neither as supported nor as required counts as required, and
+    // ExtractRequiredProtocols also marks it as required.
     Text ExtractSupportedProtocols() const;
     Text ExtractRequiredProtocols();
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
@@ -93,11 +95,11 @@ public:
     Text GetDeviceIcon(DeviceGraphicState state) const;
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // If `state` is None, AddDeviceIcon replaces the existing icon without a state.
+    // There can be only one icon without a state. If `state` is None, AddDeviceIcon replaces that icon.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // The language id 0 means any language.
+    // If `languageId` is 0, the language does not matter. GetDtmDocument returns nullopt if there is no such document.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,

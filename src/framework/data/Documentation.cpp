@@ -11,8 +11,8 @@ constexpr std::u16string_view c_template =
     u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' xmlns:dtmInfo='x-schema:DTMInformationSchema.xml' title=''>"
     u"<fdt:VersionInformation name='' vendor='' version='' date=''/><DocumentVariables fdt:name=''/></FDT>";
 
-// The schema requires nested lists to precede variables, and units to precede ranges. Each constant contains the
-// elements after which a new variable, list or range must be inserted.
+// The schema requires that nested lists come before variables, and units before ranges. Each constant contains the
+// names of the elements after which a new variable, list or range must be inserted.
 constexpr std::u16string_view c_beforeVariables[] = {u"DocumentVariables", u"DocumentVariable"};
 constexpr std::span c_beforeLists = std::span(c_beforeVariables).first(1);
 constexpr std::u16string_view c_beforeRanges[] = {u"Unit"};

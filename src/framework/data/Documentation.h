@@ -1,5 +1,5 @@
-// Builds the XML document from which the frame prints the values of a device. The values are grouped in lists, which
-// can be nested. New variables and lists are added to the current list.
+// Builds the XML document from which the frame prints the values of a device. Each value is a variable in a list, and
+// lists can be nested. New variables and lists are added to the current list.
 //
 // Functions that need a list or a variable throw CBaseException (NotInitialized) if there is none.
 #pragma once
@@ -14,15 +14,16 @@ public:
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
-    // PushVariableList adds a list, which becomes the current list. PopVariableList returns to the list that contains
-    // the current list. It has no effect on the top-level list.
+    // PushVariableList adds a list and makes it the current list. PopVariableList makes the enclosing list the current
+    // list again. It has no effect if the current list is the top-level list.
     void PushVariableList(std::u16string_view name);
     void PopVariableList();
 
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions change the variable that was added last. They must be called before the next list begins or ends.
+    // These functions add details to the variable that was added last. They must be called before PushVariableList or
+    // PopVariableList.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);
@@ -32,5 +33,5 @@ public:
 private:
     XmlDocument m_document;
     XmlNode m_list;     // The current list.
-    XmlNode m_variable; // The variable that was added last. Null if a list has begun or ended since then.
+    XmlNode m_variable; // The variable that was added last. Null if the current list has changed since then.
 };

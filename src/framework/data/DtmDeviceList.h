@@ -1,5 +1,5 @@
-// The list of devices that are connected to a channel and need a bus address. To set an address, change the device's
-// element, which GetDevices returns. GetXML returns the document with all changes.
+// A list of devices that are connected to a channel and need a bus address. To set the address of a device, change the
+// device's XML element, which GetDevices returns. GetXML then returns the list with the new addresses.
 #pragma once
 
 #include "platform/Xml.h"

@@ -1,9 +1,10 @@
-// Creates the XML elements that describe a value. Several document types contain these elements.
+// Creates XML elements that describe the values of a device. Several types of documents contain these elements.
 #pragma once
 
 #include "platform/Xml.h"
 
-// Appends nested elements: each element is a child of the previous one. Returns the innermost element.
+// Appends one element for each name. The first element becomes a child of `parent`, and each further element a child of
+// the previous element. Returns the innermost element.
 XmlNode AppendFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names);
 
 XmlNode MakeUnitElement(std::u16string_view unit);

@@ -1,4 +1,4 @@
-// Gives the parameter document of a DTM access to the other parts of that DTM.
+// The DTM that a parameter document describes. The document calls these functions to read the DTM's current state.
 #pragma once
 
 class CDeviceType;

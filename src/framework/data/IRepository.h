@@ -1,4 +1,5 @@
-// Named values that are stored in the data set, for example the properties of the channels. Names are case-sensitive.
+// Named values that the DTM saves in its data set, for example the properties of the channels. The names are
+// case-sensitive.
 #pragma once
 
 #include "platform/Variant.h"
@@ -14,7 +15,7 @@ public:
     virtual Variant GetItem(std::u16string_view name) const = 0; // Throws std::runtime_error if the name is unknown.
 
     virtual void WriteToStream(CStreamWrapper& stream) const = 0;
-    virtual void ReadFromStream(CStreamWrapper& stream) = 0; // Keeps items that the stream does not contain.
+    virtual void ReadFromStream(CStreamWrapper& stream) = 0; // Does not remove items that are missing in the stream.
 
     virtual bool IsModified() const = 0;
     virtual void ResetModified() = 0;

@@ -1,4 +1,4 @@
-// The bus address of a PROFIBUS device, and the configuration that its master needs.
+// The bus address of a PROFIBUS device, and the configuration data that the bus master needs for this device.
 #pragma once
 
 #include "framework/data/BusInformation.h"

@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-// The content of a data set:
+// The content of a data set, in this order. The versions are those of the data set format:
 //
 //     header                               since version 1, see StorageHeader.h
 //     device type, as XML
@@ -21,7 +21,7 @@
 //     repository                           since version 4
 //     one string per registered object
 //
-// Later versions may append more items.
+// Later versions may append more data.
 
 CPersistenceManager::~CPersistenceManager()
 {
@@ -42,26 +42,26 @@ const CPersistenceManager::Owner& CPersistenceManager::GetOwner(const SourceLoca
     return *m_owner;
 }
 
-// Asks the frame to lock or unlock the data set. m_mutex is unlocked during the call, but other threads wait in
-// WaitForFrameCall, so m_lockCount does not change before the frame returns.
-bool CPersistenceManager::CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)())
+// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, and is released while the frame is called.
+// m_lockCount nevertheless stays the same during the call, because all other threads wait in WaitForFrameCall.
+bool CPersistenceManager::CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)())
 {
     const auto frameCall = std::make_shared<FrameCall>();
     m_frameCall = frameCall;
     lock.unlock();
-    const bool answer = (m_owner->container.*request)();
+    const bool isAccepted = (m_owner->container.*lockOrUnlock)();
     lock.lock();
     m_frameCall = nullptr;
     frameCall->hasReturned.Set();
-    return answer;
+    return isAccepted;
 }
 
-// Waits until no other thread is calling the frame. Returns false if the frame is calling this thread from within such
-// a call, because the wait would then never end.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if this would cause a
+// deadlock, because the frame is calling this thread and does not respond to the other thread before this call returns.
 bool CPersistenceManager::WaitForFrameCall(std::unique_lock<std::mutex>& lock) const
 {
-    // Limit the wait, because the check below does not detect a call that has reached this thread through other
-    // threads.
+    // Limit the wait, because the check below does not detect every deadlock: the frame's call may have reached this
+    // thread through other threads.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<FrameCall> frameCall = m_frameCall) {
         const std::shared_ptr<Apartment>& caller = frameCall->apartment;
@@ -92,6 +92,7 @@ bool CPersistenceManager::UnlockDataSet()
         lock.unlock();
         SaveRequest();
         lock.lock();
+        // Check again, because other threads may have changed the lock while the mutex was unlocked.
         if (!WaitForFrameCall(lock) || m_lockCount == 0) return false;
     }
     if (m_lockCount == 1 && !CallFrame(lock, &IContainerServices::UnlockDataSet)) return false;
@@ -130,7 +131,7 @@ void CPersistenceManager::SaveRequest()
     if (!m_owner || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
     if (IsLocked()) m_owner->notification.SignalSaveRequest();
-    if (isLockedHere) UnlockDataSet(); // Sends the request again if the frame has not saved the data set.
+    if (isLockedHere) UnlockDataSet(); // Repeats the request if the frame has not saved the data set.
 }
 
 void CPersistenceManager::NotifyStatusChanged(DTMStatusItem item) const
@@ -143,14 +144,14 @@ try {
 void CPersistenceManager::Save(IStream* stream, bool clearDirty)
 {
     constexpr auto here = u"CPersistenceManager::WriteToStream";
-    const Owner& owner = GetOwner(here);
+    const Owner& dependencies = GetOwner(here);
     NotifyStatusChanged(DTMStatusItem::Saving);
     try {
-        // Reset the flags before writing. Otherwise, a change that another thread makes during the write would be
-        // marked as saved.
+        // Reset the flags before writing. Otherwise, a change that another thread makes while the data set is being
+        // written would count as saved, and be lost.
         if (clearDirty) ResetModified();
         Write(stream);
-        if (clearDirty) owner.notification.SignalParameterChanged();
+        if (clearDirty) dependencies.notification.SignalParameterChanged();
     } catch (...) {
         if (clearDirty) SetModified();
         NotifyStatusChanged(DTMStatusItem::Saved);
@@ -217,11 +218,12 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_objects[i]->ReadFromXML(stream.ReadString());
 
-    m_isModified = !isFirstLoad; // Must be the last step, because the status changes above set the flag.
+    m_isModified = !isFirstLoad; // Must come last, because changing the status above also sets this flag.
 }
 
-// If the DTM has no device type yet, sets it to the device type of the data set and returns true. Otherwise, keeps the
-// DTM's device type and returns false. Throws CBaseException if the DTM does not support that device type.
+// Handles the device type of a data set that is being loaded. If the DTM has no device type yet, initializes the DTM
+// with this device type and returns true. Otherwise, keeps the DTM's device type and returns false. Throws
+// CBaseException if the DTM does not support the device type of the data set.
 bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

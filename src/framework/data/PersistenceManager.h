@@ -1,4 +1,5 @@
-// Saves and loads the data set of a DTM, tracks whether it has been modified, and asks the frame to lock it.
+// Saves and loads the data set of a DTM, tracks whether the data set has been modified, and asks the frame to lock it.
+// The frame stores the saved data set.
 //
 // Save and Load must be called on the DTM's thread. LockDataSet, UnlockDataSet, IsLocked, SetModified, IsModified and
 // SaveRequest are thread-safe.
@@ -38,12 +39,13 @@ public:
     void RegisterPersistentObject(IPersistence& object) { m_objects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
-    // The frame gives the DTM one lock, which all callers of LockDataSet share. Each successful LockDataSet requires
-    // one UnlockDataSet. The last UnlockDataSet calls SaveRequest before it releases the frame's lock.
+    // LockDataSet returns true if the DTM may change the data set. The frame gives the DTM only one lock, which all
+    // callers of LockDataSet share. Call UnlockDataSet once for each successful call to LockDataSet. The last call to
+    // UnlockDataSet also asks the frame to save the data set, and then releases the lock.
     //
-    // While another thread is asking the frame to lock or unlock the data set, both functions wait for the result and
-    // serve calls in the meantime. However, if the frame calls the DTM before it has returned that result, the
-    // functions return false within this call, because waiting would cause a deadlock.
+    // While another thread is asking the frame to lock or unlock the data set, both functions wait for the frame's
+    // response, and serve calls in the meantime. However, the frame may call the DTM before it responds. During such a
+    // call, both functions return false, because waiting would cause a deadlock.
     bool LockDataSet();
     bool UnlockDataSet();
     bool IsLocked() const;
@@ -54,9 +56,9 @@ public:
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
-    void SaveRequest(); // Asks the frame to save the data set if it has been modified.
+    void SaveRequest(); // If the data set has been modified, asks the frame to save it.
 
-    // Save and Load throw CBaseException on failure. If `clearDirty` is true, the data set is marked as unmodified.
+    // Both functions throw CBaseException on failure. If `clearDirty` is true, Save marks the data set as unmodified.
     void Save(IStream* stream, bool clearDirty);
     void Load(IStream* stream); // Also accepts the data sets of all older versions.
 
@@ -64,7 +66,7 @@ public:
     std::uint32_t CalculatePersistSize() const;
 
 private:
-    // The components of the DTM that owns the data set.
+    // The parts of the DTM that this class uses.
     struct Owner
     {
         IDTMStatus& status;
@@ -81,14 +83,15 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusItem item) const;
 
-    // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call.
+    // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call,
+    // because it stores the id and the apartment of the current thread.
     struct FrameCall
     {
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
         Event hasReturned{Event::Reset::Manual};
     };
-    bool CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
+    bool CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)());
     bool WaitForFrameCall(std::unique_lock<std::mutex>& lock) const;
 
     std::optional<Owner> m_owner;
@@ -99,5 +102,5 @@ private:
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
     std::uint32_t m_lockCount = 0;          // The number of callers that share the frame's lock.
-    std::shared_ptr<FrameCall> m_frameCall; // Null if no thread is calling the frame at the moment.
+    std::shared_ptr<FrameCall> m_frameCall; // The call that is in progress, or null.
 };

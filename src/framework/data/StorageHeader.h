@@ -1,5 +1,5 @@
-// The header of a data set. It contains the format version, so that the DTM can read data sets of all versions. The
-// oldest data sets have no header.
+// The header of a saved data set. It contains the version of the format, so that the DTM can also read older data sets.
+// The oldest data sets have no header.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ class CStorageHeader
 public:
     void Write(CStreamWrapper& stream);
 
-    // If the data set has no header, sets the version to 0 and restores the position of the stream.
+    // If the data set has no header, sets the version to 0 and moves the stream back to its previous position.
     void Read(CStreamWrapper& stream);
 
     std::uint32_t GetVersion() const { return m_version; }
@@ -22,5 +22,5 @@ private:
     static constexpr std::uint32_t c_currentVersion = 4;
 
     std::uint32_t m_version = c_currentVersion;
-    std::uint32_t m_objectCount = 0;
+    std::uint32_t m_objectCount = 0; // The number of IPersistence objects in the data set.
 };

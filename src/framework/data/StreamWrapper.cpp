@@ -7,7 +7,7 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16;           // An object begins with its class id. An id of zeros means null.
+constexpr std::uint32_t c_classIdSize = 16; // COM objects begin with their class id, null pointers with zeros.
 
 // Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
 std::uint32_t SizeOf(VARTYPE type)
@@ -45,7 +45,8 @@ void CheckStream(HRESULT result, const SourceLocation& location)
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
 
-// The functions below read and write the parts of a Variant. They throw ComError, as do the conversions of Variant.
+// The functions below read and write the parts of a Variant. They throw ComError, like the functions that convert a
+// Variant. ReadVariant and WriteVariant turn this error into a CBaseException.
 
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
@@ -163,7 +164,7 @@ Variant CStreamWrapper::ReadVariant()
         const std::uint32_t size = SizeOf(type);
         if (size == 0) return ReadText(stream, type);
         VARIANT value = Variant::Blank(type).Get();
-        Read(stream, &value.i8, size); // i8 shares its memory with all other numeric members.
+        Read(stream, &value.i8, size); // All numeric members of VARIANT share one union.
         return Variant::Adopt(value);
     } catch (const ComError& error) {
         throw CBaseException(here, BaseErrorCode::StreamError, NumberToText(error.Result()));

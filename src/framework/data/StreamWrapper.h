@@ -1,7 +1,8 @@
-// Reads and writes typed values. All functions throw CBaseException if there is no stream (NotInitialized), or if the
-// stream fails or ends too early (StreamError, with the HRESULT as detail text). ReadString and WriteString are
-// different: if the stream fails, they throw std::runtime_error, and at the end of the stream, ReadString returns an
-// empty string.
+// Reads and writes the values of a data set.
+//
+// All functions throw CBaseException (NotInitialized) if there is no stream. If the stream fails or ends too early,
+// they throw CBaseException (StreamError) with the HRESULT as detail text. Only ReadString and WriteString throw
+// std::runtime_error if the stream fails, and ReadString returns an empty string at the end of the stream.
 #pragma once
 
 #include "platform/Stream.h"
@@ -14,8 +15,8 @@ class CStreamWrapper
 public:
     explicit CStreamWrapper(ComPtr<IStream> stream) : m_stream(std::move(stream)) {}
 
-    // StoreSeekPointer stores the current position, and RestoreSeekPointer returns to it. Use these functions to read
-    // an item that may be missing.
+    // StoreSeekPointer remembers the current position, and RestoreSeekPointer returns to it. Use these functions to
+    // read something that the stream may not contain.
     void StoreSeekPointer();
     void RestoreSeekPointer();
 
@@ -24,13 +25,13 @@ public:
     Text ReadString();
     void WriteString(std::u16string_view text);
 
-    // These functions read and write a value together with its type. Objects cannot be stored: WriteVariant accepts
-    // only null objects, and ReadVariant returns null for every object.
+    // These functions read and write a value together with its type. COM objects cannot be stored: WriteVariant accepts
+    // only null pointers, and ReadVariant returns a null pointer for every object in the stream.
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 
-    // Must be called before the first read. If the stream is at its end, moves to the beginning, because some frames
-    // pass a stream in this state.
+    // Must be called before the first read. Some frames pass a stream whose position is at the end. In that case, moves
+    // the position to the beginning.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
@@ -39,8 +40,8 @@ private:
     IStream& RequireStream(const SourceLocation& location) const;
 
     ComPtr<IStream> m_stream;
-    std::uint64_t m_position = 0; // The position that StoreSeekPointer has stored.
+    std::uint64_t m_position = 0; // The position that RestoreSeekPointer returns to.
 };
 
-// Returns the size in bytes. Moves the position to the end of the stream.
+// Returns the size in bytes. Also moves the position to the end of the stream.
 std::uint32_t GetStreamSize(IStream& stream);

@@ -1,4 +1,4 @@
-// A string that is stored in the data set.
+// A string that the DTM saves in its data set.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -9,8 +9,8 @@ class CStringObject final : public IPersistence
 public:
     void SetValue(std::u16string_view value);
 
-    // The data set contains the string itself, without any XML. ReadFromXML also accepts the format of older data sets,
-    // in which the string is enclosed in a <StringObject> element.
+    // In spite of their names, these functions read and write the plain string, not XML. ReadFromXML also accepts the
+    // format of older data sets, in which the string is the content of a <StringObject> element.
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override { return m_value; }
 

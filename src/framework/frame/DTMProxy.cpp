@@ -60,9 +60,9 @@ try {
     document.SetBusInformation(busInformation);
     SetParameterDocument(document);
 
-    const std::unique_ptr<CBusInformation> kept = busInformation.Clone();
-    GetBusInformation(*kept);
-    if (!kept->IsEqual(busInformation))
+    const std::unique_ptr<CBusInformation> accepted = busInformation.Clone();
+    GetBusInformation(*accepted);
+    if (!accepted->IsEqual(busInformation))
         throw CBaseException(u"CDTMProxy::SetBusInformation", BaseErrorCode::ParametersNotAccepted);
 } catch (...) {
     RethrowException(u"CDTMProxy::SetBusInformation");

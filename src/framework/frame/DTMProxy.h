@@ -1,5 +1,5 @@
-// Provides access to another DTM in the frame's topology. Requests that DTM from the frame when it is first needed.
-// ReleaseDTM and the destructor return it to the frame.
+// Provides access to another DTM in the frame's topology. The proxy requests the other DTM from the frame when it is
+// first needed. ReleaseDTM and the destructor release the other DTM again.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -25,14 +25,14 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // Throw CBaseException, for example with the error code NotInTopology, InterfaceNotSupported or
-    // ParametersNotAccepted.
+    // The following functions throw CBaseException if the frame does not find the other DTM (NotInTopology), or if that
+    // DTM does not support the call (InterfaceNotSupported) or rejects the values (ParametersNotAccepted).
     ComPtr<IUnknown> LoadDTM();
     void GetParameterDocument(CDTMParameterDocument& document);
     void SetParameterDocument(const CDTMParameterDocument& document);
     void GetBusInformation(CBusInformation& busInformation);
 
-    // Reads the bus information back afterwards, and also throws if the other DTM has not accepted all values.
+    // Writes the bus information, reads it back, and throws an exception if the other DTM has not accepted all values.
     void SetBusInformation(const CBusInformation& busInformation);
 
     void ReleaseDTM();

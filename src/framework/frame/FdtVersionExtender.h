@@ -1,4 +1,4 @@
-// The behaviour that depends on the FDT version of the frame.
+// The behaviour of a DTM that depends on the FDT version of the frame. There is one class for each version.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -13,8 +13,8 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Returns true if the DTM may make this call to the frame in the DTM's current state. Always true for FDT 1.2
-    // frames.
+    // Returns true if the DTM's current state allows the DTM to make this call to the frame. With FDT 1.2 frames, all
+    // calls are allowed in every state.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

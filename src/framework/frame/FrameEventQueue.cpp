@@ -31,8 +31,8 @@ void FrameEventQueue::AddEvent(std::function<void()> event, bool canBeReplaced)
                 return;
             }
             m_events.push_back({std::move(event), canBeReplaced});
-            // Post one message for each event, so that the events keep their order relative to other calls to the DTM's
-            // thread.
+            // Post a separate message for each event. Otherwise, events could overtake other calls that have been
+            // posted to the DTM's thread.
             m_receiver->Post([this] { SendNextEvent(); });
             return;
         }
@@ -42,18 +42,18 @@ void FrameEventQueue::AddEvent(std::function<void()> event, bool canBeReplaced)
 
 void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 {
-    const auto isTold = std::make_shared<::Event>(::Event::Reset::Manual);
-    AddEvent([isTold] { isTold->Set(); });
-    WaitForObjectPumpingMessages(*isTold, timeout);
+    const auto allSent = std::make_shared<::Event>(::Event::Reset::Manual);
+    AddEvent([allSent] { allSent->Set(); });
+    WaitForObjectPumpingMessages(*allSent, timeout);
 }
 
 void FrameEventQueue::SendNextEvent()
 {
-    if (m_isSending) {
+    if (m_isSending) { // The frame has not returned from the previous event yet.
         ++m_postponedCount;
         return;
     }
-    const ComPtr<IUnknown> dtm(m_dtm); // The frame may release the DTM while the event is sent.
+    const ComPtr<IUnknown> dtm(m_dtm); // Keep the DTM alive, because the frame may release it during the event.
     std::function<void()> send;
     {
         const std::scoped_lock lock(m_mutex);

@@ -1,5 +1,6 @@
-// A queue of events for the frame. Threads that add events do not have to wait for the frame. The DTM's thread sends
-// the events one at a time. While the frame is showing a message, no further event is sent.
+// A queue of events that the DTM sends to the frame. Any thread can add an event without waiting for the frame. The
+// DTM's thread then sends the events one at a time. If the frame shows an event to the user in a message box, the next
+// event is sent after the user has closed the message box.
 #pragma once
 
 #include "platform/MessageReceiver.h"
@@ -13,16 +14,16 @@
 class FrameEventQueue
 {
 public:
-    // Open and Close must be called on the DTM's thread. Close discards the events that have not been sent yet. The
-    // queue keeps the DTM alive while it sends an event.
+    // Both functions must be called on the DTM's thread. Close discards the events that have not been sent yet. The
+    // queue keeps `dtm` alive while it sends an event.
     void Open(IUnknown& dtm);
     void Close();
 
-    // Adds an event. `event` calls the frame and must not throw. The event is sent immediately if the queue is closed,
-    // or if the queue is empty and the caller is on the DTM's thread.
+    // Adds a function that sends an event to the frame. The function must not throw. If the queue is closed, or if the
+    // queue is empty and the caller is on the DTM's thread, AddEvent calls the function immediately.
     //
-    // If the queue has reached its maximum length and `canBeReplaced` is true, the new event replaces the last one,
-    // provided that the last one can be replaced, too.
+    // `canBeReplaced` should be true for events such as progress reports, of which the frame needs only the latest. If
+    // the queue is full, such an event replaces the last event in the queue, unless that event must not be replaced.
     void AddEvent(std::function<void()> event, bool canBeReplaced = false);
 
     // Waits until all events that were added before this call have been sent, or until the timeout. Must not be called
@@ -30,13 +31,13 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    static constexpr std::size_t c_maximumLength = 100; // From this length on, events are replaced if possible.
+    static constexpr std::size_t c_maximumLength = 100; // Exceeded only by events that must not be replaced.
 
     void SendNextEvent();
 
-    IUnknown* m_dtm = nullptr; // Only the DTM's thread may use this member and the next two.
+    IUnknown* m_dtm = nullptr; // Only the DTM's thread may use this member and the next two members.
     bool m_isSending = false;
-    int m_postponedCount = 0; // Messages that arrived while an event was being sent, and that must be posted again.
+    int m_postponedCount = 0; // The number of messages to post again when the current event has been sent.
 
     struct Event
     {

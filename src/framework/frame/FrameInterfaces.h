@@ -1,5 +1,5 @@
-// Holds the interfaces of the frame and of the parent channel. The getters are thread-safe. The setters must be called
-// on the DTM's thread.
+// Stores the interfaces of the frame and of the parent channel, which is the channel that connects the DTM to its
+// parent DTM. The getters are thread-safe. The setters must be called on the DTM's thread.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"
@@ -10,8 +10,9 @@
 class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
-    // Connects the DTM to a frame and loads the frame's schemas. Throws CBaseException (NoSchemaPath) if the frame does
-    // not return the path of its schemas. If `container` is null, only disconnects the DTM from the previous frame.
+    // Connects the DTM to a frame and loads the frame's XML schemas. Throws CBaseException (NoSchemaPath) if the frame
+    // does not return the path of the schemas. If `container` is null, only disconnects the DTM from the previous
+    // frame.
     void SetContainer(const ComPtr<IFdtContainer>& container);
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;

@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
+// Log entries refer to this class as CDTMBaseImpl, because readers of the logs know that name.
 
 namespace {
 
@@ -38,7 +38,8 @@ void FrameNotification::Log(const SourceLocation& here, std::u16string_view fail
     GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, failure, CConversions::long_to_string(result));
 }
 
-// Calls a method of the frame's IDtmEvents and logs a failure. Does nothing if the frame does not have this interface.
+// Calls a method of the frame's IDtmEvents interface and logs a failure. Does nothing if the frame does not have this
+// interface.
 template <typename... Parameters>
 void FrameNotification::CallFrame(const SourceLocation& here, std::u16string_view failure,
                                   HRESULT (IDtmEvents::*event)(Parameters...),
@@ -62,13 +63,13 @@ try {
     constexpr auto here = u"CDTMBaseImpl::SignalSaveRequest";
     const ComPtr<IFdtContainer> container = m_frame.GetContainer();
     if (!container) return false;
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    const HRESULT result = container->SaveRequest(SystemTag().Get(), &answer);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    const HRESULT result = container->SaveRequest(SystemTag().Get(), &isAccepted);
     if (Failed(result))
         Log(here, u"SaveRequest failed!", result);
-    else if (answer != VARIANT_TRUE)
+    else if (isAccepted != VARIANT_TRUE)
         GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, u"SaveRequest was not accepted!");
-    return Succeeded(result) && answer == VARIANT_TRUE;
+    return Succeeded(result) && isAccepted == VARIANT_TRUE;
 } catch (...) {
     ReportException(m_status.GetTag());
     return false;
@@ -102,25 +103,25 @@ void FrameNotification::SignalPreparedToRelease()
 
 void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
 {
-    m_eventQueue.AddEvent([this, about = Text(reference), found = Text(response)] { SendScanResponse(about, found); });
+    m_eventQueue.AddEvent([this, id = Text(reference), document = Text(response)] { SendScanResponse(id, document); });
 }
 
-// Topology scans are reported to IDtmEvents. All other scan responses require IScanIdentificationEvents, which only
-// newer frames have. If an FDT 1.2 frame does not have this interface, the frame receives an empty topology scan, which
-// indicates that the scan has ended.
+// Sends the result of a topology scan to the frame's IDtmEvents, and all other results to IScanIdentificationEvents,
+// which only newer frames have. An FDT 1.2 frame without this interface receives an empty topology scan instead, so
+// that it knows that the scan has ended.
 void FrameNotification::SendScanResponse(std::u16string_view reference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
     constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
-    const Bstr about(reference);
+    const Bstr referenceText(reference);
     if (IsTopologyScan(response))
-        CallFrame(here, c_failure, &IDtmEvents::OnScanResponse, about.Get(), Bstr(response).Get());
+        CallFrame(here, c_failure, &IDtmEvents::OnScanResponse, referenceText.Get(), Bstr(response).Get());
     else if (const ComPtr<IScanIdentificationEvents> events = m_frame.GetScanIdentEvents()) {
-        const HRESULT result = events->OnScanResponse(about.Get(), Bstr(response).Get());
+        const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
         if (Failed(result)) Log(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
         if (const ComPtr<IDtmEvents> older = m_frame.GetDtmEvents())
-            older->OnScanResponse(about.Get(), Bstr(c_emptyTopologyScan).Get());
+            older->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }
 } catch (...) {
     ReportException(m_status.GetTag());
@@ -162,7 +163,8 @@ void FrameNotification::SignalPreparedToReleaseCommunication()
               &IDtmEvents::OnPreparedToReleaseCommunication, SystemTag().Get());
 }
 
-// `show` is false in the last report of a run. That report must not be replaced by a later one.
+// `show` is false in the last progress report of an operation. The queue must not replace this report with a later one,
+// otherwise the frame would not close its progress display.
 void FrameNotification::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
 {
     const auto sendReport = [this, text = Text(title), percent, show] {
@@ -196,8 +198,8 @@ void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, boo
     });
 }
 
-// Queues the request, because the frame may request the document before OnPrint returns. This call must not block the
-// thread that creates the document.
+// Queues the call to OnPrint, because the calling thread must not wait for the frame: the frame may request the
+// document before it returns from OnPrint, and the calling thread may be the one that creates this document.
 void FrameNotification::SignalPrint(std::int32_t functionId, bool check)
 try {
     const Text call =
@@ -215,9 +217,9 @@ try {
     const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents();
     if (!auditTrail) return false;
     const auto event = start ? &IDtmAuditTrailEvents::OnStartTransaction : &IDtmAuditTrailEvents::OnEndTransaction;
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    const HRESULT result = ((*auditTrail).*event)(SystemTag().Get(), &answer);
-    if (Succeeded(result) && answer == VARIANT_TRUE) return true;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    const HRESULT result = ((*auditTrail).*event)(SystemTag().Get(), &isAccepted);
+    if (Succeeded(result) && isAccepted == VARIANT_TRUE) return true;
     Log(u"CDTMBaseImpl::SignalAuditTrailTransaction",
         start ? u"OnStartTransaction failed!" : u"OnEndTransaction failed!", result);
     return false;
@@ -235,8 +237,8 @@ try {
     ReportException(m_status.GetTag());
 }
 
-// The frame's explorer view may also have registered with the DTM as a control. In that case, the control receives only
-// the second string.
+// Calls a method of the frame's explorer view. If the explorer view has also registered with the DTM as a control, it
+// receives the second string as a notification, too.
 void FrameNotification::NotifyExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

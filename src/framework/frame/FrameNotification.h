@@ -31,12 +31,12 @@ public:
     }
 
     // Sends the errors that occurred before the DTM was connected to the frame, for example while the data set was
-    // being loaded. Must be called as soon as the frame is known.
+    // being loaded. Must be called as soon as the DTM is connected.
     void SignalEarlyErrors();
 
-    // Must be called on the DTM's thread. Between Open and Close, errors, progress reports, results and print requests
-    // from other threads are queued and then sent on the DTM's thread. The other threads therefore do not have to wait
-    // while the frame is showing a message.
+    // Open and Close must be called on the DTM's thread. Between the two calls, other threads do not have to wait for
+    // the frame when they signal an error, progress, a result or a print request: these events are queued, and the
+    // DTM's thread sends them.
     void Open(IUnknown& dtm) { m_eventQueue.Open(dtm); }
     void Close() { m_eventQueue.Close(); }
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_eventQueue.WaitUntilFrameNotified(timeout); }

@@ -16,7 +16,7 @@
 
 #include <atomic>
 
-// The log refers to this class as CDTMBaseImpl, because readers of the logs know that name.
+// Log entries refer to this class as CDTMBaseImpl, because readers of the logs know that name.
 
 namespace {
 
@@ -49,10 +49,10 @@ try {
     m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtActiveX);
     const auto userInterfaces = GetContainer().As<IFdtActiveX>();
     if (!userInterfaces) return false;
-    VARIANT_BOOL answer = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = userInterfaces->OpenActiveXControlRequest(Bstr(m_status.GetSystemTag()).Get(),
-                                                                     Bstr(functionCall).Get(), &answer);
-    return Succeeded(result) && answer == VARIANT_TRUE;
+                                                                     Bstr(functionCall).Get(), &isAccepted);
+    return Succeeded(result) && isAccepted == VARIANT_TRUE;
 } catch (...) {
     ReportException(m_status.GetTag());
     return false;
@@ -65,9 +65,9 @@ try {
 
     const auto userInterfaces = GetContainer().As<IFdtActiveX>();
     if (!userInterfaces) return false;
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    const HRESULT result = userInterfaces->CloseActiveXControlRequest(Bstr(invokeId).Get(), &answer);
-    if (Succeeded(result) && answer == VARIANT_TRUE) return true;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    const HRESULT result = userInterfaces->CloseActiveXControlRequest(Bstr(invokeId).Get(), &isAccepted);
+    if (Succeeded(result) && isAccepted == VARIANT_TRUE) return true;
     Warn(u"CDTMBaseImpl::CloseActiveXRequest", u"IFdtActiveX::CloseActiveXControlRequest failed!",
          CConversions::long_to_string(result));
     return false;
@@ -77,21 +77,22 @@ try {
 }
 
 bool FrameServices::CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
-                                      std::u16string_view success, std::u16string_view failure) const
+                                      std::u16string_view successMessage, std::u16string_view failureMessage) const
 {
     try {
         m_status.VerifyOutgoingCondition(condition);
         const Text systemTag = m_status.GetSystemTag();
         const ComPtr<IFdtContainer> container = GetContainer();
-        VARIANT_BOOL answer = VARIANT_FALSE;
-        if (container && Succeeded(((*container).*method)(Bstr(systemTag).Get(), &answer)) && answer == VARIANT_TRUE) {
-            GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, success, systemTag);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        if (container && Succeeded(((*container).*method)(Bstr(systemTag).Get(), &isAccepted)) &&
+            isAccepted == VARIANT_TRUE) {
+            GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, successMessage, systemTag);
             return true;
         }
     } catch (...) {
         ReportException(m_status.GetTag());
     }
-    Warn(here, failure);
+    Warn(here, failureMessage);
     return false;
 }
 
@@ -121,7 +122,7 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
         Warn(here, u"SystemTag not found!");
-    } catch (...) { // Do not log this. The DTM is just not available at the moment.
+    } catch (...) { // This is not an error, so do not log it. The other DTM is just not available at the moment.
     }
     return nullptr;
 }
@@ -134,8 +135,9 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
         const auto topology = GetContainer().As<IFdtTopology>();
-        VARIANT_BOOL answer = VARIANT_FALSE;
-        if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &answer)) && answer == VARIANT_TRUE)
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        if (topology && Succeeded(topology->ReleaseDtm(Bstr(systemTag).Get(), &isAccepted)) &&
+            isAccepted == VARIANT_TRUE)
             return true;
     } catch (...) { // The warning below is sufficient.
     }
@@ -153,7 +155,7 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     } catch (...) {
         ReportException(m_status.GetTag());
     }
-    // Release the pointer first, because the frame may shut down the DTM as soon as ReleaseDTMForSystemTag is called.
+    // Release the pointer first, because the frame may shut down the other DTM during ReleaseDTMForSystemTag.
     dtm = nullptr;
     ReleaseDTMForSystemTag(systemTag);
     return isRequired;
@@ -201,10 +203,10 @@ Text FrameServices::UserDialog(std::u16string_view message)
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtDialog);
         const auto dialog = GetContainer().As<IFdtDialog>();
-        Bstr answer;
+        Bstr response;
         if (dialog &&
-            Succeeded(dialog->UserDialog(Bstr(m_status.GetSystemTag()).Get(), Bstr(message).Get(), answer.Out())))
-            return Text(answer);
+            Succeeded(dialog->UserDialog(Bstr(m_status.GetSystemTag()).Get(), Bstr(message).Get(), response.Out())))
+            return Text(response);
         Warn(u"CDTMBaseImpl::UserDialog", u"UserDialog failed!");
     } catch (...) {
         ReportException(m_status.GetTag());
@@ -219,7 +221,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
     throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
 }
 
-// Returns the path that identifies the channel in the frame.
+// Returns the path by which the frame knows the channel.
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;
@@ -245,9 +247,10 @@ try {
     constexpr auto here = u"CDTMBaseImpl::DeleteChild";
     const ComPtr<IFdtTopology> topology = GetTopology(here);
     const Bstr path = GetChannelPath(channelId);
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    const HRESULT result = topology->DeleteChild(Bstr(child).Get(), path.Get(), &answer);
-    if (Failed(result) || answer == VARIANT_FALSE) throw FrameCallFailed(here, u"IFdtTopology::DeleteChild", result);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    const HRESULT result = topology->DeleteChild(Bstr(child).Get(), path.Get(), &isAccepted);
+    if (Failed(result) || isAccepted == VARIANT_FALSE)
+        throw FrameCallFailed(here, u"IFdtTopology::DeleteChild", result);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::DeleteChild");
 }
@@ -257,10 +260,10 @@ try {
     constexpr auto here = u"CDTMBaseImpl::CreateChild";
     const ComPtr<IFdtTopology> topology = GetTopology(here);
     const Bstr path = GetChannelPath(channelId);
-    Bstr answer;
-    const HRESULT result = topology->CreateChild(Bstr(child).Get(), path.Get(), answer.Out());
+    Bstr response;
+    const HRESULT result = topology->CreateChild(Bstr(child).Get(), path.Get(), response.Out());
     if (Failed(result)) throw FrameCallFailed(here, u"IFdtTopology::CreateChild", result);
-    return Text(answer);
+    return Text(response);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::CreateChild");
 }

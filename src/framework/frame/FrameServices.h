@@ -23,8 +23,8 @@ public:
     {
     }
 
-    // Returns the number of GetDTMForSystemTag calls minus the number of ReleaseDTMForSystemTag calls. Counts the calls
-    // of all DTMs in the process, including failed calls.
+    // Returns how many DTMs have been requested with GetDTMForSystemTag, but not yet released with
+    // ReleaseDTMForSystemTag. Counts the calls of all DTMs in the process, including failed calls.
     static std::int32_t GetSystemTagBalance();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;
@@ -43,9 +43,9 @@ public:
     Text CreateChild(std::u16string_view channelId, std::u16string_view child) override;
 
 private:
-    using DataSetMethod = HRESULT (IFdtContainer::*)(BSTR systemTag, VARIANT_BOOL* answer);
+    using DataSetMethod = HRESULT (IFdtContainer::*)(BSTR systemTag, VARIANT_BOOL* result);
     bool CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
-                           std::u16string_view success, std::u16string_view failure) const;
+                           std::u16string_view successMessage, std::u16string_view failureMessage) const;
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
     ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame has no IFdtTopology.
     Bstr GetChannelPath(std::u16string_view channelId) const;

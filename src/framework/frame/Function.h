@@ -11,9 +11,10 @@ class CUIManager;
 class IDTMNotification;
 class IDTMStatus;
 
+// The states of the DTM in which a function is enabled. The DTM is online if IsCommunicationState returns true.
 enum class FunctionOnlineMode : std::int32_t
 {
-    OnlineOnly, // Only while IsCommunicationState returns true.
+    OnlineOnly,
     OfflineOnly,
     AnyState
 };
@@ -28,12 +29,12 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns the label in the user's language, or nullopt if the label in the functions document must not be changed.
+    // Returns the label in the user's language, or nullopt to keep the label that is already in the functions document.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// A function that implements its own execution. All other functions without a user interface are executed by
-// Callback_ExecuteFunction.
+// Implemented by functions that execute themselves. Functions without this interface are executed by
+// IDTMBaseCallback::Callback_ExecuteFunction.
 class IFunctionCommand
 {
 public:
@@ -43,7 +44,7 @@ protected:
     ~IFunctionCommand() = default;
 };
 
-// A function with a user interface, which the frame creates.
+// Implemented by functions with a user interface. The frame uses the ProgID to create the user interface.
 class IFunctionActiveXInfo
 {
 public:
@@ -64,7 +65,7 @@ public:
     // If `phases` is empty, the function is available in all phases.
     void SetOperationPhases(std::vector<FdtOperationPhase> phases) { m_phases = std::move(phases); }
 
-    // `key` is the key of a translated text. If there is no such text, the key itself is used as the label.
+    // `key` identifies a translated text. If there is no such text, the key itself is used as the label.
     void SetLabel(std::u16string_view key) { m_label = Text(key); }
 
     std::int32_t GetId() const override { return m_id; }
@@ -81,7 +82,7 @@ private:
     std::optional<Text> m_label;
 };
 
-// A function with a user interface. The function is disabled while the user interface is open.
+// A function that opens a user interface. The function is disabled while this user interface is open.
 class CFunctionActiveX final : public CFunctionBase, public IFunctionActiveXInfo, public IFunctionCommand
 {
 public:

@@ -194,7 +194,7 @@ try {
     const FdtOperationPhase phase = ReadOperationPhase(operationPhase);
     UpdateStatus(phase);
 
-    // The callback changes a copy, because other threads may be reading the document.
+    // Let the callback change a copy of the document, because other threads may be reading the original.
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);
@@ -262,7 +262,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = CaughtException(here);
     }
-    // Notify the frame even if the function has failed.
+    // The frame must be notified even if the function has failed.
     if (!isHandled) m_notification->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }

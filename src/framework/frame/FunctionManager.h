@@ -1,6 +1,7 @@
-// Manages the functions that a DTM offers to its frame, and the functions document that describes them. Add all
-// functions during the initialization of the DTM. After that, this class is thread-safe. A function can only be
-// executed if it was enabled when the frame last requested the document.
+// Manages the functions that a DTM offers to its frame, and the functions document, which describes them to the frame.
+//
+// All functions must be added during the initialization of the DTM. After that, this class is thread-safe. A function
+// can only be executed if it was enabled in the functions document that the frame last requested.
 #pragma once
 
 #include "framework/frame/Function.h"
@@ -13,8 +14,8 @@
 
 class IDTMBaseCallback;
 
-// Returns the function id from a function call document, or 0 if the document does not contain an id. Throws
-// CBaseException if `functionCall` is another kind of document.
+// Returns the id of the function that a function call document refers to, or 0 if the document does not contain an id.
+// Throws CBaseException if `functionCall` is not a function call document.
 std::int32_t ReadFunctionId(std::u16string_view functionCall);
 
 class CFunctionManager
@@ -23,13 +24,15 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Load the document to which the functions are added. Must be called before any function is added, because the
-    // previous document is discarded.
+    // Both functions replace the functions document. They must be called before any function is added, because the
+    // elements of the functions are added to the current document.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
     XmlDocument GetDocument() const;
 
-    // Throw CBaseException (InvalidKey) if another function has the same id. The manager owns the function.
+    // These functions add a function, which this class then owns. They throw CBaseException (InvalidKey) if another
+    // function has the same id. AddActiveXFunction and AddStandardFunction add functions that open a user interface.
+    // `applicationId` identifies one of the standard functions that FDT defines.
     IFunction& AddFunction(std::int32_t id, std::u16string_view label, FunctionOnlineMode mode, bool isPrintable);
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view label, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
@@ -37,25 +40,27 @@ public:
                                    FunctionOnlineMode mode, bool isPrintable);
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
-    // Handle the requests of the frame. `operationPhase` and `functionCall` are documents from the frame. These
-    // functions throw CBaseException.
+    // These functions handle the requests of the frame. `operationPhase` and `functionCall` are XML documents from the
+    // frame. All of these functions throw CBaseException on failure.
     Text GetXML(std::u16string_view operationPhase);
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
-    Text FindActiveXClassId(std::u16string_view functionCall) const; // Without braces.
+    Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Create a function call document. If `check` is true, CreateFunctionCall throws CBaseException if the function is
-    // disabled, and CreatePrintFunctionCall throws if the function cannot be printed.
+    // These functions create a function call document, with which the DTM asks the frame to open or print one of the
+    // DTM's functions. If `check` is true, CreateFunctionCall throws CBaseException if the function is disabled, and
+    // CreatePrintFunctionCall throws CBaseException if the function cannot be printed.
     Text CreateFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase, FdtApplicationId applicationId) const;
     Text CreatePrintFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
+    // Describes how a function is written to the functions document.
     struct Element
     {
         std::u16string_view name;
-        std::u16string_view printableAttribute; // The name of the attribute for isPrintable.
+        std::u16string_view printableAttribute; // The attribute that says whether the function can be printed.
         bool hasLabel;
         bool hasUserInterface;
     };
@@ -70,8 +75,8 @@ private:
     CUIManager* m_userInterfaces = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 
-    // Guards the members below. To avoid deadlocks, never lock this mutex while the mutex of CUIManager is held. The
-    // other order is allowed.
+    // Guards the members below. The mutex of CUIManager may be locked while this mutex is held, but never the other way
+    // round, otherwise there could be a deadlock.
     mutable std::mutex m_mutex;
     XmlDocument m_document;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;

@@ -12,31 +12,33 @@ public:
     virtual bool SignalSaveRequest() = 0; // Returns true if the frame has accepted the request.
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
-    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // Readers of the logs know this spelling.
+    virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0; // The logs contain the same misspelling.
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view reference, std::u16string_view response) = 0;
     virtual void SignalError(std::u16string_view message) = 0; // The frame shows the message to the user.
     virtual void SignalOnlineStateChanged(bool isOnline) = 0;
     virtual void SignalPreparedToReleaseCommunication() = 0;
 
-    // `show` must be false in the last report, so that the frame can close its progress display.
+    // `show` must be false in the last report of an operation, so that the frame closes its progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool show) = 0;
 
-    // If `success` is true, these functions also mark the data set as identical to the data in the device. They throw
-    // CBaseException if that fails.
+    // If `success` is true, these functions also mark the DTM's data set as identical to the data in the device. They
+    // throw CBaseException if this fails.
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Asks the frame to print the document of a function. If `check` is true and the function cannot be printed, only
-    // logs an error.
+    // Asks the frame to print the document that belongs to a function. If `check` is true and the function cannot be
+    // printed, only logs an error.
     virtual void SignalPrint(std::int32_t functionId, bool check) = 0;
 
-    // Starts or ends an audit trail transaction. Events for changes by the user must be sent within a transaction.
-    // Returns true if the frame has accepted the request.
+    // The audit trail is the frame's record of the changes that users make. SignalAuditTrailTransaction starts or ends
+    // a transaction, and returns true if the frame has accepted this. Changes by the user must be reported within a
+    // transaction.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view event) = 0;
 
-    // Notifications for frames with an explorer view. The numbers are the positions of the methods in IExplorerEvents.
+    // These notifications are for frames with an explorer view. The number in each name is the position of the method
+    // in IExplorerEvents.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

@@ -1,5 +1,5 @@
-// A DTM that is connected to a channel in the frame's topology. Stores the data that the DTM returned when it was last
-// read.
+// A DTM that is connected to a channel in the frame's topology. The getters return the data that was last read from
+// that DTM.
 #pragma once
 
 #include "framework/data/BusInformation.h"
@@ -11,12 +11,12 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // The type of `busInformation` must match the protocol of the DTM. If the DTM cannot be read, logs the error and
-    // returns false.
+    // Reads the data of the DTM. The type of `busInformation` must match the DTM's protocol. If the data cannot be
+    // read, logs the error and returns false.
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& container);
 
-    void SetBusInformation(std::u16string_view xml); // Throws CBaseException, like CDTMProxy.
+    void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
     const Text& GetTag() const { return m_tag; }
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }

@@ -14,8 +14,8 @@ public:
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex).
     void Clear() { m_entries.clear(); }
 
-    // Requests the list from the frame, and reads the data of each DTM. DTMs that cannot be read are skipped. Throws
-    // CBaseException (ProtocolNotSupported) if CreateBusInformation does not support the protocol.
+    // Asks the frame which DTMs are connected to the channel, and reads the data of each DTM. Skips DTMs that cannot be
+    // read. Throws CBaseException (ProtocolNotSupported) if CreateBusInformation does not support the protocol.
     void Refresh(std::u16string_view systemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:
@@ -23,6 +23,6 @@ private:
     std::vector<std::unique_ptr<CLinkedDTM>> m_entries;
 };
 
-// Creates an empty object for the bus information of a protocol. Returns null if the protocol is neither HART nor
-// PROFIBUS. `protocolId` is case-insensitive.
+// Creates an empty CBusInformation of the type that the protocol requires. Returns null if the protocol is neither HART
+// nor PROFIBUS. `protocolId` is case-insensitive.
 std::unique_ptr<CBusInformation> CreateBusInformation(std::u16string_view protocolId);

@@ -48,7 +48,7 @@ public:
         WaitForObjectPumpingMessages(m_thread.Ended());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        m_start.Clear(); // The thread may have ended before it started the last run.
+        m_start.Clear(); // This event is still set if the thread has ended before it could start the last run.
         m_idle.Set();
         m_state = State::NotInitialized;
     }
@@ -70,8 +70,8 @@ public:
     bool RunProgress(milliseconds interval, milliseconds total, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store the title even if the new run is rejected. The current run then continues with the new title, and
-        // callers rely on this.
+        // Store the title even if the new run is rejected, because callers rely on this: the current run continues with
+        // the new title.
         m_run.title = title;
         m_run.interval = interval;
         m_run.total = total;
@@ -114,7 +114,8 @@ private:
 
     void StartRun(State run)
     {
-        // Clear m_stop here and not on the ticker's thread, because a call to Stop could otherwise be lost.
+        // Clear m_stop here and not on the ticker's thread. Otherwise, the ticker's thread could clear it after the
+        // next call to Stop, and the run would not stop.
         m_stop.Clear();
         m_idle.Clear();
         m_state = run;
@@ -188,7 +189,7 @@ private:
     std::atomic<bool> m_show = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Ends the run.
+    Event m_stop{Event::Reset::Manual}; // Ends the current run, but not the thread.
     Event m_terminate{Event::Reset::Manual};
     Event m_idle{Event::Reset::Manual}; // Signalled while no run is in progress.
     Thread m_thread;

@@ -20,7 +20,7 @@ XmlNode CUILayoutBuilder::AddGenericView(std::uint32_t viewId, UILayoutManager l
     if (!m_area) m_area = FindOrAppend(m_layout, u"//ApplicationArea", u"ApplicationArea");
     m_view = m_area.Append(XmlNode::Element(u"GenericView"));
     m_view.SetAttribute(u"layoutManager", layout == UILayoutManager::Dummy ? u"DummyLayout" : u"SingleColumnLayout");
-    if (autoSizeLabels) m_view.SetAttribute(u"autoSizeLables", u"1"); // Misspelled in the format.
+    if (autoSizeLabels) m_view.SetAttribute(u"autoSizeLables", u"1"); // The user interfaces expect this misspelling.
     if (helpContext != 0) m_view.SetAttribute(u"helpContextId", NumberToText(helpContext));
     m_view.SetAttribute(u"viewId", NumberToText(viewId));
     return m_view;

@@ -1,4 +1,5 @@
-// Creates layout descriptions for the user interfaces. A description consists of views, which contain controls.
+// Creates layout descriptions, from which the user interfaces create their widgets. A description consists of views,
+// and each view contains controls. This example creates a view with a text field:
 //
 //     CUILayoutBuilder layout(XmlDocument::Empty());
 //     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
@@ -12,13 +13,13 @@
 
 enum class UILayoutManager : std::int32_t
 {
-    SingleColumn, // Also used for unknown values.
+    SingleColumn, // The default for unknown values.
     Dummy
 };
 
 enum class UIValidator : std::int32_t
 {
-    NumericRange, // Also used for unknown values.
+    NumericRange, // The default for unknown values.
     NumericRangeDouble
 };
 
@@ -31,16 +32,17 @@ public:
     XmlNode AddGenericView(std::uint32_t viewId, UILayoutManager layout, bool autoSizeLabels,
                            std::uint32_t helpContext);
 
-    // Add a control to the view that was added last or set with SetCurrentView. Throw ComError(E_POINTER) if there is
-    // no view.
+    // These functions add a control to the current view, which is the view that was added last or set with
+    // SetCurrentView. They throw ComError(E_POINTER) if there is no view.
     XmlNode AddStaticTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddTextControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label,
                            std::int32_t stringLength); // 0 means unlimited.
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Change the control that was added last or set with SetCurrentControl, even if a view has been added since.
-    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 keeps the natural size.
+    // These functions change the current control, which is the control that was added last or set with
+    // SetCurrentControl. It may be in another view than the current one.
+    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 means the natural size.
     bool SetGroupType(std::int32_t groupType);                      // Returns false if there is no control.
 
     Text GetXML() const { return m_document.Xml(); }
@@ -48,7 +50,7 @@ public:
     void SetCurrentView(XmlNode view) { m_view = std::move(view); }
     void SetCurrentControl(XmlNode control) { m_control = std::move(control); }
 
-    // Add details to a control element, which may also have been created without this class.
+    // These functions add details to any control element, even one that was not created by this class.
     static void AddValidator(const XmlNode& control, UIValidator type, std::u16string_view minimum,
                              std::u16string_view maximum);
     static void AddChoiceCollection(const XmlNode& control, std::u16string_view caption, std::u16string_view tag);
@@ -59,8 +61,8 @@ private:
     XmlNode AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label);
 
     XmlDocument m_document;
-    XmlNode m_layout; // UILayoutDescription
-    XmlNode m_area;   // ApplicationArea
+    XmlNode m_layout; // The <UILayoutDescription> element.
+    XmlNode m_area;   // The <ApplicationArea> element.
     XmlNode m_view;
     XmlNode m_control;
 };

@@ -13,8 +13,8 @@ using std::chrono::milliseconds;
 
 namespace {
 
-// Serves calls and messages until `condition` returns true, but for no longer than 100 ms. The frame and its controls
-// need this time to respond.
+// Gives the frame and the controls time to finish their work: serves their calls until `condition` returns true, but
+// for no longer than 100 ms.
 template <typename Condition>
 void WaitBriefly(Condition condition)
 {
@@ -107,7 +107,7 @@ void CUIManager::QueueNotification(const RegisteredUserControl& control, std::in
     m_notifications.PushBack(std::make_unique<Notification>(Notification{control.control.Cookie(), code, Text(text)}));
 }
 
-// Does nothing if the control has been closed, or if it does not support notifications.
+// Does nothing if the control has been closed or does not support notifications.
 void CUIManager::DeliverNotification(const Notification& notification)
 {
     const auto control = InterfaceTable::Get<IDtmActiveXControl>(notification.control);
@@ -115,7 +115,8 @@ void CUIManager::DeliverNotification(const Notification& notification)
         user->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// If a notification is being delivered, waits up to 100 ms until it has been delivered.
+// Removes the queued notifications of a control. If a notification is just being delivered, waits up to 100 ms for the
+// end of the delivery.
 void CUIManager::RemovePendingNotifications(std::uint32_t control)
 {
     m_notifications.Pause();
@@ -131,7 +132,7 @@ bool CUIManager::CloseRequest(std::u16string_view invokeId)
 {
     struct Request final : IDecoupledFunctionObject
     {
-        Request(IContainerServices& who, std::u16string_view what) : container(who), id(what) {}
+        Request(IContainerServices& services, std::u16string_view controlId) : container(services), id(controlId) {}
         void Execute() override { container.CloseActiveXRequest(id, false); }
         IContainerServices& container;
         Text id;

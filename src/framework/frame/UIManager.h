@@ -1,6 +1,6 @@
-// Manages the open user interfaces of a DTM. The frame opens and closes the user interfaces. Each user interface
-// registers itself, and then receives notifications about changes. The notifications are delivered one at a time,
-// without blocking the caller.
+// Manages the open user interfaces of a DTM, which are also called controls. The frame opens and closes the controls.
+// Each control registers itself with this class, and then receives notifications about changes. A separate thread
+// delivers the notifications one at a time, so that the DTM does not have to wait for the controls.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -22,32 +22,33 @@ public:
 
     void Initialize(IContainerServices& container, IDTMNotification& notification);
 
-    // Add or remove a control, and notify the frame that the functions have changed. Invoke ids are case-insensitive.
-    // RegisterActiveXControl throws CBaseException if `control` does not have the required interface.
+    // These functions add or remove a control. They also notify the frame that the DTM's functions have changed,
+    // because a function is disabled while its control is open. `invokeId` identifies the control and is
+    // case-insensitive. RegisterActiveXControl throws CBaseException if `control` does not support IDtmActiveXControl.
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
     bool UnregisterActiveXControl(std::u16string_view invokeId); // Returns false if the id is unknown.
 
-    // Asks the frame to close a user interface. Calls the frame on another thread, so that a user interface can close
-    // itself. Returns false if no thread can be created.
+    // Asks the frame to close a control. Calls the frame on another thread, so that a control can call this function to
+    // close itself. Returns false if the thread cannot be created.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame to open the user interface of a function. Returns false if the frame rejects the request.
+    // Asks the frame to open the control of a function. Returns false if the frame rejects the request.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
 
-    // Notify the first control with this ProgID, or all controls. Thread-safe.
+    // These functions notify the first control with this ProgID, or all controls. Thread-safe.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all user interfaces and stops the notifications. Does not wait for the threads of this class, because one
-    // of these threads may have made the call during which the frame releases the DTM.
+    // Closes all controls and discards all notifications from now on. Does not wait for the threads of this class,
+    // because that could cause a deadlock: the frame may release the DTM during a call that one of these threads makes.
     void Close();
 
-    // Calls Close, and waits until the threads of this class have ended. Must be called before any object that these
-    // threads use is destroyed.
+    // Calls Close, and then waits until the threads of this class have ended. Must be called before the objects that
+    // these threads use are destroyed.
     void Terminate();
 
 private:
@@ -59,7 +60,7 @@ private:
     };
     struct Notification
     {
-        std::uint32_t control; // The cookie of the control.
+        std::uint32_t control; // The control's cookie in InterfaceTable.
         std::int32_t code;
         Text text;
     };
@@ -77,8 +78,8 @@ private:
     // Guards the members below. Not held while the frame or a control is called.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In the order of their registration.
-    // The number of open controls. A control that has been removed from m_controls still counts until the frame has
-    // been notified.
+    // The number of open controls. After a control has been removed from m_controls, it still counts as open until the
+    // frame has been notified.
     int m_openCount = 0;
     bool m_isClosing = false;
 };

@@ -32,9 +32,9 @@ void CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std
 FdtPressedButton CUserDialog::ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
                                          FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept
 try {
-    const XmlDocument answer =
+    const XmlDocument response =
         GetXMLLoader().LoadFromString(RequestDialog(type, title, text, buttons, defaultButton), false);
-    return TextToMessageButton(CXMLUtilities::GetNodeValue(answer, u"//@resultMessage", true));
+    return TextToMessageButton(CXMLUtilities::GetNodeValue(response, u"//@resultMessage", true));
 } catch (...) {
     ReportException({});
     return FdtPressedButton::None;

@@ -12,7 +12,8 @@ public:
 
     void ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text); // Throws CBaseException.
 
-    // Shows a question and returns the user's answer. Returns FdtPressedButton::None if there is no answer.
+    // Shows a question, waits for the user, and returns the button that they have pressed. Returns
+    // FdtPressedButton::None if the frame does not return a valid answer.
     FdtPressedButton ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
                                 FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept;
 

@@ -1,4 +1,4 @@
-// The user who is working with the DTM, as last reported by the frame. Thread-safe.
+// Describes the user who is working with the DTM. The frame provides this information. Thread-safe.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -11,13 +11,13 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if the document is invalid, or if it contains no user information. A valid document without
-    // user information still replaces the previous document.
+    // Throws CBaseException if `xml` is not a valid document with user information. However, a valid document of
+    // another type still replaces the previous document.
     void LoadFromXML(std::u16string_view xml);
 
-    FdtUserLevel GetUserLevel() const; // Returns Observer before the first load.
+    FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.
 
-    // Throw CBaseException (NotInitialized) before the first load.
+    // These functions throw CBaseException (NotInitialized) if no document has been loaded.
     bool IsAdministrator() const;
     bool IsOEMService() const;
 

@@ -14,7 +14,7 @@ constexpr std::u16string_view c_informationDocument = u"InformationDocument";
 constexpr std::u16string_view c_functionsDocument = u"FunctionsDocument";
 constexpr std::u16string_view c_deviceType = u"fdt:DtmDeviceType";
 
-// The values that FDT 1.2 does not support.
+// Values that FDT 1.2 frames do not support.
 constexpr std::u16string_view c_newApplicationIds[] = {u"fdtIdentify", u"fdtCalibration", u"fdtMainOperation",
                                                        u"fdtNetworkManagement"};
 constexpr std::u16string_view c_newClassifications[] = {
@@ -74,7 +74,7 @@ bool HasNewApplicationId(const XmlNode& function)
     return Contains(c_newApplicationIds,
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
-// Parses `xml`, calls `rules` to change the document, and writes the document back. After a failure, logs the error,
+// Parses `xml`, lets `rules` change the document, and writes the document back to `xml`. If this fails, logs the error,
 // returns false and leaves `xml` unchanged.
 template <typename Rules>
 bool ApplyRules(Text& xml, const IDTMStatus& status, const Rules& rules)
@@ -94,36 +94,36 @@ std::span<const XmlNode> AllButFirst(const std::vector<XmlNode>& nodes)
 }
 } // namespace
 
-void CXMLTagFilterBase::RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view document,
-                                           LogLevel level) const
+void CXMLTagFilterBase::RemoveXMLAttribute(const XmlNode& node, std::u16string_view name,
+                                           std::u16string_view documentName, LogLevel level) const
 {
     CXMLUtilities::RemoveXMLAttribute(node, name);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::RemoveXMLAttribute",
                     Text(u"Removed attribute \"").append(name) + u"\" from node \"" + node.Name() + u"\" in " +
-                        Text(document));
+                        Text(documentName));
 }
 
-void CXMLTagFilterBase::RemoveXMLElement(const XmlNode& node, std::u16string_view document, LogLevel level) const
+void CXMLTagFilterBase::RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const
 {
     CXMLUtilities::RemoveXMLElement(node);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::RemoveXMLElement",
-                    u"Removed element \"" + node.Name() + u"\" from " + Text(document));
+                    u"Removed element \"" + node.Name() + u"\" from " + Text(documentName));
 }
 
-void CXMLTagFilterBase::ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement, std::u16string_view document,
-                                          LogLevel level) const
+void CXMLTagFilterBase::ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement,
+                                          std::u16string_view documentName, LogLevel level) const
 {
     CXMLUtilities::ReplaceXMLElement(old, replacement);
     GetLogger().Log(level, m_status.GetTag(), u"CXMLTagFilterBase::ReplaceXMLElement",
                     u"Replaced element \"" + old.Name() + u"\" with \"" + replacement.Name() + u"\" from " +
-                        Text(document));
+                        Text(documentName));
 }
 
-void CXMLTagFilter_1_2::RemoveElements(std::span<const XmlNode> nodes, std::u16string_view document,
+void CXMLTagFilter_1_2::RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName,
                                        LogLevel level) const
 {
     for (const XmlNode& node : nodes)
-        RemoveXMLElement(node, document, level);
+        RemoveXMLElement(node, documentName, level);
 }
 
 void CXMLTagFilter_1_2::FilterParameterDocument(Text& xml)
@@ -189,8 +189,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_next.FilterFunctionsDocument(xml);
 }
 
-// Replaces a standard function that the frame does not support with an ordinary function. The label of the ordinary
-// function is the application id.
+// Replaces a standard function that the frame does not support with an ordinary function. Ordinary functions need a
+// label, so the application id of the standard function becomes the label.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, name);
@@ -235,7 +235,7 @@ try {
     removeFirst(u".//fdt:DataSetFormats");
     removeFirst(u"(.//fdt:DeviceTypeVariants|.//fdt:DeviceTypeVariant)");
 } catch (...) {
-    ReportException(m_status.GetTag()); // Continue, because the rest of the document can still be filtered.
+    ReportException(m_status.GetTag()); // Only log the error, so that the rest of the document can still be filtered.
 }
 
 // Keeps only one device icon, preferably one without a graphic state.

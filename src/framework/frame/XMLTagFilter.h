@@ -1,4 +1,7 @@
-// Adapts the DTM's documents to older frames: removes the elements and attributes that these frames do not support.
+// Adapts the DTM's XML documents to older frames: removes the elements and attributes that these frames do not support.
+//
+// There is one filter for each FDT version. It removes what is new in the next version, and then passes the document to
+// the filter for that version.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -12,7 +15,7 @@ class CXMLTagFilterBase
 public:
     explicit CXMLTagFilterBase(const IDTMStatus& status) : m_status(status) {}
 
-    // Filter a document. If this fails, `xml` stays unchanged.
+    // These functions filter a document in place. If this fails, `xml` stays unchanged.
     virtual void FilterParameterDocument(Text& xml) = 0;
     virtual void FilterInformationDocument(Text& xml) = 0;
     virtual void FilterFunctionsDocument(Text& xml) = 0;
@@ -20,17 +23,17 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // Change the document and log the change. `document` is the name of the document in the log.
-    void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view document,
+    // These functions change a document and log the change.
+    void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
-    void RemoveXMLElement(const XmlNode& node, std::u16string_view document, LogLevel level) const;
-    void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement, std::u16string_view document,
+    void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
+    void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement, std::u16string_view documentName,
                            LogLevel level) const;
 
     const IDTMStatus& m_status;
 };
 
-// Changes nothing, because the DTM writes its documents for the newest FDT version.
+// The last filter in the chain. Changes nothing, because the DTM creates its documents for the newest FDT version.
 class CXMLTagFilterDummy final : public CXMLTagFilterBase
 {
 public:
@@ -40,7 +43,7 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Each filter passes its result to the filter for the next newer FDT version.
+// Removes nothing itself, because FDT 1.2.1 frames support everything that the DTM writes.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
@@ -61,10 +64,10 @@ public:
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
 
-    void FilterDeviceType(const XmlNode& deviceType) const; // Filters this element only.
+    void FilterDeviceType(const XmlNode& deviceType) const; // Filters a single <fdt:DtmDeviceType> element.
 
 private:
-    void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view document, LogLevel level) const;
+    void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName, LogLevel level) const;
     void FilterBusInformation(const XmlNode& bus) const;
     void ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const;
     void KeepOneIcon(const XmlNode& deviceType) const;
