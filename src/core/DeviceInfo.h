@@ -39,7 +39,7 @@ public:
     DeviceInfo& operator=(const DeviceInfo&) = delete;
     ~DeviceInfo() { CloseConnection(); }
 
-    void EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& access); // Throws CBaseException.
+    void EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& interfaceAccess); // Throws CBaseException.
     bool IsConnected() const { return m_provider.IsConnected(); }
     CMuxKX20AccessSynchron& GetAccess() { return m_access; }
 

@@ -31,7 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(Exchange(acknowledged), false);
-    event.number = data[0]; // Throws if the response is empty. The event then does not count as acknowledged.
+    // If the response is empty, this line throws an exception, and the event is not logged as acknowledged.
+    event.number = data[0];
     if (acknowledged > 0) LogAcknowledged();
     event.count = data[1];
     if (event.number == 0) return true;
@@ -90,7 +91,7 @@ try {
     HARTStatus status;
     ExchangeAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
     if (HasResponseCode(status, HartResponse::Success)) return communication.WaitForRestart();
-    communication.Pause(milliseconds(5000)); // The multiplexer may restart despite the error.
+    communication.Pause(milliseconds(5000)); // It may restart despite the error.
     return false;
 } catch (...) {
     ReportException(u"ZorvikKX20Mux");

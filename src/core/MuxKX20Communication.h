@@ -107,7 +107,7 @@ public:
     bool IsRestarting() const { return m_isRestarting; }
 
     // Scan the loops for instruments and update the list. If `loop` is negative, all loops are scanned, otherwise only
-    // this loop. The first scan after a connect restarts the multiplexer. If `forceReset` is true, every scan does.
+    // this loop. The first scan after Initialize() restarts the multiplexer. If `forceReset` is true, every scan does.
     // Errors are reported to the user and to `callback`, which may be null.
     //
     // UpdateInstrumentList() also calls ReadModuleConfiguration() and ReportNonExsitedChannels() afterwards.
@@ -144,9 +144,9 @@ private:
 
     void IdentifyMultiplexer(); // Has no effect if m_isAllowed is already known.
 
-    // Calls `ask`, which must send a command to the multiplexer and return true on success. If the multiplexer does not
-    // respond, opens a new connection and calls `ask` again.
-    bool TryWithReconnect(const std::function<bool()>& ask);
+    // Calls `sendCommand`, which must send a command to the multiplexer and return true on success. If the multiplexer
+    // does not respond, opens a new connection and calls `sendCommand` again.
+    bool TryWithReconnect(const std::function<bool()>& sendCommand);
 
     bool SetAMSMode(); // Throws CBaseException if the multiplexer does not respond.
 
