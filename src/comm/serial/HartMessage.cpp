@@ -162,8 +162,8 @@ std::uint8_t CHartMessage::ComputeChecksum() const
 }
 
 // Reads bytes up to and including the delimiter, which is the first byte after at least two preambles. Discards all
-// bytes before these preambles. To stop if there is only noise on the line, returns false if no delimiter is found
-// within the maximum frame length.
+// bytes before these preambles. Returns false if no delimiter is found within the maximum frame length, for example
+// because there is only noise on the line.
 bool CHartMessage::ReadDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_raw.size(); ++i) {

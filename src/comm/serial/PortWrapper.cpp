@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this number of bursts.
-constexpr std::uint32_t c_silenceTimeout = 2000; // ms. Used after the last client has been removed.
+constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits reads after the last client has been removed.
 
 // The positions of some fields in the response to command 0, and the minimum length of the response.
 constexpr unsigned c_manufacturer = 1;
@@ -142,7 +142,7 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool pr
 
 void CPortWrapper::ThreadProc()
 {
-    const ApartmentScope apartment; // Needed for calls to the clients.
+    const ApartmentScope apartment; // Needed to call the clients' callbacks.
     WorkerLoop();
     const std::lock_guard lock(m_mutex);
     m_port->Close();

@@ -40,7 +40,7 @@ std::optional<in_addr_t> Resolve(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Returns true if `address` is a broadcast address, also if it belongs to a subnet. To find out, tries to connect a
+// Returns true if `address` is a broadcast address of the network or of a subnet. To find out, tries to connect a
 // socket on which broadcasts are not enabled. The system rejects this for every broadcast address.
 bool IsBroadcast(const sockaddr_in& address)
 {
@@ -63,7 +63,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveries = std::make_unique<MessageReceiver>();
     m_watch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket can send immediately.
+    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket is ready to send.
     return true;
 }
 

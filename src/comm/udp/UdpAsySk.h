@@ -43,8 +43,8 @@ private:
     // Queues received datagrams until the client's callback is called. Closing the socket discards the queue.
     std::unique_ptr<MessageReceiver> m_deliveries;
 
-    // Only these hosts may send datagrams to the client: the hosts to which the client has sent datagrams. After a
-    // broadcast, the set contains INADDR_BROADCAST, and all hosts may send.
+    // The hosts to which the client has sent datagrams. Datagrams from other hosts are ignored. After a broadcast, the
+    // set contains INADDR_BROADCAST, and datagrams from all hosts are accepted.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;

@@ -8,6 +8,6 @@
 Text BuildCommunicationErrorXML(FdtCommunicationError error, std::u16string_view tag,
                                 std::u16string_view errorCode = {}, std::u16string_view descriptor = {});
 
-// Returns true if `xml` is a document that BuildCommunicationErrorXML has built. Throws CBaseException (InvalidXml) if
-// `xml` is not valid XML.
+// Returns true if `xml` reports a failed communication request. Throws CBaseException (InvalidXml) if `xml` is not
+// valid XML.
 bool IsCommunicationErrorXML(std::u16string_view xml);

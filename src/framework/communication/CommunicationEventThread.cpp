@@ -14,7 +14,7 @@
 
 using std::chrono::seconds;
 
-// Shared by CCommunicationEventThread, its thread and the callback object.
+// Data that CCommunicationEventThread, its thread and the callback object share.
 struct CommunicationEventState
 {
     explicit CommunicationEventState(ICommunicationEvents& eventTarget) : target(eventTarget) {}
@@ -150,8 +150,9 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<CommunicationEventState> state = std::move(m_state);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. The event thread does the opposite: it sets `apartment` before it
-    // reads `isStopped`. It therefore ends even if it is just starting.
+    // Set `isStopped` first and read `apartment` afterwards. If the event thread is just starting, it sets `apartment`
+    // first and reads `isStopped` afterwards. So at least one of the two threads notices the other, and the event
+    // thread always ends.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->Quit();
     state->target.Disconnect();

@@ -10,8 +10,8 @@
 
 #include <memory>
 
-// Handles the notifications from the parent. Implementations must not pass errors on, because the parent cannot react
-// to them. All functions except OnTransactionResponse() are called on the event thread.
+// Handles the notifications from the parent. Implementations must handle all errors themselves, because the parent
+// cannot react to them. All functions except OnTransactionResponse() are called on the event thread.
 class ICommunicationEvents
 {
 public:
@@ -44,8 +44,8 @@ public:
     void Start(ICommunicationEvents& target);
 
     // Stops the event thread. Afterwards, the target receives no more notifications, even if the parent keeps the
-    // callback object. If the event thread or the parent is just calling the target, Stop() waits until that call has
-    // returned. The calling thread serves incoming calls while it waits.
+    // callback object. If another thread is calling the target at the moment, waits until that call has returned, and
+    // serves incoming calls in the meantime.
     void Stop();
 
     // Returns the object to pass to the parent in a connect request. The parent sends its notifications to this object.

@@ -16,7 +16,7 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { Stop(); }
 
-    // If the parent aborts the connection, CloseAllConnections() of the observer is called on the event thread, before
+    // If the parent aborts the connection, the observer's CloseAllConnections() is called on the event thread, before
     // any other object is notified. The observer must outlive this object, because Shutdown() does not wait until that
     // call has returned.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_observer = &observer; }

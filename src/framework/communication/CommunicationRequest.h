@@ -20,7 +20,7 @@ public:
     CCommunicationRequest() = default;
     CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses);
 
-    void Reset(); // Keeps the response and the reference.
+    void Reset(); // Resets all members except the response and the reference.
     void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text reference) { m_reference = std::move(reference); }

@@ -1,5 +1,5 @@
-// Builds the XML documents that DTMs exchange for HART communication: requests to the parent and responses to the
-// children. Data bytes are passed as hexadecimal strings.
+// Builds the XML documents that DTMs exchange for HART communication: requests to a parent DTM and responses to child
+// DTMs. Data bytes are passed as hexadecimal strings.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -8,7 +8,7 @@
 
 struct HARTStatus;
 
-// System tags and burst flags exist since this FDT version.
+// The first FDT version that supports system tags and burst flags.
 inline constexpr SchemaVersion c_fdt121{1, 2, 1, 0};
 
 inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E1-00E0987270B9";

@@ -51,8 +51,8 @@ try {
     return {};
 }
 
-// Returns the communication reference, which identifies the new connection, from the response to a connect request.
-// Returns an empty string if the parent has not opened a connection.
+// Reads the communication reference from the response to a connect request. The reference identifies the new
+// connection. Returns an empty string if the parent has not opened a connection.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -93,8 +93,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // After a Shutdown(), the pointers are normally the same as before. Do not write them again, because another thread
-    // may be reading them to handle a late response.
+    // If this function is called again after Shutdown(), the pointers are normally the same as before. Do not write
+    // them again, because another thread may be reading them to handle a late response.
     if (m_access != &access) {
         m_status = &status;
         m_access = &access;

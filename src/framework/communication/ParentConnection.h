@@ -82,7 +82,7 @@ public:
     Text GetConnectionReference() const; // Empty if no connection is open.
     SchemaVersion GetParentVersion() const;
 
-    // Between these two calls, this object keeps a reference to the parent's interface.
+    // Between BeginOptimization() and EndOptimization(), this object keeps a reference to the parent's interface.
     void BeginOptimization() override;
     void EndOptimization() override;
 

@@ -16,7 +16,7 @@ public:
     enum class Result : std::int32_t
     {
         TimedOut,
-        Aborted, // The queue was disabled during the wait, even if a response had already arrived.
+        Aborted, // The queue was disabled during the wait. Any response is ignored.
         Busy,    // Another thread is already waiting.
         Answered // `request` contains the response.
     };
@@ -42,7 +42,7 @@ private:
         std::optional<Result> result;
     };
 
-    // The caller must hold m_mutex.
+    // The caller must hold m_mutex for the next two functions.
     bool TakeMatchingResponse(CCommunicationRequest& request);
     void EndWait(Result result); // Ends the current wait, if there is one.
 
