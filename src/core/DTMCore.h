@@ -17,7 +17,7 @@ class CDTMCore final
                        IMethodInteraction, IUserInteraction, ITavrelAccess, ITavrelAccess2>
 {
 private:
-    // Frames do not call these functions. Each connection passes its own callback object to the parent.
+    // Not used. Each connection has its own object that receives the parent's responses.
     HRESULT OnAbort(BSTR) override { return S_OK; }
     HRESULT OnConnectResponse(BSTR, BSTR) override { return S_OK; }
     HRESULT OnDisconnectResponse(BSTR, BSTR) override { return S_OK; }

@@ -145,7 +145,7 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_provider.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // The multiplexer may still be restarting since the last time that the DTM was connected to its parent.
+    // A restart from the previous communication may not have finished yet.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     EnableInstrumentAccess();
     // If another multiplexer has responded, the instruments of the previous one have been removed from the list. Send

@@ -70,7 +70,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identity) {
-        m_identity->AllowNewCheck(); // The caller will start a check.
+        m_identity->AllowNewCheck(); // User interfaces read this item before each check.
         return m_identity->IsConfirmed() ? u"0" : u"1";
     }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
@@ -145,7 +145,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (!GetUIManager().IsControlOpen(View(progId))) return false; // No window would show its pages.
+        if (!GetUIManager().IsControlOpen(View(progId))) return false; // No window would show the method's pages.
         IOperations& operations = m_deviceModel->GetOperations();
         // Reject the call if another method is running. The page of the new method would replace the page that the user
         // is about to answer.

@@ -100,13 +100,13 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address. If the tag has not been changed by the user, update it.
+    // The default tag contains the address. If the user has not changed the tag, update it.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeTag(GetDeviceType(), address);
 
     m_busInformation.Change([&](CSlaveAddressInfo& kept) {
-        // GetBusInformation() would also set the address, but would not mark it as modified.
+        // GetBusInformation() also sets the address, but does not mark it as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -41,7 +41,6 @@
 #include "platform/MessageReceiver.h"
 #include "platform/Thread.h"
 
-// The class id of the DTM's COM object.
 inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
 
 class CDTMCoreImpl final : public CDTMBase,
@@ -144,7 +143,7 @@ private:
     // Functions with a timeout return false if a thread has not ended in time. This happens if the frame is still
     // serving a call from that thread. The thread ends when the call returns.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void DropCommands();     // Drops all queued commands. The running one stops at its next step.
+    void DropCommands();     // Drops queued commands that need the multiplexer. The running command stops early.
     void AbortConnections(); // Wakes all threads that wait for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
     bool EndCommunication(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
@@ -178,7 +177,7 @@ private:
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
     void ReadSettings();
-    std::filesystem::path GetUserFile(std::u16string_view element) const; // Reads a path from DTMInfo.xml.
+    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if the path is not set.
 
     // The DTM's own user interfaces
     void RegisterFunctions();

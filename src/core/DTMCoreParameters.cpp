@@ -93,8 +93,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, this function returns a store: the one whose parameters are shown by the function in
-// `functionCall`.
+// Despite its name, returns a parameter store: the one that the function in `functionCall` shows to the user.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -216,12 +215,12 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits until the document is finished. Returns an empty string on success, otherwise the language key of an error
-// message.
+// Waits until the document is finished. Returns an empty string on success, otherwise the key of an error message in
+// the language file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    constexpr auto c_startTimeout = 5s;   // For the start. Other commands may run for minutes.
-    constexpr auto c_printTimeout = 1min; // For the end. The parent may never respond.
+    constexpr auto c_startTimeout = 5s;   // Until printing starts. Other commands may run for minutes.
+    constexpr auto c_printTimeout = 1min; // Until printing ends. The parent may never respond.
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };

@@ -74,7 +74,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here. It also clears the optimizer, which knows the reads that are still in the queue.
+    // Do not call DropRequests() here, because it also clears the optimizer. The optimizer keeps track of the reads
+    // that are still in the queue.
     case EditRequestKind::DropWrites:
         if (isOnline)
             for (const EditRequest& write :

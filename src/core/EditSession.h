@@ -25,7 +25,7 @@ struct EditRequest
     EditRequestKind kind{};
     Text text{};                     // See EditRequestKind.
     Text requester{};                // For a read: the id of the sender, which can then cancel its reads.
-    std::uint32_t entry = 0;         // For a write: the value to send. See CEnteredValues.
+    std::uint32_t entry = 0;         // For a write: the sequence number of the value. See CEnteredValues.
     std::vector<Text> auditEvents{}; // Logged after the device has accepted the value.
 
     bool NeedsDevice() const;
@@ -54,7 +54,7 @@ public:
     void DiscardUnsentValues();
 
     // Queues a request. Requests that cancel something are executed immediately. Returns false if the request is
-    // rejected, and always for a Cancel request with the text "CancelConsistencyUpload".
+    // rejected. A Cancel request with the text "CancelConsistencyUpload" always returns false, although it is executed.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);

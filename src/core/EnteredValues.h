@@ -1,8 +1,8 @@
 // Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Such a value
 // is called an entry. Each entry has a sequence number.
 //
-// The online store, which contains the parameter values that users see, contains the entered value. If the device sends
-// a different value in the meantime, that value is kept separately. It appears only if the entry is discarded.
+// Users see the values in the online store. Until an entry is sent, the store contains the entered value. If the device
+// sends a different value in the meantime, that value is kept separately, and appears only if the entry is discarded.
 //
 // A user can enter a new value before the previous one has been sent. Sending or discarding the older entry does not
 // affect the newer one.

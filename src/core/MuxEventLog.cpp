@@ -91,7 +91,7 @@ try {
     HARTStatus status;
     ExchangeAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
     if (HasResponseCode(status, HartResponse::Success)) return communication.WaitForRestart();
-    communication.Pause(milliseconds(5000)); // It may restart despite the error.
+    communication.Pause(milliseconds(5000)); // The multiplexer may restart despite the error.
     return false;
 } catch (...) {
     ReportException(u"ZorvikKX20Mux");

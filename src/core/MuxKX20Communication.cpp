@@ -153,7 +153,7 @@ try {
         const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
         if (isRejected || HasEnded()) throw;
     }
-    // If the parent has already closed the connection, there is nothing to abort.
+    // Close the old connection, unless the parent has already done so.
     if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
     return IsAllowedMuxConnected() && sendCommand();
 } catch (...) {
@@ -180,7 +180,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_responseTimeout{1}; // The user and all instruments wait this long.
+    constexpr std::chrono::minutes c_responseTimeout{1}; // All instruments and windows are blocked in the meantime.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
@@ -309,8 +309,8 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Close the connections first and clear the list afterwards. While this function waits for the parent,
-// AbortConnections() must still find the devices in the list.
+// Closes the connections before it clears the list. While this function waits for the parent, AbortConnections() must
+// still find the devices in the list.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();

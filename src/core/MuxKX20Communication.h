@@ -28,7 +28,7 @@ class IProgressCallback;
 class CMuxKX20Communication
 {
 public:
-    // The objects that this class uses. They must outlive this class.
+    // The objects that this class uses. They must outlive the CMuxKX20Communication object.
     struct Dependencies
     {
         IDTMStatus& status;

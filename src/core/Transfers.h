@@ -55,6 +55,7 @@ private:
     std::mutex m_mutex; // Guards the members below.
     ITransferService* m_running = nullptr;
 
-    // Set if a transfer is cancelled after the command worker has taken it from the queue but before it has started.
+    // The invoke id of a transfer that was cancelled after the command worker had taken it from the queue but before it
+    // had started.
     std::optional<Text> m_cancelled;
 };

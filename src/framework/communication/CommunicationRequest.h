@@ -26,7 +26,7 @@ public:
     void SetCommunicationReference(Text reference) { m_reference = std::move(reference); }
 
     Kind GetRequestKind() const { return m_kind; }
-    bool IsKeptPending() const { return m_keepPending; } // The parent may send several responses.
+    bool IsKeptPending() const { return m_keepPending; }
     bool IsAborted() const { return m_isAborted; }
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_reference; }
