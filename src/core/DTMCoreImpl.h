@@ -229,7 +229,7 @@ private:
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CTransfers> m_transfers;
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
-    std::uint32_t m_lastRefresh = 0;                   // The sequence number of the latest instrument list refresh.
+    std::uint32_t m_lastRefresh = 0;                   // The sequence number of the latest refresh.
     std::atomic<std::uint32_t> m_cancelledRefresh = 0; // This refresh and all earlier ones are cancelled.
     std::atomic<int> m_openRefreshes = 0;              // The number of refreshes that have not ended yet.
 

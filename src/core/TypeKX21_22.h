@@ -11,7 +11,8 @@ public:
     using CDeviceTypeInterface::CDeviceTypeInterface;
 
     bool IsChannelAvailable(std::uint8_t loop) const override;
-    void ReadConfiguration(IHartAccess& multiplexer) override; // On failure, logs the error and keeps m_modules.
+    // On failure, logs the error and keeps the previous list of modules.
+    void ReadConfiguration(IHartAccess& multiplexer) override;
     void ResetConfiguration() override { m_modules = c_allModules; }
 
 private:

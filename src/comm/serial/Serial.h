@@ -79,7 +79,7 @@ public:
     char GetEventCharacter();
 
     std::uint32_t LastError() const { return m_lastError; }
-    std::uint32_t LastEvent() const { return m_lastEvent; } // A mask of the events that WaitForEvent() detected last.
+    std::uint32_t LastEvent() const { return m_lastEvent; } // The events of the last WaitForEvent().
 
     // Transfer bytes and store their number in `count`, even on failure. If the call takes longer than `timeout`, it
     // fails with ERROR_TIMEOUT. Write() returns after the last bit has been sent.
