@@ -40,9 +40,10 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     m_unreportedChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Reports all state changes to the frame, in their order. Only one thread reports changes at a time. If another thread
-// is already doing so, this function returns immediately, and the other thread also reports the new changes. Waiting
-// for the other thread could take forever, because the frame may block it.
+// Notifies the observers of all state changes, in their order. Only one thread does so at a time. If another thread is
+// already notifying observers, this function returns immediately, and the other thread also reports the new changes.
+// Waiting for the other thread could take forever, because an observer may call the frame, and the frame may not
+// return.
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_changesMutex);

@@ -48,6 +48,7 @@ public:
     // All functions throw CBaseException with one of these codes:
     //
     //     NotInitialized                  this object is not active
+    //     RejectedByStateMachine          the state of the DTM does not allow the request
     //     InvalidCommunicationPointer     there is no parent
     //     RequestDenied, ComFailure       the parent has rejected the request
     //     2402                            ConnectRequest: a connection is already open
