@@ -184,7 +184,7 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
     std::optional<Text> GetTextItem(std::u16string_view name);
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
-    HRESULT AnswerFromModel(const SourceLocation& here, BSTR* answer, const std::function<Text(IUIService&)>& work);
+    HRESULT AnswerFromModel(const SourceLocation& here, BSTR* result, const std::function<Text(IUIService&)>& work);
     CEditSession::Queue MakeEditQueue();
     void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Thread-safe.
     Text BuildInstrumentListXml() const;

@@ -24,19 +24,19 @@ static std::uint32_t ToStoreId(std::int32_t store)
     return store == 0 ? c_onlineStore : static_cast<std::uint32_t>(store);
 }
 
-// Calls `work` and stores the text that it returns in `answer`. If `work` throws an exception, logs it, leaves `answer`
+// Calls `work` and stores the text that it returns in `result`. If `work` throws an exception, logs it, leaves `result`
 // unchanged and returns E_FAIL.
-HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
+HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* result,
                                       const std::function<Text(IUIService&)>& work)
 {
     Trace(here);
     Text text;
-    const auto ask = [&] {
+    const auto getText = [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         text = work(m_deviceModel->GetUIService());
     };
-    if (!TryRun(c_anyState, ask)) return E_FAIL;
-    if (answer) *answer = Bstr(text).Detach();
+    if (!TryRun(c_anyState, getText)) return E_FAIL;
+    if (result) *result = Bstr(text).Detach();
     return S_OK;
 }
 
