@@ -1,4 +1,4 @@
-// The list of multiplexers that the DTM may serve.
+// The list of multiplexers that this program is allowed to work with.
 #pragma once
 
 #include "core/MuxModel.h"
@@ -12,7 +12,7 @@ struct AllowedDeviceEntry
 {
     std::uint8_t manufacturerId;
     std::uint8_t deviceTypeId;
-    MuxModel model; // The device is allowed only for DTMs of this model.
+    MuxModel model; // Only DTMs for this model may use the device.
 
     bool operator==(const AllowedDeviceEntry&) const = default;
 };
@@ -20,12 +20,11 @@ struct AllowedDeviceEntry
 class CAllowedMuxManager
 {
 public:
-    // Loads the list from a file that is scrambled with `key`, and replaces the previous list. The file has this
-    // format:
+    // Replaces the list with the one in `file`, which is scrambled with `key`. The unscrambled file has this format:
     //
     //     <AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>
     //
-    // Devices with an unknown type are ignored. On any other error, the list is empty and the error is logged.
+    // Devices with an unknown deviceType are ignored. On any other error, the list is empty and the error is logged.
     void LoadAllowedDevices(const std::filesystem::path& file, std::span<const std::uint8_t> key) noexcept;
 
     bool IsAllowed(const AllowedDeviceEntry& device) const;

@@ -8,7 +8,7 @@
 
 namespace FileHandling {
 
-// Reads a file through a cache. All functions throw file_exception on failure.
+// Reads a file in large parts and returns it byte by byte. All functions throw file_exception on failure.
 class BinaryFileReader final : public IBinaryReader
 {
 public:

@@ -1,5 +1,5 @@
-// Channel names for the user. Channels are numbered from 1, but loops from 0, so the channel of loop 0 is
-// "Channel_001".
+// Names of the multiplexer's channels, as users see them. Each loop has one channel. Channels are numbered from 1, but
+// loops from 0, so loop 0 has the name "Channel_001".
 #pragma once
 
 #include "platform/Text.h"
@@ -12,6 +12,6 @@ class SourceLocation;
 Text GetChannelName(std::uint32_t number);
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
-// Notifies the user that the multiplexer does not have this channel. Also logs the message.
+// Shows and logs an error message which says that the multiplexer does not have this channel.
 void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
                           std::u16string_view tag);

@@ -1,5 +1,5 @@
-// Reads files that are installed with the program. The files may be scrambled. All functions throw CBaseException on
-// failure.
+// Reads text files that are installed with the program, and unscrambles them if necessary. All functions throw
+// CBaseException on failure.
 #pragma once
 
 #include "common/BinaryData.h"
@@ -10,10 +10,11 @@
 class Configurator
 {
 public:
-    // Files are unscrambled with all added keys, in the order in which they were added.
+    // Adds a key. LoadTextFile() unscrambles the file with each key, in the order in which the keys were added. Without
+    // a key, the file is read unchanged.
     void AddKey(CBinaryData key);
 
-    // Reads the file as UTF-16 if it begins with the byte order mark FF FE, otherwise as UTF-8. The text ends at the
+    // The file is read as UTF-16 if it begins with the byte order mark FF FE, otherwise as UTF-8. The text ends at the
     // first NUL character.
     Text LoadTextFile(const std::filesystem::path& file) const;
 

@@ -11,7 +11,7 @@
 #include "framework/frame/UIManager.h"
 #include "framework/frame/UserDialog.h"
 
-// The command worker's queue, and the execution of its commands.
+// The functions in this file put requests into the command worker's queue, and execute them.
 
 bool CDTMCoreImpl::StartCommandWorker(const CommandRequest& request)
 {
@@ -68,8 +68,8 @@ try {
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
-        // Run AbandonRequest on the DTM's thread, because it may show an error message, and the shutdown must not wait
-        // until the user has closed the message.
+        // AbandonRequest() may show an error message. Run it later on the DTM's thread, because the shutdown must not
+        // wait until the user has closed the message.
         m_messages->Post([this, edit = *request.edit] {
             const ComPtr<IUnknown> self = GetObject();
             TryRun(c_anyState, [&] { m_editSession->AbandonRequest(edit); });
@@ -92,7 +92,7 @@ try {
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
     case CommandRequestCode::ReportUnavailableChannels:
-        return; // No caller waits for the end of these commands.
+        return; // No caller waits for these commands.
     }
 } catch (...) {
     ReportException(Callback_GetTag());
@@ -100,8 +100,9 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // Two commands wait for an unfinished restart themselves. The user can cancel RefreshInstrumentList during the
-    // wait, and ConnectMux compares the instrument list before and after the wait.
+    // If the multiplexer is still restarting, most commands must wait first. RefreshInstrumentList and ConnectMux do so
+    // themselves: the user can cancel a refresh while it waits, and ConnectMux compares the instrument lists from
+    // before and after the wait.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     if (!waitsByItself && !request.isOffline) WaitForUnfinishedRestart();
@@ -147,8 +148,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // A restart from the previous communication may not have finished yet.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     EnableInstrumentAccess();
-    // If another multiplexer has responded, the instruments of the previous multiplexer have been removed. Update the
-    // instrument list that the user may have open, unless a refresh will update it anyway.
+    // If another multiplexer has responded, the instruments of the previous one have been removed from the list. Send
+    // the new list to the user interface, unless a refresh will do so anyway.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     if (isOtherMultiplexer && m_openRefreshes == 0) ReportFinished({}, true);
 }
@@ -160,7 +161,7 @@ void CDTMCoreImpl::EnableInstrumentAccess()
     m_communication.SignalError(u"error_description_set_ams_mode");
 }
 
-// Shows the message on the DTM's thread, so that the command worker does not wait until the user has closed it.
+// Shows the message on the DTM's thread. The command worker must not wait until the user has closed it.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
     m_messages->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
@@ -188,11 +189,11 @@ void CDTMCoreImpl::HandleCloseConnection()
 void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
 {
     const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh || m_communication.HasEnded(); };
-    // A multiplexer that is restarting cannot be identified. In this case, UpdateInstrumentList waits for the restart
-    // and then identifies the multiplexer.
+    // A multiplexer cannot be identified while it is restarting. UpdateInstrumentList() waits for the end of the
+    // restart and identifies it then.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
-    if (isCancelled()) { // The instrument list does not change.
+    if (isCancelled()) { // The list has not changed.
         ReportCancelled({});
     } else if (isAllowed) {
         m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
@@ -203,7 +204,7 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
     --m_openRefreshes;
 }
 
-// Reports all children on channels for which the multiplexer has no module.
+// Shows an error message for each child DTM whose channel does not exist, because the multiplexer has no module for it.
 void CDTMCoreImpl::HandleReportUnavailableChannels()
 {
     m_communication.ReadModuleConfiguration();
@@ -214,7 +215,8 @@ void CDTMCoreImpl::HandleReportUnavailableChannels()
     }
 }
 
-// A method notifies its window when it ends. If the method cannot start, DropCommand notifies the window instead.
+// Runs a method of the device. The method notifies its window when it ends. If the method cannot start, DropCommand()
+// notifies the window.
 void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);
@@ -228,7 +230,7 @@ try {
 }
 
 // If the user cancels a scan or a method that has restarted the multiplexer, the restart continues. The next command
-// must wait for its end, because until then the multiplexer does not respond and no instrument can be reached.
+// must wait for its end, because the multiplexer does not respond until then.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) EnableInstrumentAccess();

@@ -14,7 +14,7 @@
 #include "platform/Help.h"
 #include "platform/Numbers.h"
 
-// Functions that the DTM's user interfaces call, except the functions for parameters.
+// The functions in this file handle calls from the DTM's user interfaces, except those for parameters.
 
 void CDTMCoreImpl::RegisterFunctions()
 {
@@ -70,7 +70,7 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identity) {
-        m_identity->AllowNewCheck(); // The caller is about to start a new check.
+        m_identity->AllowNewCheck(); // User interfaces read this item before each check.
         return m_identity->IsConfirmed() ? u"0" : u"1";
     }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
@@ -108,7 +108,7 @@ HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 {
     Trace(u"CDTMCoreImpl::_GetCachedInstrumentList");
     if (!instrumentList) return E_POINTER;
-    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // Returned if the DTM has been terminated.
+    Text list = u"<?xml version=\"1.0\"?><InstrumentList/>"; // The result if TryRun() fails.
     TryRun(c_anyState, [&] { list = BuildInstrumentListXml(); });
     *instrumentList = Bstr(list).Detach();
     return S_OK;
@@ -129,9 +129,9 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_cancelledRefresh = m_lastRefresh;
-        if (m_openRefreshes == 0) ReportCancelled({}); // The caller always waits for this notification.
-        // Cancel queued refreshes immediately instead of waiting for their turn, because the running command may be a
-        // method that waits for the user.
+        if (m_openRefreshes == 0) ReportCancelled({}); // The caller waits for this notification.
+        // Cancel queued refreshes now. Their turn may come much later, because the running command may be a method that
+        // waits for the user.
         for (const auto& request : m_commands.TakeIf(
                  [](const auto& each) { return each->code == CommandRequestCode::RefreshInstrumentList; }))
             DropCommand(*request);
@@ -145,9 +145,9 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     const SourceLocation here = u"CDTMCoreImpl::_StartMethod";
     return HandleCall(here, c_anyState, result, [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        if (!GetUIManager().IsControlOpen(View(progId))) return false; // The user would not see the method's pages.
+        if (!GetUIManager().IsControlOpen(View(progId))) return false; // No window would show the method's pages.
         IOperations& operations = m_deviceModel->GetOperations();
-        // Only one method can run at a time. Otherwise the page of the new method would replace the page that the user
+        // Reject the call if another method is running. The page of the new method would replace the page that the user
         // is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack(
@@ -157,7 +157,8 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
     });
 }
 
-// Also removes methods from the queue, because their window may be closed before they start.
+// Cancels the running method. Also removes methods from the queue, because the window that would show their pages may
+// be closed before they start.
 HRESULT CDTMCoreImpl::_AbortMethod(VARIANT_BOOL* result)
 {
     const SourceLocation here = u"CDTMCoreImpl::_AbortMethod";
@@ -190,7 +191,8 @@ void CDTMCoreImpl::ReportCancelled(const Text&)
     GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::InstrumentListCancelled, u"");
 }
 
-// Sends the list even if the scan has failed, because the list may still contain instruments.
+// Sends the list of instruments to the user interface, even if the scan has failed. Some instruments may still be in
+// the list.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
     GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::NewInstrumentList, BuildInstrumentListXml());
@@ -237,7 +239,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
-    if (isReset) EnableInstrumentAccess(); // The restart has ended the AMS mode.
+    if (isReset) EnableInstrumentAccess(); // The reset has ended the AMS mode.
 }
 
 // The model and its address

@@ -13,7 +13,8 @@
 
 #include <numeric>
 
-// Documents for the frame, and the child DTMs on the DTM's channels.
+// The functions in this file fill documents for the frame, and handle the child DTMs, which are connected to the
+// channels.
 
 CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelNumbers.begin(), m_channelNumbers.end(), 0u); }
 
@@ -84,7 +85,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Returns false, because the changed objects are already marked as modified.
+// Changes the address, the tag and the parameters as requested by the frame. Returns false, because the changed objects
+// have already been marked as modified.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -98,13 +100,14 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address, so it changes with the address.
+    // The default tag contains the address. If the user has not changed the tag, update it.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeTag(GetDeviceType(), address);
 
     m_busInformation.Change([&](CSlaveAddressInfo& kept) {
-        kept.SetSlaveAddress(address); // Unlike GetBusInformation, marks a new address as modified.
+        // GetBusInformation() also sets the address, but does not mark it as modified.
+        kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
@@ -121,18 +124,18 @@ try {
     return false;
 }
 
-// The functions that the DTM offers depend on its state, so notify the frame of each state change.
+// Notifies the frame of each state change, because the functions that the DTM offers depend on its state.
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
-    if (newState == DTMState::ExistingCreated) { // The DTM has loaded a data set, which contains an address.
+    if (newState == DTMState::ExistingCreated) { // The DTM has loaded a data set with an address.
         if (!m_busInformation.Read(HasValidAddress)) {
             m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));
         }
         LinkSlaveAddressWithDeviceModel();
-        // Objects that are missing in the data set, or that this version cannot read, have their initial values. Do not
-        // overwrite the stored values before the user changes something: after a repair, or with another version of
-        // this program, the stored data may be readable again.
+        // Objects that the data set does not contain, or that cannot be read, have their initial values now. Mark them
+        // as unmodified, so that they are not saved before the user changes something. Otherwise they would overwrite
+        // stored data that another version of this program may be able to read.
         for (IPersistence* object : GetPersistentObjects())
             object->ResetDirty();
         GetPersistenceManager().GetRepository().ResetModified();
@@ -158,7 +161,7 @@ try {
     return false;
 }
 
-// Every instrument behind the multiplexer has the polling address 0.
+// Instruments behind the multiplexer are addressed by their long address. Their polling address must be 0.
 static void SetShortAddressToZero(CDTMProxy& child)
 {
     CSlaveAddressInfo address;

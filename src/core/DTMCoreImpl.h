@@ -1,12 +1,12 @@
-// The DTM of a HART multiplexer. For the frame, it represents the multiplexer. For the DTMs of the instruments, it is
-// the parent, with one channel for each loop of the multiplexer.
+// The DTM (device driver) of a HART multiplexer. For the frame application, it represents the multiplexer. For the DTMs
+// of the instruments behind the multiplexer, it is the parent, with one channel for each loop.
 //
-// The DTM lives on the frame's thread. Functions that wait for the multiplexer run on the command worker. A third
-// thread shuts down the communication.
+// The DTM runs on the frame's thread. Functions that wait for the multiplexer run on a second thread, the command
+// worker. A third thread shuts down the communication.
 //
-// The frame and the user interfaces call the functions whose names begin with "_" on the frame's thread. If such a
-// function needs the multiplexer, it only queues a request for the command worker. For example, _ReadEventLog queues a
-// request, and HandleReadEventLog executes it.
+// The frame and the user interfaces call the functions whose names begin with "_". They run on the frame's thread. If
+// such a function needs the multiplexer, it only queues a request for the command worker. For example, _ReadEventLog
+// queues a request, and HandleReadEventLog executes it.
 //
 // The class is implemented in several files:
 //
@@ -41,7 +41,6 @@
 #include "platform/MessageReceiver.h"
 #include "platform/Thread.h"
 
-// The class id of the DTM's COM object.
 inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
 
 class CDTMCoreImpl final : public CDTMBase,
@@ -92,13 +91,14 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // UploadParameters, DownloadParameters and CheckDeviceIdentity queue a long operation and return false if the
-    // request is rejected. When the operation ends, the frame receives a notification with the invoke id. This program
-    // does not call these functions itself.
+    // Queue a long operation, or return false if the request is rejected. At the end of the operation, the frame
+    // receives a notification with the invoke id. CancelUpDownload() cancels an upload or a download.
+    //
+    // Nothing in this program calls these functions.
     bool UploadParameters(const Text& invokeId);
     bool DownloadParameters(const Text& invokeId);
     void CancelUpDownload(const Text& invokeId);
-    bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
+    bool CheckDeviceIdentity(const Text& invokeId); // Also shows the result to the user.
 
     // IMethodInteraction
     HRESULT _StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result);
@@ -127,44 +127,45 @@ private:
     bool Callback_PrepareToReleaseCommunication(bool& signalLater) override;
     bool Callback_PrepareToRelease() override;
     void InitializeMuxType(std::u16string_view name);
-    std::vector<IPersistence*> GetPersistentObjects(); // In the order in which data sets store them.
+    std::vector<IPersistence*> GetPersistentObjects(); // In the order in which they are saved.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
-    // The highest polling address of all models. The user interface checks the range of the current model.
+    // The highest polling address of any model. The user interface checks the limit of the current model, which may be
+    // lower.
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);
-    void LinkSlaveAddressWithDeviceModel(); // Copies the address to the device model and to the next connect request.
+    void LinkSlaveAddressWithDeviceModel(); // Copies the address to the device model and the next connect request.
     void CreateChannels();
     void ShutdownCommunication();
 
-    // The steps of the shutdown. The section "Shutdown" in docs/architecture.md describes their order. Thread-safe,
-    // except EndCommunication.
+    // The steps of the shutdown. docs/architecture.md describes their order in the section "Shutdown". All functions
+    // except EndCommunication() are thread-safe.
     //
-    // Functions with a timeout return false if a thread has not ended in time because the frame is still serving a call
-    // from that thread. The thread ends after the call has returned.
+    // Functions with a timeout return false if a thread has not ended in time. This happens if the frame is still
+    // serving a call from that thread. The thread ends when the call returns.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void DropCommands();     // Removes the queued commands. The running command stops at its next step.
+    void DropCommands();     // Drops queued commands that need the multiplexer. The running command stops early.
     void AbortConnections(); // Wakes all threads that wait for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
     bool EndCommunication(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
 
     // The command worker. The first three functions return false if the DTM is shutting down, or if the request needs
-    // the multiplexer and there is no communication.
+    // the multiplexer but the DTM cannot communicate.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
     bool StartCommandWorker(const CommandRequest& request);
     void HandleCommand(const CommandRequest& request);
-    void DropCommand(const CommandRequest& request); // Notifies the callers of a request that will not be executed.
+    void DropCommand(const CommandRequest& request); // Notifies the sender that the request is not executed.
     void CancelMethod();
     void NotifyRequestRefused();
-    void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Shows an error message on failure.
+    void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Reports errors to the user.
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
-    // These functions run on the command worker. Each Handle function executes the command of the same name.
+    // Run on the command worker. Each function executes the CommandRequest with the code of the same name.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
 
-    void WaitForUnfinishedRestart(); // Waits if a cancelled method or scan has restarted the multiplexer.
+    void WaitForUnfinishedRestart(); // Has no effect if the multiplexer is not restarting.
     void HandleConnectMux();
     void HandleCloseConnection();
     void HandleRefreshInstrumentList(std::uint32_t refresh);
@@ -176,14 +177,14 @@ private:
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
     void ReadSettings();
-    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if not set in DTMInfo.xml.
+    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if the path is not set.
 
     // The DTM's own user interfaces
     void RegisterFunctions();
     Variant Callback_GetItem(std::u16string_view name) override;
     std::optional<Text> GetTextItem(std::u16string_view name);
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
-    HRESULT AnswerFromModel(const SourceLocation& here, BSTR* answer, const std::function<Text(IUIService&)>& work);
+    HRESULT AnswerFromModel(const SourceLocation& here, BSTR* result, const std::function<Text(IUIService&)>& work);
     CEditSession::Queue MakeEditQueue();
     void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Thread-safe.
     Text BuildInstrumentListXml() const;
@@ -204,7 +205,7 @@ private:
         Text logTruncate;
         Text eventLogFile;
         Text eventLogTruncate;
-        std::uint32_t cyclicTimeInterval = 10000; // The interval at which the online view reads values, in ms.
+        std::uint32_t cyclicTimeInterval = 10000; // ms between two reads of the displayed values.
         std::vector<std::uint8_t> scrambleKey{c_defaultScrambleKey.begin(), c_defaultScrambleKey.end()};
     } m_settings;
 
@@ -214,8 +215,8 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_observations;
 
-    // The communication. Do not change the order of these members, because each of them uses the members above it until
-    // it is destroyed. The pointers are null until the device type is known.
+    // The communication. Do not change the order of these members. Members are destroyed in reverse order, and each of
+    // them uses the members above it until then. The pointers are null until the device type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelNumbers;
     CommandWorkerQueue m_commands;
@@ -228,16 +229,16 @@ private:
     std::unique_ptr<CEditSession> m_editSession;
     std::unique_ptr<CTransfers> m_transfers;
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
-    std::uint32_t m_lastRefresh = 0;                   // The sequence number of the latest instrument list refresh.
-    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // Refreshes up to this sequence number are cancelled.
-    std::atomic<int> m_openRefreshes = 0;              // The count of refreshes whose end has not been reported yet.
+    std::uint32_t m_lastRefresh = 0;                   // The sequence number of the latest refresh.
+    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // This refresh and all earlier ones are cancelled.
+    std::atomic<int> m_openRefreshes = 0;              // The number of refreshes that have not ended yet.
 
-    std::atomic<bool> m_isShuttingDown = false; // True until the frame may release the communication.
+    std::atomic<bool> m_isShuttingDown = false; // Set while the communication is being shut down.
 
     // These members are used only on the DTM's thread.
     bool m_isReleasing = false;
     bool m_isDocumenting = false;
     Thread m_shutdown;
 
-    std::unique_ptr<MessageReceiver> m_messages; // Lets other threads run code on the DTM's thread.
+    std::unique_ptr<MessageReceiver> m_messages; // Runs functions on the DTM's thread for other threads.
 };

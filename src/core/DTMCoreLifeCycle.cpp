@@ -19,16 +19,18 @@
 
 using namespace std::chrono_literals;
 
-// The frame may release the DTM while it serves a call from one of the DTM's threads, and it may not return from that
-// call until the release is complete. The calling thread cannot end before the call returns, so the shutdown thread
-// must not wait for other threads without a timeout.
+// The timeouts below prevent a deadlock during the shutdown. The frame may release the DTM while it is still serving a
+// call from one of the DTM's threads, and may not return from that call before the release is complete. The calling
+// thread cannot end before the call returns. The shutdown thread must therefore never wait for another thread without a
+// timeout.
 static constexpr auto c_callTimeout = 2s;
 static constexpr auto c_commandTimeout = 3s; // If the running command takes longer, the connections are aborted.
 
-// The life cycle of the DTM, from the moment when its device type is known until the frame releases the DTM.
+// The functions in this file initialize the DTM when its device type is known, start the communication, and shut it
+// down.
 
-// Called again if the frame initializes the DTM after a data set could not be loaded. The model must then be the same,
-// because the channels of the first model already exist.
+// Creates all objects that depend on the multiplexer model. If a data set cannot be loaded, the frame may call this
+// function again. The model must then be the same, because the channels of the first model already exist.
 void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 {
     const Text name = deviceType.GetVerInfo_Name();
@@ -44,13 +46,14 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// If this program does not support the device type, only registers the DTM's functions. m_muxType then stays null.
+// Creates the objects for the model with this name. If this program does not support the model, only registers the
+// DTM's functions, and m_muxType stays null.
 void CDTMCoreImpl::InitializeMuxType(std::u16string_view name)
 {
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(name);
     if (!muxType) return;
-    m_deviceModel = CreateDeviceModel(*muxType); // If this fails, m_muxType stays null and the frame may try again.
+    m_deviceModel = CreateDeviceModel(*muxType); // If this throws, the frame may try again.
     m_identity = std::make_unique<CDeviceIdentity>(*m_deviceModel, GetUIManager(),
                                                    std::bind_front(&CDTMCoreImpl::ShowMessage, this),
                                                    [this] { HandleCloseConnection(); });
@@ -131,8 +134,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EndCommunication(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // EndCommunication serves calls from the frame while it waits. One of these calls may have started the shutdown or
-    // the release.
+    // While EndCommunication() waits, it serves calls from the frame. Check the flags again, because the frame may have
+    // started the shutdown or the release.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_provider.Initialize(GetStatus(), GetInterfaceAccess());
@@ -155,13 +158,13 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     try {
         QueueCommandFront({.code = CommandRequestCode::ConnectMux});
         QueueCommandBack({.code = CommandRequestCode::ReportUnavailableChannels});
-    } catch (...) { // The communication also works without these two commands.
+    } catch (...) { // The communication works without these commands.
         ReportException(Callback_GetTag());
     }
     return true;
 }
 
-// Shuts down the communication on a separate thread. The shutdown must wait for the parent, and the parent runs on the
+// Starts a thread that shuts down the communication. The shutdown must wait for the parent, and the parent runs on the
 // thread that calls this function.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
@@ -182,7 +185,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 void CDTMCoreImpl::ShutdownCommunication()
 {
     const ApartmentScope apartment;
-    const auto step = [this](auto work) { // If a step fails, the next steps must still run.
+    const auto step = [this](auto work) { // If a step fails, continue with the next one.
         try {
             work();
         } catch (...) {
@@ -208,7 +211,9 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // Notify the frame last, and on the DTM's thread, because the frame may release the DTM inside this notification.
+    // SignalPreparedToReleaseCommunication() must be the last notification, and must be sent on the DTM's thread,
+    // because the frame may release the DTM during the call. So first wait until the frame has received all other
+    // notifications.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
     m_messages->Post([this] {
         const ComPtr<IUnknown> self = GetObject();
@@ -218,13 +223,14 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// The command worker executes the commands that are still in the queue before it ends. If this takes too long, the
-// connections are aborted, because the command worker would otherwise wait forever for a parent that does not respond.
+// Lets the command worker execute the commands that are still in the queue, and ends it. If this takes too long, aborts
+// the connections. Otherwise the command worker would wait forever for a parent that does not respond.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    CancelMethod(); // After the first cancellation, the method may have shown another page that waits for the user.
+    // Cancel again, because a cancelled method may show one more page and wait for the user.
+    CancelMethod();
     AbortConnections();
     return m_commands.Stop(true, timeout);
 }
@@ -243,7 +249,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
     return true;
 }
 
-// Ends a communication that the frame has not ended before it releases the DTM or sets another communication.
+// Frames should end the communication before they release the DTM or connect it to another parent. If the frame has not
+// done so, this function ends it.
 bool CDTMCoreImpl::EndCommunication(Timeout timeout)
 {
     if (m_shutdown.IsRunning() && !WaitForObjectPumpingMessages(m_shutdown.Ended(), timeout)) return false;

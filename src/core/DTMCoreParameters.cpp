@@ -15,26 +15,28 @@
 
 using namespace std::chrono_literals;
 
-// Functions that the DTM's user interfaces call for parameters, and the documents that the frame prints.
+// The functions in this file handle calls from the DTM's user interfaces for parameters, and create the documents that
+// the frame prints.
 
-// User interfaces may also pass 0 for the online store.
+// Some user interfaces pass 0 for the online store.
 static std::uint32_t ToStoreId(std::int32_t store)
 {
     return store == 0 ? c_onlineStore : static_cast<std::uint32_t>(store);
 }
 
-// Calls `work` and returns its text in `answer`, which stays unchanged if `work` fails.
-HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* answer,
+// Calls `work` and stores the text that it returns in `result`. If `work` throws an exception, logs it, leaves `result`
+// unchanged and returns E_FAIL.
+HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* result,
                                       const std::function<Text(IUIService&)>& work)
 {
     Trace(here);
     Text text;
-    const auto ask = [&] {
+    const auto getText = [&] {
         if (!m_deviceModel) throw CBaseException(here, BaseErrorCode::NotInitialized);
         text = work(m_deviceModel->GetUIService());
     };
-    if (!TryRun(c_anyState, ask)) return E_FAIL;
-    if (answer) *answer = Bstr(text).Detach();
+    if (!TryRun(c_anyState, getText)) return E_FAIL;
+    if (result) *result = Bstr(text).Detach();
     return S_OK;
 }
 
@@ -91,7 +93,7 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Despite its name, returns the store that belongs to the function in `functionCall`.
+// Despite its name, returns a parameter store: the one that the function in `functionCall` shows to the user.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -116,7 +118,8 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t kind, 
             .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .text = Text(View(text))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
-            // A write must still be submitted: SubmitRequest then tells the user that the value is lost.
+            // Ignore all requests except writes. SubmitRequest() rejects a write, too, but also tells the user that the
+            // value is lost.
             if (request.kind != EditRequestKind::WriteParameter) return;
         }
         if (!m_editSession) return;
@@ -190,14 +193,15 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// The command worker creates the document. While this thread waits for the document, it serves calls, because the
-// parent lives on this thread.
+// Returns a document that the frame prints. The command worker creates it. While this thread waits for the document, it
+// serves incoming calls, because the parent runs on the same thread.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            if (!m_deviceModel || m_isDocumenting) return; // WaitForDocument may serve another call of this function.
+            // m_isDocumenting is true if WaitForDocument() is still running and has served this call.
+            if (!m_deviceModel || m_isDocumenting) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
                 return;
@@ -211,23 +215,24 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits until the document is finished. Returns an empty text on success, otherwise the key of the error text.
+// Waits until the document is finished. Returns an empty string on success, otherwise the key of an error message in
+// the language file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    constexpr auto c_startTimeout = 5s;   // Other commands may block the command worker for minutes.
-    constexpr auto c_printTimeout = 1min; // A parent that does not respond may block the command worker forever.
+    constexpr auto c_startTimeout = 5s;   // Until printing starts. Other commands may run for minutes.
+    constexpr auto c_printTimeout = 1min; // Until printing ends. The parent may never respond.
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Returns whether the command worker cannot continue because this thread is still serving a call. The worker may
-    // have made that call itself, or it may wait for the thread that receives the parent's responses.
+    // Returns true if this thread blocks the command worker, because it is serving a call from the command worker, or
+    // from the thread that receives the parent's responses.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWaitingForThisThread() || m_provider.IsWaitingForThisThread();
     };
     const auto start = Clock::Ticks();
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::Ticks() - start;
-        // A method may wait for the user, who cannot answer while this thread waits for the document.
+        // Methods ask the user questions, but the user cannot answer them while this thread is waiting.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";
@@ -236,7 +241,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// If the online function is printed and the expected multiplexer is connected, reads outdated values again.
+// Creates the document. Outdated values are read from the multiplexer again, but only for the online function, and only
+// if the expected multiplexer is connected.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isExpectedConnected = [this] {

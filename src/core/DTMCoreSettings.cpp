@@ -10,10 +10,10 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 
-// Settings, log files and languages.
+// The functions in this file read the settings, and configure the log files and the language.
 
-// If an entry is missing, its settings keep their default values. If an attribute is missing or invalid, its setting
-// and all later settings keep their default values.
+// Reads DTMSettings.xml. Settings without an entry keep their default values. If an entry exists but an attribute is
+// missing or invalid, reading stops, and all remaining settings keep their default values, too.
 void CDTMCoreImpl::ReadSettings()
 {
     struct Setting
@@ -42,12 +42,12 @@ void CDTMCoreImpl::ReadSettings()
         for (const Setting& setting : settings)
             if (const XmlNode entry = document.SelectOne(u"//add[@key={}]", {setting.key}))
                 setting.keep(CXMLUtilities::GetAttributeValue(entry, {}, setting.attribute, true));
-    } catch (...) { // The error cannot be logged, because the log is not configured yet.
+    } catch (...) { // The log is not configured yet, so the error cannot be logged.
     }
 }
 
-// Returns the configuration of a log file in the user's folder. The part of `name` up to the first path separator is
-// ignored.
+// Returns the configuration of a log file in the user's folder. If `name` contains a path, everything up to the first
+// separator is ignored.
 static Text LogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
                              const Text& furtherAttributes = {})
 {
@@ -70,21 +70,22 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
         m_eventLogger.Configure(LogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
 }
 
-// All DTMs of the process share the texts, but each DTM must notify its own windows.
+// All DTMs in the process share the texts, so another DTM may already have loaded this language. Even then, this DTM
+// must notify its own windows.
 void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetLanguage";
     CLanguageSupport& texts = GetLanguageSupport();
     if (id != texts.GetLanguage()) {
         const std::filesystem::path file = Files::Resolve(u".\\NLS\\Language.xml", m_libraryFolder);
-        texts.SetLanguage(file, u"1033", true); // English is the fallback for missing texts.
+        texts.SetLanguage(file, u"1033", true); // The fallback for missing texts is English.
         try {
             texts.SetLanguage(file, id, true);
         } catch (...) {
             const CBaseException error = CaughtException(here);
             if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
             GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
-            return; // The texts are English now. Windows that show another language are not notified.
+            return; // The texts are English now. Open windows are not notified and keep their language.
         }
     }
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");

@@ -1,5 +1,5 @@
-// Remembers whether the connected multiplexer is one that the DTM may serve. This must be confirmed before functions of
-// the multiplexer are executed.
+// Checks whether the connected multiplexer is one that this program is allowed to work with, and remembers the result.
+// Functions of the multiplexer are executed only after a successful check.
 //
 // Check() and EnsureConfirmed() must be called on the command worker. All other functions are thread-safe.
 #pragma once
@@ -15,7 +15,7 @@ class IUIManager;
 class CDeviceIdentity
 {
 public:
-    // Shows a message without waiting for the user. Title and text are keys of the language file.
+    // Shows a message and returns before the user has closed it. `title` and `text` are keys in the language file.
     using ShowMessage = std::function<void(FdtMessageType type, std::u16string_view title, std::u16string_view text)>;
 
     // `deviceModel` and `userInterfaces` must outlive this object.
@@ -32,16 +32,16 @@ public:
     bool IsUnknown() const { return m_state == State::Unknown; }
     void Forget() { m_state = State::Unknown; }
 
-    // Allows EnsureConfirmed() to check again after the wrong multiplexer was connected. A confirmed multiplexer stays
-    // confirmed.
+    // Clears the result if the last check has failed, so that EnsureConfirmed() checks again. Has no effect after a
+    // successful check.
     void AllowNewCheck();
 
-    // Identifies the multiplexer. If it is the wrong one, shows an error message, closes the connection and returns
-    // false. Shows a success message only if `reportSuccess` is true.
+    // Checks the connected multiplexer now. If it is not the expected one, shows an error message, closes the
+    // connection and returns false. On success, shows a message only if `reportSuccess` is true.
     bool Check(bool reportSuccess);
 
-    // Checks the identity of the multiplexer and reads its parameters, unless this has already been done. Returns false
-    // on failure.
+    // Checks the multiplexer and reads its parameters, unless this has already been done. Returns false if the
+    // multiplexer is not the expected one or if the parameters cannot be read.
     bool EnsureConfirmed();
 
 private:

@@ -3,22 +3,22 @@
 #include "framework/IDTMStatus.h"
 #include "framework/base/BaseException.h"
 
-void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& parent)
+void DeviceInfo::EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& interfaceAccess)
 {
     if (IsConnected()) return;
-    m_provider.Initialize(status, parent);
+    m_provider.Initialize(status, interfaceAccess);
     m_access.SetCommProvider(m_provider);
     m_access.Connect(status.GetTag(), address, u"");
 }
 
 bool DeviceInfo::CloseConnection(std::chrono::milliseconds timeout) noexcept
 {
-    bool isAnswered = true;
+    bool hasResponded = true;
     try {
         if (timeout > timeout.zero() && IsConnected()) m_access.Disconnect(timeout);
     } catch (...) {
-        isAnswered = false;
+        hasResponded = false;
     }
     m_provider.Shutdown();
-    return isAnswered;
+    return hasResponded;
 }

@@ -1,9 +1,9 @@
-// An instrument on a loop of the multiplexer, with its identity and its connection. The connection is opened on first
+// A field instrument behind the multiplexer: its identity and the connection to it. The connection is opened on first
 // use.
 //
-// Not thread-safe. Only the command worker uses this object, and after the command worker has ended, the shutdown
-// thread. Other threads use copies of the identity. The only function that they may call is CloseConnection() with a
-// timeout of 0.
+// Not thread-safe. The object is used by the command worker, and by the shutdown thread after the command worker has
+// ended. Other threads use copies of the InstrumentIdentity. The only function that they may call is CloseConnection()
+// with a timeout of 0.
 #pragma once
 
 #include "core/MuxKX20AccessSynchron.h"
@@ -39,13 +39,13 @@ public:
     DeviceInfo& operator=(const DeviceInfo&) = delete;
     ~DeviceInfo() { CloseConnection(); }
 
-    void EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& access); // Throws CBaseException.
+    void EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& interfaceAccess); // Throws CBaseException.
     bool IsConnected() const { return m_provider.IsConnected(); }
     CMuxKX20AccessSynchron& GetAccess() { return m_access; }
 
-    // Closes the connection and wakes the threads that are waiting for the instrument. First sends a disconnect request
-    // to the parent and waits for the response. If `timeout` is 0, aborts the connection immediately instead. Returns
-    // false if the parent does not respond in time.
+    // Closes the connection. All threads that are waiting for the instrument return. Sends a disconnect request to the
+    // parent and waits for the response, or aborts the connection immediately if `timeout` is 0. Returns false if the
+    // parent does not respond in time. The connection is closed in any case.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

@@ -1,4 +1,5 @@
-// The differences between the models of the multiplexer family. Use this class instead of comparing model codes.
+// The properties of a multiplexer model, such as the number of channels. Use this class instead of comparing model
+// codes.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -14,13 +15,13 @@ class CDeviceTypeInterface
 public:
     struct Constants
     {
-        std::u16string_view name; // The name of the device type in the frame.
+        std::u16string_view name; // The device type name that the frame uses.
         MuxModel modelCode;
-        std::int32_t channelCount;        // One channel for each loop.
+        std::int32_t channelCount;        // The number of loops.
         std::uint8_t defaultShortAddress; // The multiplexer's default polling address.
         std::uint8_t minShortAddress;
         std::uint8_t maxShortAddress;
-        std::uint32_t resetPollLimit; // A reset fails if it has not finished after this many status requests.
+        std::uint32_t resetPollLimit; // The maximum number of status requests during a reset.
         std::uint32_t eventLogPageType;
         bool isHART7;
         std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& owner);
@@ -43,8 +44,9 @@ public:
         return m_constants.createJobHandler(owner);
     }
 
-    // Returns whether the multiplexer has a channel for this loop, counted from 0. All channels count as available
-    // until ReadConfiguration() has read the installed modules from the multiplexer.
+    // Returns true if the multiplexer has a module for this loop. Loops are numbered from 0. Before ReadConfiguration()
+    // has read the installed modules from the multiplexer, and after ResetConfiguration(), all loops count as
+    // available.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
     virtual void ResetConfiguration() {}
@@ -53,5 +55,5 @@ private:
     const Constants& m_constants;
 };
 
-// Returns null if no model has this name.
+// Returns null if there is no model with this name.
 std::unique_ptr<CDeviceTypeInterface> CreateDeviceTypeInterface(std::u16string_view name);

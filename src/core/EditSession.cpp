@@ -44,7 +44,7 @@ CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIden
 {
 }
 
-// Accepting requests, on the DTM's thread
+// The functions below accept requests. They run on the DTM's thread.
 
 Text CEditSession::EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
 {
@@ -74,14 +74,16 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    case EditRequestKind::DropWrites: // DropRequests would also make the optimizer forget the reads in the queue.
+    // Do not call DropRequests() here, because it also clears the optimizer. The optimizer keeps track of the reads
+    // that are still in the queue.
+    case EditRequestKind::DropWrites:
         if (isOnline)
             for (const EditRequest& write :
                  m_queue.take([](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; }))
                 DropRequest(write);
         return true;
 
-    // The user's changes are accepted even if the queue is full.
+    // Accept the user's changes even if the queue is full.
     case EditRequestKind::AcceptChanges:
     case EditRequestKind::DiscardChanges:
         return m_queue.push(std::move(request), false);
@@ -108,8 +110,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     }
 }
 
-// One read command returns many parameters. If a request in the queue already reads this parameter, the function
-// returns true without adding another request.
+// One read command returns many parameters. If a request in the queue will already read this parameter, returns true
+// without adding another request.
 bool CEditSession::QueueRead(EditRequest request)
 {
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
@@ -119,8 +121,8 @@ bool CEditSession::QueueRead(EditRequest request)
     return false;
 }
 
-// Replaces older writes of the same parameter that are still in the queue. The new request takes over their audit
-// events.
+// Queues a write request. It replaces older writes of the same parameter that are still in the queue, and takes over
+// their audit events.
 bool CEditSession::QueueWrite(EditRequest request)
 {
     const std::uint32_t parameter = GetParameterId(request);
@@ -152,7 +154,7 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// While the edit action is running, the user interfaces show a page that says so.
+// Queues an edit action. Until it has ended, the user interfaces show a page which says that the action is running.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!HasEditAction(request)) return false;
@@ -184,7 +186,7 @@ void CEditSession::NotifyEditActionEnded() const
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::EditActionHasEnded, u"");
 }
 
-// Executing requests, on the command worker
+// The functions below execute requests. They run on the command worker.
 
 void CEditSession::HandleRequest(const EditRequest& request)
 try {
@@ -246,8 +248,8 @@ void CEditSession::HandleOnline(const EditRequest& request)
     }
 }
 
-// If the device rejects the value, WriteParameter marks the parameter as not available. The device then still has its
-// old value.
+// Sends the value that the user has entered. If the device rejects the value, WriteParameter() marks the parameter as
+// not available.
 void CEditSession::WriteToDevice(const EditRequest& request)
 {
     const std::uint32_t id = GetParameterId(request);
@@ -263,8 +265,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // The write has failed, so read the device's current values back, including the other parameters of the same
-        // command.
+        // The device still has its old value. Read it again, together with the other parameters of the same command.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;
@@ -293,7 +294,7 @@ void CEditSession::HandleOffline(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        return DropRequest(request); // The values of the data set are always available.
+        return DropRequest(request); // Offline values are always available.
     case EditRequestKind::AcceptChanges:
         return AcceptOfflineChanges();
     case EditRequestKind::DiscardChanges:
@@ -332,7 +333,7 @@ void CEditSession::DiscardOfflineChanges()
     m_deviceModel.GetAuditService().DiscardCachedEvents(c_offlineStore);
 }
 
-// The document has this form:
+// `document` has this form:
 //
 //     <UserDocumentation functionId='..'><DocumentationData>..</DocumentationData></UserDocumentation>
 void CEditSession::RegisterDocumentation(const Text& document)

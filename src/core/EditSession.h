@@ -1,6 +1,8 @@
-// Executes the requests of the open user interfaces: reading and writing parameters, changing the data set, running
-// edit actions, and printing. The user interfaces do not wait for the result. SubmitRequest accepts a request on the
-// DTM's thread, and HandleRequest executes it on the command worker.
+// Executes requests from the open user interfaces: reading and writing parameters, changing the data set, running edit
+// actions, and printing. An edit action is a method that runs before or after a parameter is edited.
+//
+// The user interfaces do not wait for the result. SubmitRequest() accepts a request on the DTM's thread and puts it
+// into a queue, and HandleRequest() executes it later on the command worker.
 #pragma once
 
 #include "core/EnteredValues.h"
@@ -21,10 +23,10 @@ struct EditRequest
 {
     std::uint32_t store = 0;
     EditRequestKind kind{};
-    Text text{};                     // EditRequestKind describes its content.
-    Text requester{};                // Identifies the sender of a read request, which can then cancel its reads.
-    std::uint32_t entry = 0;         // For a write: the entry to send to the device. See CEnteredValues.
-    std::vector<Text> auditEvents{}; // Logged when the device has accepted the entry.
+    Text text{};                     // See EditRequestKind.
+    Text requester{};                // For a read: the id of the sender, which can then cancel its reads.
+    std::uint32_t entry = 0;         // For a write: the sequence number of the value. See CEnteredValues.
+    std::vector<Text> auditEvents{}; // Logged after the device has accepted the value.
 
     bool NeedsDevice() const;
 };
@@ -32,8 +34,8 @@ struct EditRequest
 class CEditSession
 {
 public:
-    // Access to the command worker's queue. `push` returns false if the queue rejects the request. `take` removes the
-    // selected requests from the queue and returns them.
+    // Functions that access the command worker's queue. `push` returns false if the queue rejects the request. `take`
+    // removes the selected requests from the queue and returns them.
     struct Queue
     {
         std::function<bool(EditRequest request, bool atFront)> push;
@@ -44,24 +46,27 @@ public:
     // The arguments must outlive this object.
     CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue);
 
-    // Stores a value that the user has typed. Returns an error text, which is empty if the value is valid.
+    // Stores a value that the user has entered. The value is sent to the device later, by a write request. Returns an
+    // error text, or an empty string if the value is valid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards all values that the user has entered into the online store but that have not been sent to the device.
+    // Discards all values that the user has entered for the device but that have not been sent yet.
     void DiscardUnsentValues();
 
-    // Returns false if the request is rejected. Always returns false for "CancelConsistencyUpload".
+    // Queues a request. Requests that cancel something are executed immediately. Returns false if the request is
+    // rejected. A Cancel request with the text "CancelConsistencyUpload" always returns false, although it is executed.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected);
 
     void HandleRequest(const EditRequest& request);
 
-    // Must be called instead of HandleRequest for a request that will not be executed. Shows an error message if a
-    // value that the user has entered is lost.
+    // Must be called if an accepted request will not be executed. If the request would have written a value that the
+    // user has entered, shows an error message, because this value is lost.
     void AbandonRequest(const EditRequest& request);
 
-    // If the queue has reached this length, SubmitRequest accepts only the user's changes and cancellations.
+    // If the queue has reached this length, SubmitRequest() accepts only the user's changes and requests that cancel
+    // something.
     void SetMaximumQueueLength(std::size_t length) { m_maximumQueueLength = length; }
 
 private:
@@ -77,7 +82,7 @@ private:
     void AcceptOfflineChanges();
     void DiscardOfflineChanges();
     void RegisterDocumentation(const Text& document);
-    void NotifyEditActionEnded() const; // The user interfaces then close the page of the edit action.
+    void NotifyEditActionEnded() const; // The user interfaces then close the page of the action.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;

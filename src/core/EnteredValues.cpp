@@ -29,8 +29,10 @@ std::uint32_t CEnteredValues::GetLastEntry(std::uint32_t parameter) const
     return entry != m_lastEntries.end() ? entry->second : 0;
 }
 
-// Removes the entry, so that values from the device update the store again. This includes the value in the response to
-// the write command. Returns the device's current value, or nullopt if the parameter has a newer entry.
+// Removes an entry before its value is sent or discarded. From now on, values from the device appear in the store
+// again, including the value in the response to the write command.
+//
+// Returns the value that the device has at the moment, or nullopt if there is a newer entry for the parameter.
 std::optional<CEnteredValues::Bytes> CEnteredValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -50,8 +52,8 @@ void CEnteredValues::RestoreDeviceValue(std::uint32_t parameter, const std::opti
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If the parameter has a newer entry, `send` already sends the newer value, because the store contains it. The newer
-// entry stays until its own write request is executed.
+// If there is a newer entry for the parameter, `send` sends the newer value, because the store already contains it. The
+// newer entry stays until its own write request is executed, which sends the value again.
 bool CEnteredValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
 {
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entry);

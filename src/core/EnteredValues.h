@@ -1,9 +1,11 @@
-// Keeps track of the values in the online store that the user has entered but that have not been sent to the device
-// yet. Each value is an entry with a sequence number.
+// Keeps track of parameter values that the user has entered but that have not been sent to the device yet. Such a value
+// is called an entry. Each entry has a sequence number.
 //
-// The store contains the entered value. If the device sends another value in the meantime, that value appears in the
-// store only if the entry is discarded. Sending or discarding an older entry of a parameter does not affect a newer
-// entry.
+// Users see the values in the online store. Until an entry is sent, the store contains the entered value. If the device
+// sends a different value in the meantime, that value is kept separately, and appears only if the entry is discarded.
+//
+// A user can enter a new value before the previous one has been sent. Sending or discarding the older entry does not
+// affect the newer one.
 //
 // Thread-safe.
 #pragma once
@@ -24,18 +26,18 @@ class CEnteredValues
 public:
     explicit CEnteredValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `enter`, which must change the parameter and return an error text, or an empty text on success. Returns the
-    // same text.
+    // Calls `enter` and creates an entry if it succeeds. `enter` must store the value in the parameter, and return an
+    // error text or an empty string. This text is also the result of this function.
     Text EnterValue(std::uint32_t parameter, const std::function<Text()>& enter);
 
-    std::uint32_t GetLastEntry(std::uint32_t parameter) const; // Returns 0 if the parameter has no entry.
+    std::uint32_t GetLastEntry(std::uint32_t parameter) const; // 0 if there is no entry.
 
-    // Calls `send`, which must write the parameter to the device and return whether the device has accepted the value.
-    // Returns the same result. If `send` returns false or throws, the entry is discarded.
+    // Calls `send`, which must send the parameter to the device and return true if the device has accepted the value.
+    // If `send` returns false or throws an exception, the entry is discarded. Returns the result of `send`.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send);
 
-    // Discards the entry, so that the store shows the device's value again. Has no effect if the parameter has a newer
-    // entry.
+    // Discards the entry and restores the value that the device has. Has no effect if there is a newer entry for the
+    // same parameter.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entry);
     void DiscardAllEntries();
 
@@ -48,7 +50,7 @@ private:
 
     const IParameters& m_parameters;
 
-    // The lock from IParameters::GetLock() guards the members below.
-    std::map<std::uint32_t, std::uint32_t> m_lastEntries; // Parameter id -> sequence number of the latest entry.
+    // IParameters::GetLock() guards the members below.
+    std::map<std::uint32_t, std::uint32_t> m_lastEntries; // Parameter id -> sequence number.
     std::uint32_t m_lastEntryNumber = 0;
 };

@@ -1,4 +1,5 @@
-// A separate log file for the multiplexer events that the user has acknowledged. The log is off until it is configured.
+// A log file for the multiplexer events that the user has acknowledged. It is separate from the log of the program.
+// Nothing is logged until Configure() has been called.
 #pragma once
 
 #include "framework/base/LogOutput.h"
@@ -8,14 +9,15 @@
 class CEventLogger
 {
 public:
-    // Reads <Configuration outFile='...' truncate='1'/>. Without `outFile` the log is written to stderr. After the
-    // first successful call, further calls have no effect. Returns whether the log is on.
+    // Opens the log. `configuration` has the form <Configuration outFile='...' truncate='1'/>. Without `outFile`, the
+    // log is written to stderr. After the first successful call, further calls have no effect. Returns true if the log
+    // is open.
     bool Configure(std::u16string_view configuration) noexcept;
 
-    bool LogLine(std::u16string_view text); // Returns false if the log is off.
+    bool LogLine(std::u16string_view text); // Returns false if the log is not open.
 
 private:
-    std::mutex m_mutex; // Guards the members below. The DTM's logger may lock its mutex while this one is held.
+    std::mutex m_mutex; // Guards the members below. Always lock this mutex before the mutex of CLogger.
     bool m_enabled = false;
     LogOutput m_output{u"\n"};
 };

@@ -1,4 +1,4 @@
-// The globally unique long address of a HART device.
+// The address of a HART device. No two devices in the world have the same long address.
 #pragma once
 
 #include <array>

@@ -1,4 +1,5 @@
-// Extends CHartXMLBuilder with connect requests that contain the long address of an instrument.
+// Builds connect requests for instruments behind the multiplexer. Unlike the base class, adds the long address of the
+// instrument, because all of these instruments have the same short address.
 #pragma once
 
 #include "core/HartLongAddress.h"

@@ -16,9 +16,9 @@ public:
     virtual std::uint8_t Read() = 0;
     virtual std::uint8_t Peek() const = 0; // Returns the next byte without removing it.
 
-    virtual bool IsEndOfFile() const = 0; // True as soon as the last byte has been read.
+    virtual bool IsEndOfFile() const = 0; // True after the last byte has been read.
 
-    // Reads as many bytes as the buffer can hold, or fewer at the end. Returns the number of bytes read.
+    // Fills the buffer, or a part of it if there are fewer bytes left. Returns the number of bytes read.
     virtual std::size_t ReadChunk(std::span<std::uint8_t> buffer) = 0;
 };
 

@@ -31,7 +31,8 @@ try {
     event = {};
     CBinaryData data;
     data.FromHexString(Exchange(acknowledged), false);
-    event.number = data[0]; // Throws if the response is empty. The event then does not count as acknowledged.
+    // If the response is empty, this line throws an exception, and the event is not logged as acknowledged.
+    event.number = data[0];
     if (acknowledged > 0) LogAcknowledged();
     event.count = data[1];
     if (event.number == 0) return true;

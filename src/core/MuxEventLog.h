@@ -1,4 +1,5 @@
-// The event log and the reset of the multiplexer. All functions in this file must be called on the command worker.
+// Functions that read the multiplexer's event log and reset the multiplexer. All of them must be called on the command
+// worker.
 #pragma once
 
 #include "core/MuxModel.h"
@@ -11,20 +12,20 @@ class CEventLogger;
 class CMuxKX20Communication;
 class IHartAccess;
 
-// An event in the multiplexer's event log. The number 0 means that there is no event.
+// An event from the multiplexer's event log. If `number` is 0, there is no event.
 struct MuxEvent
 {
     std::uint8_t number = 0;
-    std::uint8_t count = 0; // The count of unacknowledged events, including this one.
+    std::uint8_t count = 0; // The number of unacknowledged events, including this one.
     Text time{};            // In seconds.
     std::uint16_t loop = 0;
     Text text{};
 
-    Text ToXml() const; // Returns an EventLog document.
+    Text ToXml() const; // Returns an XML document with the root element EventLog.
 };
 
-// Reads and acknowledges the events of the multiplexer. The multiplexer returns the same event until the event is
-// acknowledged. Acknowledged events are written to the DTM's own event log.
+// Reads the multiplexer's events one by one. The multiplexer returns the same event until it is acknowledged.
+// Acknowledged events are written to a log file.
 class CMuxEventLog
 {
 public:
@@ -35,8 +36,8 @@ public:
     {
     }
 
-    // Acknowledges the event with the number `acknowledged`, unless the number is 0, and reads the next event. Returns
-    // false on failure. `event` then contains only what was read before the failure.
+    // Acknowledges the event with the number `acknowledged`, unless this is 0, and reads the next event. Returns false
+    // on failure. `event` may then be incomplete.
     bool ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event);
 
 private:
@@ -46,8 +47,9 @@ private:
     CMuxKX20Communication& m_communication;
     IHartAccess& m_multiplexer;
     CEventLogger& m_logger;
-    std::optional<MuxEvent> m_pending; // The last event that was read, until it is acknowledged.
+    std::optional<MuxEvent> m_pending; // The last event, until it is acknowledged.
 };
 
-// Restarts the multiplexer and waits until it responds again. Returns false on failure, or if the communication ends.
+// Restarts the multiplexer and waits until it responds again. Returns false on failure, or if the communication is shut
+// down in the meantime.
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer);

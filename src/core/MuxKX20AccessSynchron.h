@@ -1,4 +1,4 @@
-// Blocking HART communication with one instrument behind the multiplexer.
+// Sends HART commands to one instrument behind the multiplexer, and waits for the responses.
 #pragma once
 
 #include "core/HartLongAddress.h"

@@ -1,5 +1,5 @@
-// The connection to one instrument on a loop of the multiplexer. Opening or closing this connection does not change the
-// state of the DTM.
+// The connection to one instrument behind the multiplexer. Unlike the connection to the multiplexer itself
+// (CCommunicationProvider), it does not affect the state of the DTM.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"

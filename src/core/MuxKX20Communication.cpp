@@ -20,11 +20,11 @@
 
 using std::chrono::milliseconds;
 
-void CMuxKX20Communication::Initialize(Dependencies partners, const std::filesystem::path& hartDatabase,
+void CMuxKX20Communication::Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                                        const std::filesystem::path& allowedDevices,
                                        std::span<const std::uint8_t> scrambleKey)
 {
-    m_dependencies = std::make_unique<Dependencies>(std::move(partners));
+    m_dependencies = std::make_unique<Dependencies>(std::move(dependencies));
     m_hasEnded.Clear();
     m_isAllowed = Allowed::Undecided;
     m_hartDatabase = {};
@@ -85,9 +85,9 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
     constexpr auto here = u"CMuxKX20Communication::SendHARTDeviceCommand";
     EnsureConnected(device);
     LogMux(here, Format(u"Sending cmd %u ... ", command));
-    Text answer;
-    if (!Send(here, device.GetAccess(), command, answer, request, retryWait)) return false;
-    response = std::move(answer);
+    Text received;
+    if (!Send(here, device.GetAccess(), command, received, request, retryWait)) return false;
+    response = std::move(received);
     return true;
 }
 
@@ -102,14 +102,17 @@ void CMuxKX20Communication::EnsureSynchronConnected()
         multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->pollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
-    const std::uint32_t connection = multiplexer.GetConnectCount(); // The device model may have reconnected.
+    // The device model uses the same connection and may have opened it again. Another multiplexer may then be
+    // connected.
+    const std::uint32_t connection = multiplexer.GetConnectCount();
     if (std::exchange(m_connectCount, connection) == connection) return;
     m_isAllowed = Allowed::Undecided;
     if (!GetDeviceInfos().empty()) IdentifyMultiplexer();
 }
 
-// The polling address may have been changed or the multiplexer replaced, so another multiplexer may respond. If no
-// multiplexer responds, the known instruments are kept.
+// Reads the multiplexer's identity and checks whether it is allowed. The multiplexer may have been replaced since the
+// last connect, or the user may have changed the polling address. If another multiplexer responds, the list of
+// instruments is no longer valid and is cleared. If there is no response, the list is kept.
 void CMuxKX20Communication::IdentifyMultiplexer()
 {
     if (m_isAllowed != Allowed::Undecided) return;
@@ -133,25 +136,26 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
     if (!HasEnded()) device.EnsureConnected(m_dependencies->status, m_dependencies->parent);
     if (!HasEnded()) return;
-    device.CloseConnection(milliseconds(0)); // AbortConnections may have run before this connection was opened.
+    // The communication has ended while this connection was being opened. AbortConnections() may have missed it.
+    device.CloseConnection(milliseconds(0));
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// A multiplexer that does not respond may have been replaced. The replacement has the same polling address but another
-// long address, so it can be reached only through a new connection.
-bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& ask)
+// If the multiplexer does not respond, it may have been replaced. The new one can be reached only through a new
+// connection, because it has the same polling address but another long address.
+bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
     try {
-        return ask();
+        return sendCommand();
     } catch (const CBaseException& error) {
-        // If the parent has rejected the request, the multiplexer never received it. A new connection would not help.
-        const bool isRefused = error.GetErrorCode() == BaseErrorCode::RequestDenied;
-        if (isRefused || HasEnded()) throw;
+        // If the parent has rejected the request, the multiplexer has not received it. A new connection would not help.
+        const bool isRejected = error.GetErrorCode() == BaseErrorCode::RequestDenied;
+        if (isRejected || HasEnded()) throw;
     }
-    // The parent may already have closed the connection.
+    // Close the old connection, unless the parent has already done so.
     if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
-    return IsAllowedMuxConnected() && ask();
+    return IsAllowedMuxConnected() && sendCommand();
 } catch (...) {
     ReportException(m_dependencies->status.GetTag());
     return false;
@@ -176,19 +180,19 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_answerTimeout{1}; // All instruments and windows are blocked during this time.
+    constexpr std::chrono::minutes c_responseTimeout{1}; // All instruments and windows are blocked in the meantime.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
         Pause(milliseconds(500));
 
     const int limit = static_cast<int>(m_dependencies->muxType.GetResetPollLimit());
-    milliseconds lastAnswer = Clock::Ticks();
+    milliseconds lastResponse = Clock::Ticks();
     for (int attempt = 1; !mustEnd(); ++attempt) {
-        const std::optional<bool> answer = HasRestarted();
-        if (answer) lastAnswer = Clock::Ticks();
-        const bool isDone = answer.value_or(false);
-        if (isDone || attempt >= limit || Clock::Ticks() - lastAnswer >= c_answerTimeout) {
+        const std::optional<bool> hasRestarted = HasRestarted();
+        if (hasRestarted) lastResponse = Clock::Ticks();
+        const bool isDone = hasRestarted.value_or(false);
+        if (isDone || attempt >= limit || Clock::Ticks() - lastResponse >= c_responseTimeout) {
             LogMux(here, isDone ? u"Resetting device done." : u"Cmd 48 failed: too many retries.");
             m_isRestarting = false;
             if (!isDone) ClearResetFlag();
@@ -200,7 +204,8 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
     return false;
 }
 
-// During the restart, the multiplexer may be busy or may not respond, and the parent may close the connection.
+// During a restart, errors are normal: the multiplexer may be busy or not respond, and the parent may close the
+// connection.
 std::optional<bool> CMuxKX20Communication::HasRestarted()
 try {
     EnsureSynchronConnected();
@@ -209,14 +214,14 @@ try {
     data.FromHexString(ExchangeAndLog(u"CMuxKX20Communication::HasRestarted", m_dependencies->multiplexer,
                                       HartCommand::ReadAdditionalStatus, status),
                        false);
-    const bool isAnswered = status.isCommandResponse && status.commStatus == HartResponse::Success;
-    return isAnswered && data.GetSize() > 1 && !(data[0] & 0x80);
+    const bool hasResponded = status.isCommandResponse && status.commStatus == HartResponse::Success;
+    return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
     return std::nullopt;
 }
 
-// Does not use TryWithReconnect: methods call this function repeatedly while the multiplexer restarts and cannot
-// respond, and the connection must stay open during that time.
+// Does not use TryWithReconnect(), because the methods of the device call this function repeatedly while they wait for
+// a restart. The multiplexer does not respond during that time, but its connection must stay open.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -279,15 +284,15 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// The parent has 3 seconds in total to close all connections. If the parent does not respond to a disconnect request,
-// the remaining connections are aborted without waiting.
+// Closes the connections one after the other, for at most 3 seconds in total. If the parent does not respond to a
+// disconnect request, aborts the remaining connections instead of waiting again.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
     const milliseconds end = Clock::Ticks() + left;
     for (const std::shared_ptr<DeviceInfo>& device : devices) {
-        const bool isAnswered = device->CloseConnection(left);
-        left = isAnswered ? std::clamp(end - Clock::Ticks(), milliseconds(0), left) : milliseconds(0);
+        const bool hasResponded = device->CloseConnection(left);
+        left = hasResponded ? std::clamp(end - Clock::Ticks(), milliseconds(0), left) : milliseconds(0);
     }
 }
 
@@ -304,8 +309,8 @@ void CMuxKX20Communication::AbortConnections() noexcept
         device->CloseConnection(milliseconds(0));
 }
 
-// Closes the connections before it removes the devices, because AbortConnections must be able to find the devices while
-// this function waits for the parent.
+// Closes the connections before it clears the list. While this function waits for the parent, AbortConnections() must
+// still find the devices in the list.
 void CMuxKX20Communication::ClearDeviceMap() noexcept
 {
     const Devices devices = GetDeviceInfos();
@@ -326,8 +331,8 @@ void CMuxKX20Communication::RemoveLoop(std::int32_t loop)
 bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
 {
     constexpr auto here = u"CMuxKX20Communication::GetMoreDeviceInfo";
-    // Sends a command to the instrument, passes the response to `read` and logs the result.
-    const auto ask = [&](std::uint8_t command, const std::function<void(CBinaryData&)>& read) {
+    // Sends a command to the instrument, passes the response to `read`, and logs the result. Returns false on failure.
+    const auto sendAndRead = [&](std::uint8_t command, const std::function<void(CBinaryData&)>& read) {
         try {
             LogMux(here, Format(u"Sending Cmd %u ...", command));
             Text response;
@@ -347,24 +352,24 @@ bool CMuxKX20Communication::GetMoreDeviceInfo(DeviceInfo& device)
     };
 
     InstrumentIdentity identity = device;
-    const bool isAnswered = ask(HartCommand::ReadIdentity,
-                                [&](CBinaryData& data) {
-                                    identity.pollingAddress = 0;
-                                    identity.universalRevision = data[4];
-                                    identity.deviceRevision = data[5];
-                                    identity.softwareRevision = data[6];
-                                    identity.hardwareRevision = Format(u"%d.%d", data[7] >> 3, data[7] & 7);
-                                    identity.flags = data[8];
-                                    identity.deviceId =
-                                        static_cast<std::uint32_t>(data[9] << 16 | data[10] << 8 | data[11]);
-                                }) &&
-                            ask(HartCommand::ReadTagDescriptorDate, [&](CBinaryData& data) {
-                                std::array<std::uint8_t, 6> packed{}; // Missing bytes count as 0.
-                                std::copy_n(data.GetData(), std::min(data.GetSize(), packed.size()), packed.begin());
-                                identity.tag = DecodeFromPackedASCII(packed);
-                            });
-    if (isAnswered) static_cast<InstrumentIdentity&>(device) = std::move(identity);
-    return isAnswered;
+    const bool hasResponded = sendAndRead(HartCommand::ReadIdentity,
+                                          [&](CBinaryData& data) {
+                                              identity.pollingAddress = 0;
+                                              identity.universalRevision = data[4];
+                                              identity.deviceRevision = data[5];
+                                              identity.softwareRevision = data[6];
+                                              identity.hardwareRevision = Format(u"%d.%d", data[7] >> 3, data[7] & 7);
+                                              identity.flags = data[8];
+                                              identity.deviceId =
+                                                  static_cast<std::uint32_t>(data[9] << 16 | data[10] << 8 | data[11]);
+                                          }) &&
+                              sendAndRead(HartCommand::ReadTagDescriptorDate, [&](CBinaryData& data) {
+                                  std::array<std::uint8_t, 6> packed{}; // Missing bytes count as 0.
+                                  std::copy_n(data.GetData(), std::min(data.GetSize(), packed.size()), packed.begin());
+                                  identity.tag = DecodeFromPackedASCII(packed);
+                              });
+    if (hasResponded) static_cast<InstrumentIdentity&>(device) = std::move(identity);
+    return hasResponded;
 }
 
 void CMuxKX20Communication::GetNamesFromHartDB(InstrumentIdentity& device) const

@@ -1,8 +1,8 @@
-// Communicates with the multiplexer and with the instruments behind it, and remembers which instrument is on which
-// loop. If a different multiplexer responds, all remembered instruments are discarded.
+// Communicates with the multiplexer and with the instruments behind it. Keeps a list of the instruments, with the loop
+// to which each of them is connected. If a different multiplexer responds, the list is cleared.
 //
-// Commands and scans run on the command worker, one after the other. They block until the parent responds, so never
-// call them on the parent's thread. Functions that other threads may call are marked as thread-safe.
+// Most functions run on the command worker. They block until the parent DTM responds, so never call them on the
+// parent's thread. Functions that other threads may call are marked as thread-safe.
 #pragma once
 
 #include "core/AllowedMuxManager.h"
@@ -41,113 +41,117 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Must be called each time the frame sets the communication. Both paths may be empty. Without the HART database,
-    // the names of manufacturers and device types stay empty. Without a path to the list of allowed devices, the
-    // previous list remains valid. If no list has been loaded yet, no multiplexer is allowed.
+    // Must be called each time the frame connects the DTM to its parent.
+    //
+    // `hartDatabase` is the file with the names of manufacturers and device types. If the path is empty, the names stay
+    // empty. `allowedDevices` is the file with the list of allowed multiplexers. If the path is empty, the list from
+    // the previous call stays valid. If no list has ever been loaded, no multiplexer is allowed.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedDevices, std::span<const std::uint8_t> scrambleKey);
 
-    // Starts to shut down the communication. Scans, pauses and retries stop at their next step, and no connection can
-    // be opened until the next call of Initialize(). Thread-safe, like HasEnded().
+    // Starts to shut down the communication. Scans, pauses and retries stop at their next step. No connection can be
+    // opened until the next call of Initialize(). End() and HasEnded() are thread-safe.
     void End() { m_hasEnded.Set(); }
     bool HasEnded() const { return m_hasEnded.Wait(std::chrono::milliseconds(0)); }
 
-    // Returns early if the communication ends.
+    // Waits for `length`, or until End() is called.
     void Pause(std::chrono::milliseconds length) const { Clock::Pause(length, m_hasEnded); }
 
-    // Shows the text with this key to the user. Has no effect after the communication has ended, because errors during
+    // Shows an error message. `textKey` is a key in the language file. Has no effect after End(), because errors during
     // the shutdown do not concern the user.
     void SignalError(std::u16string_view textKey) const;
 
-    // SendCommand() sends a command to the multiplexer, SendHARTDeviceCommand() to an instrument. Request and response
-    // are hexadecimal strings. If the device is busy, the command is repeated after `retryWait`, up to 50 attempts in
-    // total.
+    // Send a command to the multiplexer or to an instrument. `request` and `response` are hexadecimal strings. If the
+    // device is busy, the command is repeated after `retryWait`. It is sent at most 50 times.
     //
-    // Both functions return false if the device is still busy after the last attempt or when the communication ends, if
-    // the device returns another error code, or if the transmission was disturbed. They throw CBaseException if the
-    // device does not respond.
+    // Both functions return false if the device returns an error or stays busy, if the transmission was disturbed, or
+    // if the communication ends. They throw CBaseException if the device does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // EnsureSynchronConnected() opens the connection to the multiplexer, EnsureConnected() the connection to an
-    // instrument, unless it is already open. Both functions throw CBaseException on failure.
+    // Open the connection to the multiplexer or to an instrument, unless it is already open. Both functions throw
+    // CBaseException on failure.
     void EnsureSynchronConnected();
     void EnsureConnected(DeviceInfo& device);
 
-    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments. Returns false on failure.
+    // Switches the multiplexer to AMS mode. The multiplexer forwards commands to the instruments only in this mode.
+    // Returns false on failure.
     bool EnsureAMSMode();
 
-    // Both functions return whether the DTM may serve the connected multiplexer. IsAllowedMuxConnected() always
-    // identifies the multiplexer again. IsAllowedMuxConnectedCached() does so only if the result is not known yet.
+    // Return true if the connected multiplexer is in the list of allowed devices. IsAllowedMuxConnected() always reads
+    // the identity of the multiplexer again. IsAllowedMuxConnectedCached() uses the previous result if there is one.
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();
 
-    // Returns whether the last identification found a multiplexer that the DTM must not serve.
+    // Returns true if the last check has found a multiplexer that is not allowed.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; }
 
-    using IsCancelled = std::function<bool()>; // Called repeatedly during a scan or a wait.
+    using IsCancelled = std::function<bool()>; // Called repeatedly. Returns true to cancel.
 
-    // Waits until the multiplexer has restarted. Must be called after each restart command. Afterwards the caller must
-    // call EnsureAMSMode, because a restart ends the AMS mode. The wait takes at least 5 seconds, because the restart
-    // may not have begun yet.
+    // Waits until the multiplexer has restarted. Must be called after each restart command. A restart ends the AMS
+    // mode, so call EnsureAMSMode() afterwards. The wait takes at least 5 seconds, because the restart may begin with a
+    // delay.
     //
-    // Returns false after too many status requests, after a minute without a response, if the caller cancels, or if the
-    // communication ends. In the last two cases IsRestarting() stays true, even in the next communication, and the next
-    // caller that needs the multiplexer must wait for the restart.
+    // Returns false if the restart takes too many status requests, if the multiplexer does not respond for a minute, if
+    // `isCancelled` returns true, or if the communication ends. In the last two cases, the restart continues, and
+    // IsRestarting() stays true, even after the next Initialize(). The next caller that needs the multiplexer must then
+    // wait for the end of the restart.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
 
-    // Must be called after a restart command if the caller does not call WaitForRestart.
+    // Must be called after a restart command, unless the caller calls WaitForRestart().
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; }
 
-    // Both functions search one loop for instruments, or all loops if `loop` is negative, and store the instruments
-    // found. If `forceReset` is true, the multiplexer is restarted first, even if this has already been done in this
-    // communication. Errors are reported to the user and to the callback, which may be null.
+    // Scan the loops for instruments and update the list. If `loop` is negative, all loops are scanned, otherwise only
+    // this loop. The first scan after Initialize() restarts the multiplexer. If `forceReset` is true, every scan does.
+    // Errors are reported to the user and to `callback`, which may be null.
     //
-    // UpdateInstrumentList() then also reads the module configuration and calls ReportNonExsitedChannels().
+    // UpdateInstrumentList() also calls ReadModuleConfiguration() and ReportNonExsitedChannels() afterwards.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
     void RebuildInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                                bool forceReset);
     void ReadModuleConfiguration();
-    void ReportNonExsitedChannels(); // Reports instruments on channels that the multiplexer does not have.
+    void ReportNonExsitedChannels(); // Shows an error for each instrument on a missing channel.
 
-    // Both functions return the known instruments, ordered by loop. If the multiplexer does not have the given loop,
-    // GetDeviceInfos() returns the instruments of all loops. GetInstrumentIdentities() returns copies and is
-    // thread-safe, even during a scan.
+    // Return the list of instruments, ordered by loop. GetDeviceInfos() returns only the instrument on the given loop.
+    // If the multiplexer does not have this loop, it returns all instruments. GetInstrumentIdentities() returns copies
+    // and is thread-safe, even during a scan.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
 
     // Closes the connections to all instruments. The instruments stay in the list.
     void CloseConnections() noexcept;
 
-    // Aborts the connections to all instruments without waiting for the parent. Calls that are waiting for an
-    // instrument return. Thread-safe.
+    // Aborts the connections to all instruments without waiting for the parent. Threads that are waiting for an
+    // instrument continue. Thread-safe.
     void AbortConnections() noexcept;
 
-    // ClearDeviceMap() removes all instruments from the list, RemoveLoop() only the instrument on one loop. Both
-    // functions first close the connections.
+    // Close the connections to all instruments, or to the instrument on one loop, and remove these instruments from the
+    // list.
     void ClearDeviceMap() noexcept;
     void RemoveLoop(std::int32_t loop);
 
-    void ClearResetFlag() { m_isResetDone = false; } // The next scan will begin with a restart of the multiplexer.
+    void ClearResetFlag() { m_isResetDone = false; } // The next scan restarts the multiplexer.
 
 private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    void IdentifyMultiplexer(); // Does nothing if the result is already known.
+    void IdentifyMultiplexer(); // Has no effect if m_isAllowed is already known.
 
-    // Calls `ask`. If the multiplexer does not respond, opens a new connection and calls `ask` again.
-    bool TryWithReconnect(const std::function<bool()>& ask);
+    // Calls `sendCommand`, which must send a command to the multiplexer and return true on success. If the multiplexer
+    // does not respond, opens a new connection and calls `sendCommand` again.
+    bool TryWithReconnect(const std::function<bool()>& sendCommand);
 
     bool SetAMSMode(); // Throws CBaseException if the multiplexer does not respond.
 
-    // Sends one status request. Returns nullopt if the multiplexer does not respond.
+    // Sends one status request. Returns true if the multiplexer has finished its restart, or nullopt if it does not
+    // respond.
     std::optional<bool> HasRestarted();
 
     bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
@@ -167,13 +171,13 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_connectCount = 0;                    // The connection for which m_isAllowed is valid.
+    std::uint32_t m_connectCount = 0;                    // The connect count for which m_isAllowed is valid.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
-    std::atomic<bool> m_isResetDone = false;             // If false, the next scan begins with a restart.
-    bool m_isRestarting = false;                         // True until WaitForRestart has succeeded or given up.
+    std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
+    bool m_isRestarting = false;                         // Reset by WaitForRestart(), unless it is cancelled.
 
-    // Guards the members below. Not held while a command is sent or a connection is closed.
+    // Guards the members below. Never locked while a command is sent or a connection is closed.
     mutable std::mutex m_mutex;
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // The key is the loop number.
-    std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;           // Set during a scan. Not in m_devices yet.
+    std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;           // A new instrument that is not in m_devices yet.
 };

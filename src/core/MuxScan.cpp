@@ -69,7 +69,7 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
         LogScan(u"Exception caught during scanning.");
         ReportException(m_mux.m_dependencies->status.GetTag());
     }
-    // Clear the list before the notifications, because their receivers read the list.
+    // Clear the list before sending the notifications, because their receivers read the list.
     if (IsFullScan()) m_mux.ClearDeviceMap();
     if (MustEnd())
         NotifyCancelled();
@@ -79,11 +79,11 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
-    if (m_mux.IsRestarting()) WaitForRestart(); // Started by a cancelled scan or method.
+    if (m_mux.IsRestarting()) WaitForRestart(); // A cancelled scan or method has started the restart.
     PrepareMultiplexer();
     if (!m_mux.m_isResetDone || forceReset) RestartMultiplexer();
-    // During the restart, the parent may have closed the connection, and another multiplexer may have responded to the
-    // next connect request.
+    // Check the multiplexer again. If the parent has closed the connection during the restart, another multiplexer may
+    // have responded to the next connect request.
     if (!m_mux.IsAllowedMuxConnectedCached()) Fail(u"The mux is not listed in the allowed list.");
 
     m_expectedCount = ReadInstrumentCount();
@@ -129,8 +129,8 @@ void CMuxKX20Communication::Scan::RestartMultiplexer()
         NotifyResult(false, u"scan_failed");
         Fail(u"Cmd 42 failed.");
     }
-    // Set the flag before waiting. If the scan is cancelled during the wait, the next scan waits for this restart. It
-    // starts another restart only if `forceReset` is true.
+    // Set the flag before waiting, because the user may cancel the scan during the wait. The next scan then waits for
+    // the end of this restart instead of starting another one, unless `forceReset` is true.
     m_mux.m_isResetDone = true;
     WaitForRestart();
     if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
@@ -153,22 +153,22 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // The scan fails after this number of consecutive responses without an instrument. This happens if an instrument
-    // was removed after the multiplexer had counted the instruments.
-    constexpr int c_maximumEmptyAnswers = 50;
-    int emptyAnswers = 0;
+    // The scan fails after this number of empty responses in a row. The multiplexer sends empty responses if it has
+    // counted an instrument that was removed afterwards.
+    constexpr int c_maximumEmptyResponses = 50;
+    int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithoutLoop.size()) < m_expectedCount) {
         const std::size_t received = m_devicesWithoutLoop.size();
-        const CBinaryData answer = FromHex(Send(
+        const CBinaryData response = FromHex(Send(
             HartCommand::ReadInstrumentList,
             ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}), milliseconds(500)));
-        for (std::size_t offset = 2; offset + 5 <= answer.GetSize(); offset += 5) {
-            InstrumentIdentity identity{.address = ReadAddress(answer, offset)};
+        for (std::size_t offset = 2; offset + 5 <= response.GetSize(); offset += 5) {
+            InstrumentIdentity identity{.address = ReadAddress(response, offset)};
             m_mux.GetNamesFromHartDB(identity);
             m_devicesWithoutLoop.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
         }
-        emptyAnswers = m_devicesWithoutLoop.size() == received ? emptyAnswers + 1 : 0;
-        if (emptyAnswers == c_maximumEmptyAnswers) Fail(u"Cmd 130 failed.");
+        emptyResponses = m_devicesWithoutLoop.size() == received ? emptyResponses + 1 : 0;
+        if (emptyResponses == c_maximumEmptyResponses) Fail(u"Cmd 130 failed.");
         NotifyProgress(10 + static_cast<int>(m_devicesWithoutLoop.size()) * 10 / m_expectedCount);
         ThrowIfCancelled();
     }
@@ -176,7 +176,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 
 void CMuxKX20Communication::Scan::ReadInstrumentLoops()
 {
-    constexpr std::size_t c_instrumentsPerRequest = 22; // The maximum.
+    constexpr std::size_t c_instrumentsPerRequest = 22; // The maximum that fits into a request.
     constexpr std::size_t c_groupSize = 6;
     const Devices devices = m_devicesWithoutLoop;
     for (std::size_t first = 0; first < devices.size(); first += c_instrumentsPerRequest) {
@@ -184,7 +184,7 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
-            // The last byte of a group is the number of bytes after the group.
+            // The last byte of each group is the number of bytes that follow the group.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});
@@ -194,9 +194,11 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
     }
 }
 
-// The response contains a group for each requested instrument: its long address, the number of bytes that follow, and
-// these bytes. For an instrument that was found, there are five: an ignored byte, the loop, the polling address,
-// another ignored byte and the number of preambles. For an instrument that has been removed, there is only one byte.
+// The response contains one group of bytes for each requested instrument:
+//
+//     the long address (5 bytes)
+//     the number of bytes that follow: 5 if the instrument was found, 1 if it has been removed
+//     if found: an ignored byte, the loop, the polling address, an ignored byte, the number of preambles
 void CMuxKX20Communication::Scan::ProcessLoopResponse(const CBinaryData& response)
 {
     constexpr std::uint8_t c_found = 5;
@@ -238,7 +240,7 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     LogScan(message + u"...");
     SetDeviceBeingIdentified(device);
     const bool isIdentified = m_mux.GetMoreDeviceInfo(*device);
-    if (!isIdentified) device->CloseConnection(); // The device is discarded, so its connection is no longer needed.
+    if (!isIdentified) device->CloseConnection(); // The device is not added to the list.
     SetDeviceBeingIdentified(nullptr);
     if (!isIdentified) {
         LogScan(message + u"failed.");
@@ -246,8 +248,8 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     }
     LogScan(message + u"ok.");
 
-    // Declared before the lock, so that the previous device on this loop is destroyed after the mutex has been
-    // released. The destructor waits for the parent.
+    // `old` receives the previous device on this loop. It is declared before the lock, so that the device is destroyed
+    // after the mutex has been unlocked. The destructor waits for the parent.
     std::shared_ptr<DeviceInfo> old = device;
     const std::scoped_lock lock(m_mux.m_mutex);
     std::swap(m_mux.m_devices[device->loop], old);

@@ -1,5 +1,8 @@
-// Searches the loops for instruments. The scan first restarts the multiplexer if necessary. It then reads the addresses
-// and loops of the instruments from the multiplexer, and finally the identity from each instrument.
+// Scans the loops of the multiplexer for instruments:
+//
+//     1. Restarts the multiplexer if necessary.
+//     2. Reads the addresses and loops of the instruments from the multiplexer.
+//     3. Reads the identity of each instrument from the instrument itself.
 #pragma once
 
 #include "core/IProgressCallback.h"
@@ -50,6 +53,6 @@ private:
     const IsCancelled& m_isCancelled;
     const std::int32_t m_loop;
     IProgressCallback* const m_callback;
-    int m_expectedCount = 0; // The number of instruments that the multiplexer has reported.
+    int m_expectedCount = 0; // The number of instruments that the multiplexer has found.
     Devices m_devicesWithoutLoop;
 };

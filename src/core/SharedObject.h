@@ -1,4 +1,4 @@
-// A thread-safe wrapper for an object of the data set. The DTM's thread changes the object, and other threads read it.
+// Makes an object of the data set thread-safe. The DTM's thread changes the object, and other threads read it.
 #pragma once
 
 #include "framework/data/IPersistence.h"
@@ -9,8 +9,8 @@ template <typename Object>
 class SharedObject final : public IPersistence
 {
 public:
-    // Read() and Change() call `work` with the object and return its result. The mutex is held during the call, so
-    // `work` must not call other objects.
+    // Call `work` with the object and return the result of `work`. The mutex is locked during the call, so `work` must
+    // not call any other objects.
     template <typename Work>
     auto Read(Work work) const
     {

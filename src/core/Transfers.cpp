@@ -51,8 +51,8 @@ void CTransfers::DropRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.text, false);
 }
 
-// Locks the data set and runs the transfer. The transfer can be cancelled even before it starts. An exception counts as
-// a failure.
+// Locks the data set and calls `perform`, which runs the transfer. Cancel() already works before `perform` is called.
+// If `perform` throws an exception, the transfer has failed.
 CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferService& service,
                                    const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -101,7 +101,7 @@ void CTransfers::Download(const CommandRequest& request)
     const Result result =
         Run(request, download, [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isLocked)
-        m_communication.EnsureAMSMode(); // Instruments need the AMS mode, which the download may have ended.
+        m_communication.EnsureAMSMode(); // The download may have ended the AMS mode.
     else
         m_dtm.GetNotification().SignalError(
             GetLanguageText(u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED"));

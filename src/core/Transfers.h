@@ -1,7 +1,8 @@
-// Transfers all parameters between the multiplexer and the data set. An upload reads the parameters from the
-// multiplexer, and a download writes them to the multiplexer. Transfers run on the command worker, one after the other.
-// At the end of a transfer, the frame receives a notification with the invoke id, and the user interfaces read their
-// values again.
+// Copies all parameters from the multiplexer to the data set (upload) or from the data set to the multiplexer
+// (download). Transfers run on the command worker, one after the other.
+//
+// At the end of each transfer, the frame receives a notification with the invoke id, and the user interfaces read the
+// parameters again.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -30,16 +31,16 @@ public:
 
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
-    void DropRequest(const CommandRequest& request); // Reports that the transfer will not be executed.
+    void DropRequest(const CommandRequest& request); // Notifies the frame that the transfer is cancelled.
 
-    // Cancels the transfer with this invoke id. A transfer in the queue does not start. A running transfer stops at its
-    // next parameter. Thread-safe.
+    // Cancels the transfer with this invoke id. If it is still in the queue, it does not start. If it is already
+    // running, it stops before its next parameter. Thread-safe.
     void Cancel(const Text& invokeId);
 
 private:
     struct Result
     {
-        bool isLocked = false; // The data set has been locked for the transfer. The caller must unlock it.
+        bool isLocked = false; // The data set is locked. The caller must unlock it.
         bool hasSucceeded = false;
         bool isCancelled = false;
     };
@@ -55,6 +56,6 @@ private:
     ITransferService* m_running = nullptr;
 
     // The invoke id of a transfer that was cancelled after the command worker had taken it from the queue but before it
-    // started.
+    // had started.
     std::optional<Text> m_cancelled;
 };

@@ -15,11 +15,11 @@ try {
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
 
-    // Do not set the byte order of `answer`. By default, it is the byte order of the machine, which is little-endian.
-    // Unlike all other HART data, the module mask is also little-endian.
-    CBinaryData answer;
-    answer.FromHexString(ExchangeAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
-    if (answer.GetSize() >= 3 && answer[0] == c_readModules) m_modules = answer.ReadWord(1);
+    // Do not set the byte order of `response`. Unlike all other HART data, the module mask is little-endian, and so is
+    // the default byte order (that of the machine).
+    CBinaryData response;
+    response.FromHexString(ExchangeAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
+    if (response.GetSize() >= 3 && response[0] == c_readModules) m_modules = response.ReadWord(1);
 } catch (...) {
     ReportException(u"Zorvik KX21/22 Multiplexer");
 }

@@ -1,4 +1,4 @@
-// A multiplexer that consists of up to 16 modules with 16 channels each.
+// The KX21/22 multiplexer, which consists of up to 16 modules with 16 channels each.
 #pragma once
 
 #include "core/DeviceTypeInterface.h"
@@ -11,7 +11,8 @@ public:
     using CDeviceTypeInterface::CDeviceTypeInterface;
 
     bool IsChannelAvailable(std::uint8_t loop) const override;
-    void ReadConfiguration(IHartAccess& multiplexer) override; // On failure, logs the error and keeps the old mask.
+    // On failure, logs the error and keeps the previous list of modules.
+    void ReadConfiguration(IHartAccess& multiplexer) override;
     void ResetConfiguration() override { m_modules = c_allModules; }
 
 private:

@@ -84,7 +84,8 @@ bool CHartMessage::Parse()
         m_hasLongAddress = raw[delimiter] & c_longAddress;
     }
 
-    // The byte count is untrusted. Make sure that the frame is complete before reading its fields.
+    // The byte count comes from the device and may be wrong. Check that the frame is complete before reading its
+    // fields.
     const std::size_t address = delimiter + 1;
     const std::size_t command = address + (m_hasLongAddress ? m_longAddress.size() : 1);
     const std::size_t content = command + 2;
@@ -132,8 +133,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count and one more byte, which always exists, because even the shortest
-    // frame has a checksum.
+    // Read the address, the command, the byte count and one more byte. After that, the number of remaining bytes is
+    // equal to the byte count, because the data is followed by one checksum byte.
     const bool isLong = m_raw[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
     if (!ReadBytes(port, m_raw[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
@@ -150,17 +151,19 @@ std::size_t CHartMessage::CountPreambles()
     return count;
 }
 
-// With more than 255 preambles, m_preambles overflows, and the checksum includes 256 of them. This does not change the
-// result, because the XOR of an even number of equal bytes is 0.
+// Returns the XOR of all bytes after the preambles.
+//
+// If there are more than 255 preambles, m_preambles overflows, and the XOR includes 256 of them. The result is still
+// correct, because the XOR of an even number of equal bytes is 0.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
     const std::span<const std::uint8_t> covered = Bytes().subspan(m_preambles);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-// Reads up to the delimiter, which is the first byte after a series of at least two preambles. Discards all bytes
-// before these preambles. Returns false if no delimiter is found within the maximum frame length, for example because
-// of noise on the line.
+// Reads bytes up to and including the delimiter, which is the first byte after at least two preambles. Discards all
+// bytes before these preambles. Returns false if no delimiter is found within the maximum frame length, for example
+// because there is only noise on the line.
 bool CHartMessage::ReadDelimiter(CSerial& port)
 {
     for (std::size_t i = 0; i < m_raw.size(); ++i) {

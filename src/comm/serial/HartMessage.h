@@ -1,4 +1,5 @@
-// A HART frame. Stores both the fields and the raw bytes of the frame. The bytes are transmitted in this order:
+// A HART frame, stored both as fields and as raw bytes. Build() creates the raw bytes from the fields, and Parse() does
+// the reverse. The raw bytes are transmitted in this order:
 //
 //     preambles  at least two 0xFF bytes
 //     delimiter  the frame type, plus 0x80 if the address is long
@@ -36,7 +37,7 @@ public:
 
     void Reset() { *this = {}; }
     void ClearData();
-    void AppendDataByte(std::uint8_t byte); // The limit is 255 bytes, or 253 in a response.
+    void AppendDataByte(std::uint8_t byte); // A frame can hold 255 data bytes, a response only 253.
     std::uint8_t GetDataByte(unsigned index) const { return index < m_dataLength ? m_data[index] : 0; }
     std::uint8_t GetDataLength() const { return m_dataLength; }
 
@@ -50,10 +51,10 @@ public:
     std::uint8_t GetCommand() const { return m_command; }
     Status GetStatus() const { return m_status; }
 
-    std::uint8_t Build(); // Builds the raw bytes from the fields, and returns the checksum.
+    std::uint8_t Build(); // Returns the checksum.
 
-    // Reads the fields from the raw bytes, and removes all bytes after the checksum. Returns true if the checksum is
-    // correct. If the frame is incomplete, returns false, and IsEmpty returns true afterwards.
+    // Sets the fields from the raw bytes, and removes all bytes after the checksum. Returns true if the checksum is
+    // correct. If the frame is incomplete, returns false and removes all raw bytes.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
@@ -63,9 +64,10 @@ public:
     std::span<const std::uint8_t> Bytes() const { return std::span(m_raw).first(m_rawLength); }
     Variant ToVariant() const { return Variant(Bytes()); }
 
-    // WriteTo sends this frame, and ReadFrom replaces it with a received frame. Both functions return 0 on success, and
-    // CSerial::ERROR_TIMEOUT on any error. The port's timeouts apply. ReadFrom also accepts a frame with a wrong
-    // checksum.
+    // WriteTo() sends this frame. ReadFrom() waits for the next frame from the device and stores it in this object,
+    // even if its checksum is wrong. The timeouts of the port apply.
+    //
+    // Both functions return 0 on success and CSerial::ERROR_TIMEOUT on any error.
     std::uint32_t WriteTo(CSerial& port) const;
     std::uint32_t ReadFrom(CSerial& port);
 
@@ -89,5 +91,5 @@ private:
     std::uint8_t m_dataLength = 0;
 
     std::array<std::uint8_t, 512> m_raw{};
-    std::size_t m_rawLength = 0; // Also the current position while a frame is built, read or parsed.
+    std::size_t m_rawLength = 0; // While a frame is built or read, also the position of the next byte.
 };

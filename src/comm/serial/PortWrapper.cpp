@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr std::int32_t c_exchangeFailed = 2;     // The only error code that clients receive.
-constexpr int c_maximumBursts = 10;              // An exchange fails after this number of bursts.
-constexpr std::uint32_t c_silenceTimeout = 2000; // ms. Applies to reads after the last client was removed.
+constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
+constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this number of bursts.
+constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits reads after the last client has been removed.
 
-// Positions in the response data of command 0, and the minimum length of the data.
+// The positions of some fields in the response to command 0, and the minimum length of the response.
 constexpr unsigned c_manufacturer = 1;
 constexpr unsigned c_deviceType = 2;
 constexpr unsigned c_deviceId = 9;
@@ -66,7 +66,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, cookie);
     }
-    // Do not hold the lock here, because releasing the callback may remove another client, which needs the same lock.
+    // Release the old callback after unlocking the mutex. The callback may own another client. That client would be
+    // removed, too, which needs the same mutex.
     InterfaceTable::Revoke(cookie);
     return true;
 }
@@ -82,7 +83,7 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
-        // The next client receives a new CPortWrapper, which cannot open the port until this one has closed it.
+        // A new client will get a new CPortWrapper, which cannot open the port until this one has closed it.
         if (isLast) Table().ports.erase(m_number);
     }
     InterfaceTable::Revoke(cookie);
@@ -117,8 +118,8 @@ bool CPortWrapper::IsOpen()
     return m_worker.IsRunning() && EnsureDeviceIsOpen();
 }
 
-// If the device has been disconnected, tries to open it again. A request that still uses the old connection fails. The
-// caller must hold m_mutex.
+// Returns true if the device is connected. If it has been disconnected, tries to open it again. A request that still
+// uses the old connection then fails. The caller must hold m_mutex.
 bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
@@ -141,7 +142,7 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool pr
 
 void CPortWrapper::ThreadProc()
 {
-    const ApartmentScope apartment; // Needed to call the clients.
+    const ApartmentScope apartment; // Needed to call the clients' callbacks.
     WorkerLoop();
     const std::lock_guard lock(m_mutex);
     m_port->Close();
@@ -164,7 +165,7 @@ std::optional<CPortWrapper::DeferredMsg> CPortWrapper::PopRequest()
     return request;
 }
 
-// Returns the port for the next request, or null if the device is not connected.
+// Returns the port, or null if the device is not connected.
 std::shared_ptr<CSerial> CPortWrapper::GetPort()
 {
     const std::lock_guard lock(m_mutex);
@@ -185,8 +186,10 @@ void CPortWrapper::HandleRequest(const DeferredMsg& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Prepares the multiplexer for a client's command 0: first sends another command 0, then sends command 247 to the long
-// address from the response. Does nothing if `request` contains a different command.
+// Prepares a multiplexer for the client's request. Sends command 0 to read the multiplexer's long address, and then
+// command 247 to this address. Command 247 makes the multiplexer forward commands to the instruments.
+//
+// Has no effect if the client's request is not a command 0.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
@@ -208,18 +211,20 @@ bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
            (message.GetStatus().responseCode == HartResponse::Success || message.GetDataByte(0) == 1);
 }
 
-// Sends the message and replaces its content with the response.
+// Sends `message`, waits for the response and stores it in `message`.
 bool CPortWrapper::Exchange(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    if (m_isStopping) m_requests.clear(); // No client is waiting for the other requests.
+    // All clients have been removed, so no client is waiting for the other requests.
+    if (m_isStopping) m_requests.clear();
     return false;
 }
 
 bool CPortWrapper::WriteRequest(CSerial& port, const CHartMessage& request) { return request.WriteTo(port) == 0; }
 
-// Skips bursts, which can arrive between a request and its response.
+// Reads the next response. Skips bursts, which are messages that a device sends without a request. They can arrive
+// between a request and its response.
 bool CPortWrapper::ReadResponse(CSerial& port, CHartMessage& response)
 {
     for (int bursts = 0; bursts < c_maximumBursts; ++bursts) {

@@ -1,5 +1,6 @@
-// A serial port that several clients share. All clients use the same line settings. A worker thread handles their
-// requests one after the other. The port is closed when the last client is removed.
+// A serial port that several clients share. All clients use the same line settings. A worker thread sends their
+// requests one after the other, and passes each response to the client that sent the request. The port is closed when
+// the last client is removed.
 #pragma once
 
 #include "comm/serial/HartMessage.h"
@@ -26,25 +27,28 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_number(number) {}
 
-    // Returns the port with this number, and adds a client to it. `clientId` receives the id of the new client.
+    // Adds a client to the port with this number, and returns the port. Stores the id of the new client in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback of a client. `cookie` refers to the callback in the InterfaceTable. Returns false if the client
-    // is unknown.
+    // Sets the callback that receives the responses for this client. `cookie` is the callback's key in the
+    // InterfaceTable. Returns false if there is no client with this id.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t cookie);
 
-    // If this was the last client, waits until the port is closed. The calling thread serves calls in the meantime. If
-    // the calling thread is already serving a call, the wait starts after that call has returned, because the worker
-    // may be waiting for that call.
+    // Removes a client. If it was the last one, waits until the port is closed. The calling thread serves incoming
+    // calls while it waits.
+    //
+    // If the calling thread is already serving a call, the wait starts after that call has returned. Otherwise both
+    // threads might wait for each other, because the worker thread may have made the call.
     void RemoveClient(std::uint32_t clientId);
 
-    // Opens the port, unless it is already open. Returns true if the port is now open with these settings. The settings
-    // of the first successful call apply until the port is closed, even if the device is disconnected in the meantime.
+    // Opens the port, unless it is already open. Returns true if the port is open with exactly these settings. The
+    // settings of the first successful call stay in use until the port is closed, even if the device is unplugged and
+    // connected again.
     bool Open(const LineSettings& settings);
     bool IsOpen();
 
-    // Queues a request. Requests that are queued before the first successful Open() are sent after it. Returns false if
-    // `frame` is not a byte array.
+    // Queues a request and returns immediately. Requests that are queued before the first successful Open() are sent
+    // after it. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
 
 private:
@@ -79,14 +83,15 @@ private:
     void NotifyError(std::uint32_t clientId, std::int32_t code);
 
     const std::uint16_t m_number;
-    std::vector<RegisteredClient> m_clients; // Guarded by the mutex of the port table.
+    std::vector<RegisteredClient> m_clients; // Guarded by PortTable::mutex.
 
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_changed;
     std::deque<DeferredMsg> m_requests;
     bool m_isStopping = false;
 
-    // The worker uses the port without holding the mutex.
+    // The worker thread does not hold the mutex while it uses the port. It keeps a reference instead, because another
+    // thread may replace m_port.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_settings;

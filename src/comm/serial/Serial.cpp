@@ -26,22 +26,22 @@ using namespace std::chrono;
 
 constexpr std::uint32_t c_invalidArgument = static_cast<std::uint32_t>(E_INVALIDARG);
 
-// c_parityLetters and c_parities are indexed by the parity argument of Configure, and c_dataBits by the number of data
-// bits minus 5.
+// The index into c_parityLetters and c_parities is the `parity` argument of Configure(). The index into c_dataBits is
+// the number of data bits minus 5.
 constexpr std::u16string_view c_parityLetters = u"noems";
 constexpr tcflag_t c_parityMask = PARENB | PARODD | CMSPAR;
 constexpr tcflag_t c_parities[] = {0, PARENB | PARODD, PARENB, PARENB | CMSPAR | PARODD, PARENB | CMSPAR};
 constexpr tcflag_t c_dataBits[] = {CS5, CS6, CS7, CS8};
 
-// Events that the system counts but does not signal.
+// poll() does not report these events, but the system counts them. WaitForEvent() therefore compares the counters.
 constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvents[] = {
     {CSerial::EV_CTS, &serial_icounter_struct::cts},        {CSerial::EV_DSR, &serial_icounter_struct::dsr},
     {CSerial::EV_RLSD, &serial_icounter_struct::dcd},       {CSerial::EV_RING, &serial_icounter_struct::rng},
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pause = 10;         // ms between two checks of a state that must be polled.
-constexpr int c_maximumSleep = 100; // ms until a running transfer applies a new silence timeout.
+constexpr int c_pause = 10;         // ms between two checks of a counter or queue.
+constexpr int c_maximumSleep = 100; // ms until a running read notices a new silence timeout.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
@@ -53,8 +53,8 @@ steady_clock::time_point GetDeadline(std::uint32_t timeout)
     return timeout == CSerial::c_infinite ? c_never : After(timeout);
 }
 
-// Waits until the port is ready for the transfer. Returns false if `end` has passed. May also return true before the
-// port is ready, so call this function in a loop.
+// Waits until the port is ready to read or write, as given by `direction`. Returns false if `end` has passed. Must be
+// called in a loop, because it may return true before the port is ready.
 bool WaitUntilReady(int handle, short direction, steady_clock::time_point end)
 {
     const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
@@ -76,11 +76,11 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
     if (!m_handle) return SetLastError(static_cast<std::uint32_t>(errno));
     m_overlapped = overlapped;
 
-    // Lock the port against other programs. Terminal programs use the same lock.
+    // Lock the port, so that other programs cannot use it. Terminal programs use the same kind of lock.
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
     if (error == 0) {
         error = ChangeSettings([](termios2& settings) {
-            settings.c_iflag = IGNBRK; // Damaged bytes are received unchanged. The checksum detects them.
+            settings.c_iflag = IGNBRK; // Damaged bytes are received unchanged. The frame's checksum detects them.
             settings.c_oflag = 0;
             settings.c_lflag = 0;
             settings.c_cflag |= CREAD | CLOCAL;
@@ -126,7 +126,7 @@ try {
     if (parityNumber == parity.npos || (stopBits != u"1" && stopBits != u"2")) return SetLastError(c_invalidArgument);
     return Configure(ParseNumber<std::uint32_t>(baudRate), ParseNumber<std::uint8_t>(dataBits),
                      static_cast<std::uint8_t>(parityNumber), stopBits == u"2" ? 2 : 0);
-} catch (const std::exception&) { // `baudRate` or `dataBits` is not a number.
+} catch (const std::exception&) { // The baud rate or the number of data bits is not a number.
     return SetLastError(c_invalidArgument);
 }
 
@@ -144,8 +144,9 @@ std::uint32_t CSerial::ConfigureHandshaking(int mode)
     if (error != 0) return error;
 
     int lines = TIOCM_DTR | TIOCM_RTS;
-    const std::uint32_t refused = IoControl(mode == 2 ? TIOCMBIC : TIOCMBIS, &lines);
-    return refused == ENOTTY ? SetLastError(0) : refused; // Some ports do not have these lines.
+    const std::uint32_t linesError = IoControl(mode == 2 ? TIOCMBIC : TIOCMBIS, &lines);
+    // ENOTTY means that the port does not have these lines. This is not an error.
+    return linesError == ENOTTY ? SetLastError(0) : linesError;
 }
 
 std::uint32_t CSerial::ConfigureReadTimeouts(int mode)
@@ -266,13 +267,14 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
 }
 
-// Waits until all bytes have been sent. Sending a long frame can take seconds, and the caller's timeout for the
-// response must not start before the end of the frame. If sending takes more than twice the expected time, the device
-// is blocking the line or the adapter hangs. In this case, discards the remaining bytes and returns ERROR_TIMEOUT,
-// because the system would wait forever.
+// Waits until all bytes have been sent. Sending a long frame can take seconds, and the time that the device has for its
+// response starts after the end of the frame.
+//
+// If sending takes more than twice the expected time, the device is blocking the line, or the adapter hangs. The system
+// would wait forever, so this function discards the remaining bytes and returns ERROR_TIMEOUT.
 std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
 {
-    constexpr std::int64_t bitsPerByte = 12; // The maximum.
+    constexpr std::int64_t bitsPerByte = 12; // The maximum, including start, parity and stop bits.
     int left = 0;
     if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
@@ -285,7 +287,7 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
         std::this_thread::sleep_for(milliseconds(c_pause));
         if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     }
-    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Wait for the bytes in the hardware buffer.
+    return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Also wait for the hardware buffer.
 }
 
 std::uint32_t CSerial::WriteText(const char* text, std::uint32_t* count, Overlapped* overlapped, std::uint32_t timeout)
@@ -332,10 +334,11 @@ std::uint32_t CSerial::ChangeSettings(const std::function<void(termios2&)>& chan
     change(wanted);
     if (const std::uint32_t error = IoControl(TCSETS2, &wanted)) return error;
 
-    // A driver that does not support the baud rate selects a different one without reporting an error.
-    termios2 taken{};
-    if (const std::uint32_t error = IoControl(TCGETS2, &taken)) return error;
-    const std::int64_t difference = std::int64_t{taken.c_ospeed} - wanted.c_ospeed;
+    // Read the settings back. A driver that does not support the baud rate selects a different one and does not report
+    // an error.
+    termios2 actual{};
+    if (const std::uint32_t error = IoControl(TCGETS2, &actual)) return error;
+    const std::int64_t difference = std::int64_t{actual.c_ospeed} - wanted.c_ospeed;
     if (std::abs(difference) <= wanted.c_ospeed / 50) return SetLastError(0);
     IoControl(TCSETS2, &old);
     return SetLastError(EINVAL);
@@ -359,9 +362,9 @@ std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint
 {
     const Timeouts& limits = direction == POLLIN ? m_readTimeouts : m_writeTimeouts;
     const std::uint64_t total = std::uint64_t{limits.multiplier} * length + limits.constant;
-    const bool atOnce = limits.interval == c_infinite && total == 0;
+    const bool returnsImmediately = limits.interval == c_infinite && total == 0;
 
-    const TimePoint end = total != 0 || atOnce ? After(total) : c_never;
+    const TimePoint end = total != 0 || returnsImmediately ? After(total) : c_never;
     TimePoint nextByte = c_never;
     TimePoint lastByte = steady_clock::now();
     while (count < length) {
@@ -369,18 +372,18 @@ std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint
         if (moved > 0) {
             count += static_cast<std::uint32_t>(moved);
             lastByte = steady_clock::now();
-            if (limits.interval != 0 && !atOnce) nextByte = After(limits.interval);
+            if (limits.interval != 0 && !returnsImmediately) nextByte = After(limits.interval);
             continue;
         }
-        // The device has been disconnected. The system would report readable data forever.
+        // The device has been disconnected. Stop here, otherwise poll() would report readable data forever.
         if (moved == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));
         const std::uint32_t silence = direction == POLLIN ? m_silenceTimeout.load() : c_infinite;
-        const TimePoint broken =
+        const TimePoint failureTime =
             silence == c_infinite ? deadline : std::min(deadline, lastByte + milliseconds(silence));
-        if (WaitUntilReady(m_handle.Get(), direction, std::min({broken, end, nextByte}))) continue;
-        return SetLastError(!atOnce && broken < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
+        if (WaitUntilReady(m_handle.Get(), direction, std::min({failureTime, end, nextByte}))) continue;
+        return SetLastError(!returnsImmediately && failureTime < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
     }
     return SetLastError(0);
 }

@@ -1,8 +1,8 @@
 // A serial port with line settings, handshaking, timeouts and events.
 //
-// The functions return 0 on success, otherwise one of the error codes below, E_INVALIDARG or the errno of the system
-// call that failed. If a getter fails, it returns -1, or 0 for the event mask and the event character, and LastError
-// returns the error code.
+// Most functions return an error code: 0 on success, one of the ERROR constants below, E_INVALIDARG, or the errno of
+// the system call that failed. If a getter fails, it returns -1, or 0 for the event mask and the event character.
+// LastError() then returns the error code.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -26,40 +26,43 @@ public:
 
     // The events that WaitForEvent can detect.
     static constexpr std::uint32_t EV_RXCHAR = 0x01; // Bytes have arrived.
-    static constexpr std::uint32_t EV_CTS = 0x08;    // The CTS line has changed. EV_DSR and EV_RLSD are similar.
+    static constexpr std::uint32_t EV_CTS = 0x08;    // The CTS line has changed. EV_DSR and EV_RLSD work alike.
     static constexpr std::uint32_t EV_DSR = 0x10;
     static constexpr std::uint32_t EV_RLSD = 0x20;
     static constexpr std::uint32_t EV_BREAK = 0x40;
-    static constexpr std::uint32_t EV_ERR = 0x80; // A byte has been damaged or lost.
+    static constexpr std::uint32_t EV_ERR = 0x80; // A received byte was damaged or lost.
     static constexpr std::uint32_t EV_RING = 0x100;
 
     static constexpr std::uint32_t c_infinite = 0xFFFFFFFF;
 
-    // An asynchronous transfer. Not supported: functions fail if they receive an Overlapped.
+    // Represents an asynchronous transfer. Asynchronous transfers are not supported: all functions fail if `overlapped`
+    // is not null.
     struct Overlapped;
 
-    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system determines them.
-    // Transfers and WaitForEvent accept a `timeout` only if `overlapped` is true.
+    // Opens the port for exclusive use. Both queue sizes must be 0, because the operating system sets them. If
+    // `overlapped` is false, Read(), Write() and WaitForEvent() reject calls with a `timeout`.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
 
-    // Parity: 0 none, 1 odd, 2 even, 3 mark, 4 space. Stop bits: 0 for one, 2 for two. If the function fails, the
-    // settings do not change.
+    // Sets the line settings. Parity: 0 none, 1 odd, 2 even, 3 mark, 4 space. Stop bits: 0 for one, 2 for two. On
+    // failure, the old settings stay in use.
     std::uint32_t Configure(std::uint32_t baudRate, std::uint8_t dataBits, std::uint8_t parity, std::uint8_t stopBits);
 
-    // Like Configure, but with strings. Parity: "n", "o", "e", "m" or "s", case-insensitive. Stop bits: "1" or "2".
+    // Like Configure(), but with strings. Parity: "n", "o", "e", "m" or "s", case-insensitive. Stop bits: "1" or "2".
     std::uint32_t ConfigureFromString(std::u16string_view baudRate, std::u16string_view parity,
                                       std::u16string_view dataBits, std::u16string_view stopBits);
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // Mode 0: Read returns the bytes that have already arrived. Mode 1: Read waits for all requested bytes.
+    // Mode 0: Read() only returns bytes that have already arrived. Mode 1: Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Sets the timeouts in milliseconds. A transfer of n bytes may take constant + n * multiplier, or any time if both
-    // are 0. A read also ends if no byte arrives for `readInterval` after the previous byte, unless `readInterval` is
-    // 0. After these timeouts, a transfer succeeds with the bytes that it has transferred.
+    // Sets the timeouts in milliseconds. Reading or writing n bytes may take constant + n * multiplier, or any time if
+    // both are 0. A read also ends if no byte arrives for `readInterval` after the previous byte, unless `readInterval`
+    // is 0.
+    //
+    // When one of these timeouts expires, the function succeeds, but may have transferred fewer bytes than requested.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
@@ -76,10 +79,10 @@ public:
     char GetEventCharacter();
 
     std::uint32_t LastError() const { return m_lastError; }
-    std::uint32_t LastEvent() const { return m_lastEvent; } // The events that the last WaitForEvent has detected.
+    std::uint32_t LastEvent() const { return m_lastEvent; } // The events of the last WaitForEvent().
 
-    // These functions transfer bytes. `count` receives the number of transferred bytes, even if an error occurs. If
-    // `timeout` expires, the functions return ERROR_TIMEOUT. Write returns after the last bit has been sent.
+    // Transfer bytes and store their number in `count`, even on failure. If the call takes longer than `timeout`, it
+    // fails with ERROR_TIMEOUT. Write() returns after the last bit has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
                         Overlapped* overlapped = nullptr, std::uint32_t timeout = c_infinite);
     std::uint32_t WriteText(const char* text, std::uint32_t* count = nullptr, Overlapped* overlapped = nullptr,
@@ -87,15 +90,15 @@ public:
     std::uint32_t Read(void* buffer, std::uint32_t length, std::uint32_t* count = nullptr,
                        Overlapped* overlapped = nullptr, std::uint32_t timeout = c_infinite);
 
-    std::uint32_t Purge(); // Discards all bytes that have not been sent or read yet.
+    std::uint32_t Purge(); // Discards all bytes that are waiting to be sent or read.
 
-    // Other threads may call the next two functions, even during a transfer.
+    // IsConnected() and SetSilenceTimeout() are thread-safe. They can be called during a transfer.
 
-    // Returns false if the port is closed or the device has been disconnected. If the device is connected again, the
-    // port must be opened again.
+    // Returns false if the port is closed or the device has been disconnected. After the device has been connected
+    // again, the port must be opened again.
     bool IsConnected() const;
 
-    // Makes reads fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds. Also affects a read that is
+    // If no byte arrives for `timeout` milliseconds, reads fail with ERROR_TIMEOUT. This includes a read that is
     // already running.
     void SetSilenceTimeout(std::uint32_t timeout) { m_silenceTimeout = timeout; }
 

@@ -1,4 +1,4 @@
-// Sends datagrams to devices on an IP network, and passes their responses to the client.
+// The COM object through which one client sends UDP datagrams to HART devices and receives their responses.
 #pragma once
 
 #include "comm/udp/UdpAsySk.h"
@@ -12,12 +12,13 @@ class CEthernetComm final : public ComObject<IEthernetComm, IEthernetComms, IEth
 {
 public:
     HRESULT SetDestination(BSTR host) override;
-    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK does not mean that the datagram was sent.
+    HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // S_OK does not guarantee that the datagram was sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // On failure, the socket is closed. The next Send opens it again with the previous address.
+    // Reopens the socket on this local address. If this fails, the socket stays closed until the next Send(), which
+    // opens it on the previous address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
-    HRESULT Terminate(VARIANT_BOOL* result) override; // Closes the socket until the next Send.
+    HRESULT Terminate(VARIANT_BOOL* result) override; // The next Send() reopens the socket.
 
 protected:
     void Start() override;

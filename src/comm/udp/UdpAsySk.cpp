@@ -40,8 +40,8 @@ std::optional<in_addr_t> Resolve(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Also recognizes the broadcast addresses of subnets: the system rejects every broadcast address if SO_BROADCAST is not
-// set for the socket.
+// Returns true if `address` is a broadcast address of the network or of a subnet. To find out, tries to connect a
+// socket on which broadcasts are not enabled. The system rejects this for every broadcast address.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -63,7 +63,7 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     m_socket = std::move(socket);
     m_deliveries = std::make_unique<MessageReceiver>();
     m_watch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
-    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket is always ready to send.
+    WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket is ready to send.
     return true;
 }
 
@@ -98,20 +98,20 @@ void CUdpAsySk::OnReceive()
     socklen_t senderLength = sizeof sender;
     const ssize_t length = recvfrom(m_socket.Get(), buffer.data(), buffer.size(), MSG_TRUNC,
                                     reinterpret_cast<sockaddr*>(&sender), &senderLength);
-    if (length <= 0) return; // No datagram has arrived, or it is empty.
+    if (length <= 0) return; // Error, or an empty datagram.
     if (!m_acceptedSenders.contains(INADDR_BROADCAST) && !m_acceptedSenders.contains(sender.sin_addr.s_addr)) return;
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // Deliver the datagram in a separate message, so that the next datagram can be received while the client is still
-    // processing the current one.
+    // Call the client in a separate message. No other datagram is received until this function has returned, and the
+    // client may need a long time for this one.
     m_deliveries->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 
 void CUdpAsySk::DeliverDatagram(const Variant& bytes)
 {
-    // Keep a reference, because the client may replace the callback or release this object during the call.
+    // Keep a reference to the callback. During the call, the client may replace the callback or release this object.
     const ComPtr<IEthernetCommsCallback> callback = m_callback;
     if (callback) callback->OnDataReceived(bytes);
 }

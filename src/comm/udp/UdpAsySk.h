@@ -1,5 +1,5 @@
-// The UDP socket of one client. Received datagrams are delivered by the message loop of the thread that created the
-// socket.
+// A UDP socket for one client. The client's callback receives the datagrams. It is called by the message loop of the
+// thread that created the socket.
 #pragma once
 
 #include "fdt/IEthernetCommsCallback.h"
@@ -21,16 +21,16 @@
 class CUdpAsySk
 {
 public:
-    // Opens the socket on any free port of the local address, or of all local addresses if the string is empty. Returns
-    // false on failure.
+    // Opens the socket on any free port of `localAddress`, or of all local addresses if `localAddress` is empty.
+    // Returns false on failure.
     bool Create(std::u16string_view localAddress);
     void Close();
     bool IsOpen() const { return m_watch != nullptr; }
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
-    // Sends a datagram to UDP port 8115 of `host`, or of all hosts in the local network if `broadcast` is true. If the
-    // socket's send buffer is full, the datagram is dropped. Any other failure closes the socket.
+    // Sends a datagram to UDP port 8115 of `host`. If `broadcast` is true, sends it to all hosts in the local network
+    // instead. If the send buffer of the socket is full, the datagram is lost. Any other error closes the socket.
     void SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host);
 
 private:
@@ -40,11 +40,11 @@ private:
     Descriptor m_socket;
     std::unique_ptr<DescriptorWatch> m_watch;
 
-    // Delivers the received datagrams. Closing the socket discards datagrams that have not been delivered yet.
+    // Queues received datagrams until the client's callback is called. Closing the socket discards the queue.
     std::unique_ptr<MessageReceiver> m_deliveries;
 
-    // The hosts to which the client has sent datagrams. Datagrams from other hosts are ignored, unless the set contains
-    // INADDR_BROADCAST.
+    // The hosts to which the client has sent datagrams. Datagrams from other hosts are ignored. After a broadcast, the
+    // set contains INADDR_BROADCAST, and datagrams from all hosts are accepted.
     std::set<in_addr_t> m_acceptedSenders;
 
     ComPtr<IEthernetCommsCallback> m_callback;

@@ -3,10 +3,11 @@
 
 #include "framework/base/FdtEnumerations.h"
 
-// `tag` is the tag of the DTM or channel. The document contains `errorCode` and `descriptor` only if they are not
-// empty.
+// `tag` is the tag of the DTM or channel that reports the error. If `errorCode` or `descriptor` is empty, the document
+// does not contain it.
 Text BuildCommunicationErrorXML(FdtCommunicationError error, std::u16string_view tag,
                                 std::u16string_view errorCode = {}, std::u16string_view descriptor = {});
 
-// Throws CBaseException (InvalidXml) if `xml` is not an XML document.
+// Returns true if `xml` reports a failed communication request. Throws CBaseException (InvalidXml) if `xml` is not
+// valid XML.
 bool IsCommunicationErrorXML(std::u16string_view xml);

@@ -14,7 +14,7 @@
 
 using std::chrono::seconds;
 
-// The data that is shared by the event thread, the callback object and CCommunicationEventThread.
+// Data that CCommunicationEventThread, its thread and the callback object share.
 struct CommunicationEventState
 {
     explicit CommunicationEventState(ICommunicationEvents& eventTarget) : target(eventTarget) {}
@@ -28,7 +28,8 @@ struct CommunicationEventState
 
 namespace {
 
-// Belongs to the event thread. The parent calls this object through a ParentCallback.
+// Passes the parent's notifications to the target, on the event thread. The parent does not call this object directly,
+// but through a ParentCallback.
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
@@ -55,7 +56,7 @@ private:
         return Forward(
             [&](ICommunicationEvents& target) { target.OnDisconnectResponse(ToText(invokeId), ToText(response)); });
     }
-    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // ParentCallback handles this call.
+    HRESULT OnTransactionResponse(BSTR, BSTR) override { return E_NOTIMPL; } // Never called. See ParentCallback.
 
     template <typename Work>
     HRESULT Forward(Work work)
@@ -67,10 +68,12 @@ private:
     const std::shared_ptr<CommunicationEventState> m_state;
 };
 
-// The callback object that the parent receives. Responses to transactions only end a wait, so they are handled on the
-// parent's thread. All other notifications change the state of the connection, so they are forwarded to the event
-// thread. The parent may keep this object after the connection has been closed and the event thread has ended. Calls to
-// this object then have no effect.
+// The callback object that is passed to the parent. A response to a transaction only wakes the thread that waits for
+// it, so it is handled on the parent's thread. All other notifications change the state of the connection, so they are
+// forwarded to the event thread.
+//
+// The parent may keep this object after the connection has been closed and the event thread has ended. Calls to this
+// object then have no effect.
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
 {
 public:
@@ -103,7 +106,8 @@ private:
         const ComPtr<Interface> events = m_state->callback.Get().template As<Interface>();
         if (!events) return S_OK;
         const HRESULT result = (events.Get()->*method)(arguments...);
-        return result == RPC_E_DISCONNECTED ? S_OK : result; // The event thread has ended in the meantime.
+        // RPC_E_DISCONNECTED means that the event thread has ended in the meantime. This is not an error.
+        return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
     const std::shared_ptr<CommunicationEventState> m_state;
@@ -146,8 +150,9 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<CommunicationEventState> state = std::move(m_state);
     if (!state) return;
-    // Set `isStopped` before reading `apartment`. The event thread sets `apartment` before it reads `isStopped`, so it
-    // ends even if it is just starting.
+    // Set `isStopped` first and read `apartment` afterwards. If the event thread is just starting, it sets `apartment`
+    // first and reads `isStopped` afterwards. So at least one of the two threads notices the other, and the event
+    // thread always ends.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->Quit();
     state->target.Disconnect();

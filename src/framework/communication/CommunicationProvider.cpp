@@ -33,16 +33,17 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // Keep the DTM's state if the frame has already released the communication.
+    // If the frame has already released the communication, the DTM is in an earlier state. Do not change that state.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_changesMutex);
     m_unreportedChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Reports all changes in order. Only one thread reports changes at a time. If another thread is already reporting, this
-// function returns immediately, and the other thread also reports the new changes. Do not wait for the other thread
-// here, because the frame may block it.
+// Notifies the observers of all state changes, in their order. Only one thread does so at a time. If another thread is
+// already notifying observers, this function returns immediately, and the other thread also reports the new changes.
+// Waiting for the other thread could take forever, because an observer may call the frame, and the frame may not
+// return.
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_changesMutex);

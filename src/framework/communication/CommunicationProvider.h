@@ -1,5 +1,7 @@
-// The DTM's connection to its own device, through the parent. The DTM's state follows the state of this connection:
-// from CommunicationSet to GoingOnline, Online and GoingOffline, and back to CommunicationSet.
+// The DTM's connection to its own device, the multiplexer. All data passes through the parent DTM.
+//
+// The state of the DTM follows the state of this connection: from CommunicationSet to GoingOnline, Online and
+// GoingOffline, and back to CommunicationSet.
 #pragma once
 
 #include "framework/communication/ParentConnection.h"
@@ -14,15 +16,15 @@ class CCommunicationProvider final : public CParentConnection
 public:
     ~CCommunicationProvider() { Stop(); }
 
-    // If the parent aborts the connection, the observer's CloseAllConnections is called on the event thread, before any
-    // other object is notified. The observer must outlive this object, because Shutdown does not wait until that call
-    // has returned.
+    // If the parent aborts the connection, the observer's CloseAllConnections() is called on the event thread, before
+    // any other object is notified. The observer must outlive this object, because Shutdown() does not wait until that
+    // call has returned.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_observer = &observer; }
 
     bool IsOnline() const; // Returns true if the DTM is online through this connection.
 
-    // WaitForOwnership reserves the connection for the calling thread, or returns false after a timeout. A thread can
-    // call it repeatedly, but must call ReleaseOwnership once for each successful call.
+    // WaitForOwnership() reserves the connection for the calling thread. Returns false if another thread still owns the
+    // connection after `timeout`. For each successful call, the thread must call ReleaseOwnership() once.
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownership.Acquire(timeout); }
     void ReleaseOwnership() { m_ownership.Release(); }
 

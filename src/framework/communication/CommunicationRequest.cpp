@@ -1,9 +1,9 @@
 #include "framework/communication/CommunicationRequest.h"
 
-CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool keepPending)
+CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses)
     : m_reference(std::move(reference)),
       m_kind(kind),
-      m_keepPending(keepPending)
+      m_keepPending(allowsSeveralResponses)
 {
 }
 
@@ -14,9 +14,9 @@ void CCommunicationRequest::Reset()
     m_kind = Kind::None;
 }
 
-void CCommunicationRequest::SetResponse(Text answer)
+void CCommunicationRequest::SetResponse(Text response)
 {
-    m_response = std::move(answer);
+    m_response = std::move(response);
     m_isAborted = false;
 }
 

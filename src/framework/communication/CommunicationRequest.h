@@ -1,4 +1,4 @@
-// A request to the parent, and its response after the response has arrived.
+// A request that the DTM sends to its parent. Also contains the response as soon as it has arrived.
 #pragma once
 
 #include "platform/Text.h"
@@ -14,25 +14,25 @@ public:
         Connect,
         Disconnect,
         Transaction,
-        None // Unspecified. See Matches().
+        None // Matches responses of any kind.
     };
 
     CCommunicationRequest() = default;
-    CCommunicationRequest(Kind kind, Text reference, bool keepPending);
+    CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses);
 
-    void Reset(); // Prepares the object for the next response. Keeps the old response and the reference.
-    void SetResponse(Text answer);
+    void Reset(); // Resets all members except the response and the reference.
+    void SetResponse(Text response);
     void SetAborted();
     void SetCommunicationReference(Text reference) { m_reference = std::move(reference); }
 
     Kind GetRequestKind() const { return m_kind; }
-    bool IsKeptPending() const { return m_keepPending; } // If true, the parent may send several responses.
+    bool IsKeptPending() const { return m_keepPending; }
     bool IsAborted() const { return m_isAborted; }
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_reference; }
 
-    // Returns true if this response belongs to the request `waiting`, that is, if both have the same reference or the
-    // same kind. If `waiting` specifies neither, it matches every response.
+    // Returns true if this object contains the response to the request `waiting`. This is the case if both have the
+    // same reference or the same kind. If `waiting` has neither a reference nor a kind, it accepts every response.
     bool Matches(const CCommunicationRequest& waiting) const;
 
 private:

@@ -12,8 +12,9 @@
 
 namespace {
 
-// Returns the version of the installed schemas. The schemas define it as the default value of the schemaVersion
-// attribute. Returns 0.0.0.0 if there are no schemas, or if they are too old to have a version.
+// Returns the version of the installed XML schemas, or 0.0.0.0 if there are no schemas or if they are too old to have a
+// version. The schemas define their version as the default value of an attribute. To read it, load any document with
+// the schemas.
 SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
@@ -21,7 +22,7 @@ SchemaVersion GetInstalledSchemaVersion()
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
-    } catch (...) { // The schemas have no version.
+    } catch (...) { // There are no schemas, or they have no version.
     }
     return version;
 }
@@ -43,24 +44,25 @@ CParentConnection& CHartAccess::GetConnection(const SourceLocation& here) const
     return *m_connection;
 }
 
-// Calls `request` with a new invoke id, waits for the response to this invoke id, and returns the response.
+// Calls `request` with a new invoke id. `request` must send a request with this id to the parent. Then waits for the
+// response and returns it.
 template <typename Request>
 CHartXMLExtractor CHartAccess::SendAndWait(Request request, std::optional<std::chrono::milliseconds> timeout)
 {
     const Text invokeId = NewGuidText();
     request(invokeId);
 
-    CCommunicationRequest answer;
-    const CResponseQueue::Result result = m_connection->WaitForResponse(invokeId, answer, timeout);
-    if (result != CResponseQueue::Result::Answered || answer.IsAborted())
+    CCommunicationRequest response;
+    const CResponseQueue::Result result = m_connection->WaitForResponse(invokeId, response, timeout);
+    if (result != CResponseQueue::Result::Answered || response.IsAborted())
         throw CBaseException(u"CHartAccess::Ask", BaseErrorCode::NoResponse,
                              NumberToText(static_cast<std::int32_t>(result)));
-    return ReadResponse(answer.GetResponse());
+    return ReadResponse(response.GetResponse());
 }
 
-void CHartAccess::Connect(const SchemaVersion& wanted)
+void CHartAccess::Connect(const SchemaVersion& callerVersion)
 try {
-    m_version = wanted;
+    m_version = callerVersion;
     CParentConnection& connection = GetConnection(u"CHartAccess::Connect");
     connection.ClearRequests();
     m_version = std::min(m_version, GetInstalledSchemaVersion());
@@ -79,11 +81,11 @@ try {
     CParentConnection& connection = GetConnection(u"CHartAccess::DataExchange");
     const Text document =
         CHartXMLBuilder().BuildDataExchangeRequest(command, connection.GetConnectionReference(), request);
-    const CHartXMLExtractor answer =
+    const CHartXMLExtractor response =
         SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
-    const HARTStatus answered = answer.GetStatusBytes();
-    Text bytes = answer.GetByteArray();
-    status = answered; // Changed only after the whole response has been read.
+    const HARTStatus responseStatus = response.GetStatusBytes();
+    Text bytes = response.GetByteArray();
+    status = responseStatus; // Changed only if the whole response is valid.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");

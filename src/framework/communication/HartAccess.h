@@ -1,5 +1,7 @@
-// Blocking HART communication over one connection through the parent. The functions serve neither calls nor messages
-// while they wait, so never call them on the parent's thread. Not thread-safe.
+// Sends HART commands through the parent DTM and waits for the responses. A waiting thread serves neither calls nor
+// messages. Therefore never use this class on the parent's thread: the parent could not respond.
+//
+// Not thread-safe.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -15,9 +17,13 @@ class CParentConnection;
 class CHartAccess : public IHartAccess
 {
 public:
-    // DataExchange and Disconnect throw CBaseException: NoResponse if the parent has not responded or the connection
-    // has been aborted, CommunicationError if the parent reports an error (the detail text is the parent's error
-    // document), or NotInitialized if SetConnection has not been called. Abort only logs errors.
+    // DataExchange() and Disconnect() throw CBaseException with one of these codes:
+    //
+    //     NoResponse           the parent has not responded, or the connection has been aborted
+    //     CommunicationError   the parent has reported an error. The detail text is the error document
+    //     NotInitialized       SetConnection() has not been called
+    //
+    // Abort() only logs errors.
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
     void Abort() noexcept;
@@ -27,9 +33,9 @@ protected:
     ~CHartAccess() = default;
     void SetConnection(CParentConnection* connection) { m_connection = connection; }
 
-    // Opens the connection. Afterwards, GetSchemaVersion returns the highest FDT version that the caller (`wanted`),
-    // the installed schemas and the parent all support.
-    void Connect(const SchemaVersion& wanted);
+    // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. Afterwards,
+    // GetSchemaVersion() returns the highest version that the caller, the installed schemas and the parent all support.
+    void Connect(const SchemaVersion& callerVersion);
     const SchemaVersion& GetSchemaVersion() const { return m_version; }
 
 private:

@@ -1,4 +1,4 @@
-// Blocking HART communication with the DTM's own device.
+// Sends HART commands to the DTM's own device, the multiplexer, and waits for the responses.
 #pragma once
 
 #include "framework/communication/HartAccess.h"
@@ -16,20 +16,21 @@ public:
                         const SchemaVersion& version = {});
     void SetAddress(std::u16string_view tag, std::uint8_t shortAddress); // Used by the next connect. Thread-safe.
 
-    // Connects with the data from SetConnectData and SetAddress. Each connect replaces the stored version with the
-    // version that was actually used, which may be lower.
+    // Connects with the tag, address and version from SetConnectData() and SetAddress(). Afterwards, the stored version
+    // is the one that is actually used. It may be lower than the requested version.
     void ConnectWithStoredData();
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // ObtainOwnership reserves the connection for the calling thread, for example for a series of commands. It returns
-    // false after a timeout. ReleaseOwnership must be called once for each successful call of ObtainOwnership.
+    // ObtainOwnership() reserves the connection for the calling thread, for example for a series of commands. Returns
+    // false if another thread still owns the connection after `timeout`. For each successful call, the thread must call
+    // ReleaseOwnership() once.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 
     bool IsConnected() const;
 
-    // Returns the number of successful connects. If it has changed, the connection may lead to a different device.
+    // Counts the successful connects. If the count has changed, another device may be connected now.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

@@ -40,10 +40,10 @@ Text CHartXMLBuilder::BuildDisconnectRequest(std::u16string_view communicationRe
 }
 
 Text CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
-                                               std::u16string_view bytes) const
+                                               std::u16string_view hexBytes) const
 {
     const Text data =
-        bytes.empty() ? Text() : BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes));
+        hexBytes.empty() ? Text() : BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", hexBytes));
     return BuildDocument(BuildElement(u"DataExchangeRequest",
                                       XmlAttribute(u"commandNumber", command) +
                                           XmlAttribute(u"communicationReference", communicationReference),
@@ -73,7 +73,7 @@ Text CHartXMLBuilder::BuildDisconnectResponse(std::u16string_view communicationR
 }
 
 Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
-                                                const HARTStatus& status, std::u16string_view bytes,
+                                                const HARTStatus& status, std::u16string_view hexBytes,
                                                 bool isBurstFrame) const
 {
     Text attributes =
@@ -82,7 +82,7 @@ Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16st
 
     const std::u16string_view kind = status.isCommandResponse ? u"CommandResponse" : u"CommunicationStatus";
     return BuildDocument(BuildElement(u"DataExchangeResponse", attributes,
-                                      BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", bytes)) +
+                                      BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", hexBytes)) +
                                           BuildElement(u"Status", XmlAttribute(u"deviceStatus", status.deviceStatus),
                                                        BuildElement(kind, XmlAttribute(u"value", status.commStatus)))));
 }

@@ -1,5 +1,5 @@
-// Builds the XML documents that DTMs exchange for HART communication: requests to the parent and responses to the
-// children. Data bytes are passed as hexadecimal strings.
+// Builds the XML documents that DTMs exchange for HART communication: requests to a parent DTM and responses to child
+// DTMs. Data bytes are passed as hexadecimal strings.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -8,7 +8,7 @@
 
 struct HARTStatus;
 
-// The first FDT version whose documents contain system tags and burst flags.
+// The first FDT version that supports system tags and burst flags.
 inline constexpr SchemaVersion c_fdt121{1, 2, 1, 0};
 
 inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E1-00E0987270B9";
@@ -16,26 +16,27 @@ inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E
 class CHartXMLBuilder
 {
 public:
-    // Sets the FDT version that the receiver of the documents supports.
+    // Sets the FDT version that the receiver of the documents supports. Attributes that were introduced later are left
+    // out.
     void SetSchemaVersion(const SchemaVersion& version) { m_version = version; }
 
     Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag) const;
     Text BuildDisconnectRequest(std::u16string_view communicationReference) const;
     Text BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
-                                  std::u16string_view bytes) const;
+                                  std::u16string_view hexBytes) const;
     Text BuildAbort(std::u16string_view communicationReference) const;
 
     Text BuildConnectResponse(std::u16string_view tag, std::uint8_t preambles, bool isPrimaryMaster,
                               std::u16string_view communicationReference, std::uint8_t shortAddress) const;
     Text BuildDisconnectResponse(std::u16string_view communicationReference) const;
     Text BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
-                                   const HARTStatus& status, std::u16string_view bytes, bool isBurstFrame) const;
+                                   const HARTStatus& status, std::u16string_view hexBytes, bool isBurstFrame) const;
 
     static Text BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag);
 
 protected:
-    // These functions build parts of a document. BuildSystemTagAttribute returns an empty string if the receiver does
-    // not support system tags.
+    // Build parts of a document. BuildSystemTagAttribute() returns an empty string if the receiver does not support
+    // system tags.
     static Text BuildDocument(std::u16string_view content);
     static Text BuildElement(std::u16string_view name, std::u16string_view attributes,
                              std::u16string_view content = {});

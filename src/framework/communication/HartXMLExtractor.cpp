@@ -51,7 +51,8 @@ HARTStatus CHartXMLExtractor::GetStatusBytes() const
 {
     HARTStatus status;
     status.deviceStatus = GetByte(u"//Status/@deviceStatus");
-    // If the document contains both elements, CommunicationStatus has priority.
+    // Some documents contain both a CommunicationStatus and a CommandResponse. The CommunicationStatus then has
+    // priority, because it reports a communication error.
     status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false);
     if (status.isCommandResponse) GetNode(u"//Status/CommandResponse", true);
     status.commStatus = GetByte(u"//Status/*/@value");

@@ -1,4 +1,4 @@
-// Reads the XML documents that DTMs exchange for HART communication. See CHartXMLBuilder.
+// Reads the XML documents that DTMs exchange for HART communication. CHartXMLBuilder builds these documents.
 #pragma once
 
 #include "platform/Xml.h"
@@ -8,13 +8,14 @@ struct HARTStatus;
 class CHartXMLExtractor
 {
 public:
-    // Throws CBaseException (InvalidXml) if the document cannot be loaded. The previous document is then kept.
+    // Loads a document. If `xml` is not valid, throws CBaseException (InvalidXml) and keeps the previous document.
     void LoadXML(std::u16string_view xml);
 
-    // The functions below throw CBaseException if no document has been loaded (NotInitialized) or if a required node is
-    // missing (MissingAttribute). They throw ComError if a numeric value is not in the range 0 to 255.
+    // The functions below read the loaded document. They throw CBaseException if no document has been loaded
+    // (NotInitialized) or if a required node is missing (MissingAttribute). They throw ComError if a number is not in
+    // the range 0 to 255.
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
-    Text GetByteArray() const; // Returns a hexadecimal string, which is empty if the document contains no data.
+    Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.
     std::uint8_t GetCommandNumber() const;
     Text GetCommunicationReference() const;
     std::uint8_t GetShortAddress() const;

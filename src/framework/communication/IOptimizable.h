@@ -1,5 +1,5 @@
-// A connection that can be optimized for a series of requests. Calling BeginOptimization before the series and
-// EndOptimization after it is optional.
+// A connection that may be faster if the caller announces a series of requests. To do so, call BeginOptimization()
+// before the first request and EndOptimization() after the last one.
 #pragma once
 
 class IOptimizable

@@ -33,7 +33,8 @@ namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// Returns 0.0.0.0 if the parent has not sent its version, or if the document is invalid.
+// Reads the FDT version that the parent supports. Returns 0.0.0.0 if the parent has not sent a version, or if the
+// document is invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
     if (document.empty()) return {};
@@ -50,8 +51,8 @@ try {
     return {};
 }
 
-// Returns the communication reference from the response to a connect request. Returns an empty string if the parent has
-// not opened a connection.
+// Reads the communication reference from the response to a connect request. The reference identifies the new
+// connection. Returns an empty string if the parent has not opened a connection.
 Text ReadCommunicationReference(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
@@ -72,12 +73,12 @@ try {
     return true;
 }
 
-// Passes a response to the waiting thread at the end of the scope, even if an exception is thrown. This ensures that
-// the state of the connection is updated before the waiting thread continues.
+// Passes a response to the waiting thread at the end of the scope, even if an exception is thrown. The state of the
+// connection is therefore up to date before the waiting thread continues.
 class Delivery
 {
 public:
-    Delivery(CResponseQueue& queue, CCommunicationRequest answer) : m_queue(queue), m_answer(std::move(answer)) {}
+    Delivery(CResponseQueue& queue, CCommunicationRequest response) : m_queue(queue), m_answer(std::move(response)) {}
     Delivery(const Delivery&) = delete;
     Delivery& operator=(const Delivery&) = delete;
     ~Delivery() { m_queue.PushResponse(std::move(m_answer)); }
@@ -92,7 +93,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Do not write the same pointers again, because a late response may read them at the same time.
+    // If this function is called again after Shutdown(), the pointers are normally the same as before. Do not write
+    // them again, because another thread may be reading them to handle a late response.
     if (m_access != &access) {
         m_status = &status;
         m_access = &access;
@@ -105,7 +107,7 @@ try {
     RethrowException(u"CParentConnection::Initialize");
 }
 
-// Does nothing if the frame has already released the communication.
+// Has no effect if the frame has already released the communication, because there is no parent then.
 void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
@@ -161,8 +163,8 @@ ComPtr<IFdtCommunication> CParentConnection::GetParentForRequest(const SourceLoc
     return parent;
 }
 
-// Changes the state at the beginning of a request. If the DTM rejects the change, throws an exception and changes
-// nothing.
+// Changes the state to Connecting or Disconnecting before the request is sent. If the DTM rejects the change, throws an
+// exception and leaves the state unchanged.
 void CParentConnection::ChangeStateForRequest(const SourceLocation& here, ProviderState state)
 {
     {
@@ -177,10 +179,11 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
     ReportStateChanges();
 }
 
-// Adds the request to m_requests, then runs `call`, which passes the request to the parent. The request must be added
-// first, because the parent may respond during the call. Rejects the request if the connection has been closed in the
-// meantime: closing a connection aborts only the requests that are listed at that moment, so the caller would wait
-// forever for the response to a later request.
+// Adds the request to m_requests, and then calls `call`, which passes the request to the parent. The order matters,
+// because the parent may respond during the call.
+//
+// Rejects the request if the connection has been closed in the meantime. Closing a connection aborts all requests in
+// m_requests. A request that is added later would not be aborted, and its caller would wait forever.
 template <typename Call>
 void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRequest request, Call call)
 {
@@ -227,12 +230,13 @@ void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16
     });
 }
 
-void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool keepPending)
+void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u16string_view request,
+                                           bool allowsSeveralResponses)
 {
     constexpr auto here = u"CParentConnection::TransactionRequest";
     const ComPtr<IFdtCommunication> parent =
         GetParentForRequest(here, DTMCondition::TransactionRequest, Requirement::Connection);
-    SendRequest(here, {Kind::Transaction, Text(invokeId), keepPending}, [&](BSTR id, VARIANT_BOOL* result) {
+    SendRequest(here, {Kind::Transaction, Text(invokeId), allowsSeveralResponses}, [&](BSTR id, VARIANT_BOOL* result) {
         return parent->TransactionRequest(id, Bstr(request).Get(), result);
     });
 }
@@ -281,17 +285,17 @@ void CParentConnection::SequenceStart()
 
 void CParentConnection::SequenceEnd() { RejectSequence(u"CParentConnection::SequenceEnd", DTMCondition::SequenceEnd); }
 
-CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& answer,
+CResponseQueue::Result CParentConnection::WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                                           std::optional<std::chrono::milliseconds> timeout)
 {
-    answer.Reset();
-    answer.SetCommunicationReference(Text(invokeId));
-    const CResponseQueue::Result result = m_responses.WaitForResponse(answer, timeout.value_or(c_withoutLimit));
+    response.Reset();
+    response.SetCommunicationReference(Text(invokeId));
+    const CResponseQueue::Result result = m_responses.WaitForResponse(response, timeout.value_or(c_withoutLimit));
     if (result == CResponseQueue::Result::TimedOut) DiscardTimedOutRequest(invokeId);
     return result;
 }
 
-// Discards a request and its responses after a timeout, unless the request was sent with `keepPending`.
+// Discards a request and its response after a timeout. Keeps requests that allow several responses.
 void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
 {
     if (invokeId.empty()) return;
@@ -304,13 +308,14 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
     m_responses.DiscardResponses(invokeId);
 }
 
-// Removes a request. If a response arrives later, it is ignored.
+// Removes a request whose response is no longer needed. If the response still arrives, it is ignored.
 void CParentConnection::RemoveRequest(std::u16string_view invokeId)
 {
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        if (found == m_requests.end()) return; // The function that removed the request has also updated the state.
+        // The response or an abort has already removed the request and updated the state.
+        if (found == m_requests.end()) return;
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);
         RevertState(kind);
@@ -385,8 +390,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_heldParent, parent);
 }
 
-// All changes of m_state must go through this function. If the DTM rejects the change, throws an exception and changes
-// nothing.
+// The only function that changes m_state. If the DTM rejects the change, throws an exception and leaves the state
+// unchanged.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);
@@ -394,8 +399,8 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
     m_reference = reference;
 }
 
-// Returns to the previous state after a connect or disconnect request has failed. Does nothing if another event has
-// changed the state in the meantime.
+// Returns to the previous state after a connect or disconnect request has failed. Has no effect if the state has
+// changed in the meantime, for example because the parent has aborted the connection.
 void CParentConnection::RevertState(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);

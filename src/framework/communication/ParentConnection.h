@@ -1,7 +1,8 @@
-// A connection to a device through the parent, which is a communication DTM. The request functions return as soon as
-// the parent has accepted the request. Call WaitForResponse to wait for the response.
+// A connection to a device. All requests go to the parent DTM, which owns the line to the device. The request functions
+// return as soon as the parent has accepted the request. To get the response, call WaitForResponse().
 //
-// The parent may respond before the request call returns. Therefore never hold a mutex while you call the parent.
+// The parent may send the response before the request function returns. Therefore never call the parent while a mutex
+// is locked: the response handler would lock the same mutex.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -34,22 +35,27 @@ enum class ProviderState : std::int32_t
 class CParentConnection : public IOptimizable, private ICommunicationEvents
 {
 public:
-    // Must be called before all other functions, and again after Shutdown. Does nothing if this object is already
-    // active. The arguments must outlive this object. Throws CBaseException (ThreadNotCreated).
+    // Must be called before all other functions, and again after Shutdown(). Has no effect if this object is already
+    // active. The arguments must outlive this object. Throws CBaseException (ThreadNotCreated) if the event thread
+    // cannot be started.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
     // Aborts the connection, ends every wait, and rejects all further requests. Thread-safe.
     void Shutdown();
 
-    // These functions send a request to the parent. If `keepPending` is true, the parent may send several responses.
+    // Send a request to the parent. If `allowsSeveralResponses` is true, the parent may send more than one response.
     //
-    // They throw CBaseException if this object is not active (NotInitialized), if there is no parent
-    // (InvalidCommunicationPointer), or if the parent rejects the request (RequestDenied or ComFailure). ConnectRequest
-    // also throws CBaseException if a connection is already open (2402). DisconnectRequest and TransactionRequest throw
-    // it if no connection is open (InvalidCommunicationReference).
+    // All functions throw CBaseException with one of these codes:
+    //
+    //     NotInitialized                  this object is not active
+    //     RejectedByStateMachine          the state of the DTM does not allow the request
+    //     InvalidCommunicationPointer     there is no parent
+    //     RequestDenied, ComFailure       the parent has rejected the request
+    //     2402                            ConnectRequest: a connection is already open
+    //     InvalidCommunicationReference   DisconnectRequest and TransactionRequest: no connection is open
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view request);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view request);
-    void TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool keepPending);
+    void TransactionRequest(std::u16string_view invokeId, std::u16string_view request, bool allowsSeveralResponses);
     void Abort(std::u16string_view request);
     Text GetSupportedProtocols();
 
@@ -58,17 +64,18 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Waits for the response to the request with this invoke id. Without a timeout, waits until the response arrives or
-    // the request is aborted. Serves neither calls nor messages while it waits. After a timeout, the request is
-    // discarded, unless it was sent with `keepPending`.
-    CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& answer,
+    // Waits for the response to the request with this invoke id, and stores it in `response`. The calling thread serves
+    // neither calls nor messages while it waits. Without a timeout, waits until the response arrives or the request is
+    // aborted. After a timeout, the request is discarded, unless it allows several responses.
+    CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the calling thread is serving a call from the thread that receives the parent's notifications.
+    // Returns true if the calling thread is serving a call from the thread that receives the parent's responses. No
+    // response can arrive until that call returns.
     bool IsWaitingForThisThread() const { return m_events.IsWaitingForThisThread(); }
 
-    // Discards all requests and responses. If a thread is waiting for a response, its wait ends, and IsAborted returns
-    // true for its request.
+    // Discards all requests and responses. If a thread is waiting for a response, its wait ends with an aborted request
+    // (CCommunicationRequest::IsAborted).
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -76,7 +83,7 @@ public:
     Text GetConnectionReference() const; // Empty if no connection is open.
     SchemaVersion GetParentVersion() const;
 
-    // Between these two calls, this object holds a reference to the parent's interface.
+    // Between BeginOptimization() and EndOptimization(), this object keeps a reference to the parent's interface.
     void BeginOptimization() override;
     void EndOptimization() override;
 
@@ -86,8 +93,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { Stop(); }
 
-    // Stops the notifications from the parent. The destructor of each derived class must call this function first,
-    // because the notifications call virtual functions of that class.
+    // Stops the thread that receives the parent's notifications. The destructor of each derived class must call this
+    // function first, because the notifications call virtual functions of that class.
     void Stop() { m_events.Stop(); }
 
     IDTMStatus& Status() const { return *m_status; }
@@ -95,15 +102,15 @@ protected:
 private:
     // Hooks for derived classes.
 
-    virtual void VerifyCondition(DTMCondition) const {} // To reject a request, throw an exception.
+    virtual void VerifyCondition(DTMCondition) const {} // Throws to reject the request.
 
-    // Called before each state change. To reject the change, throw an exception. The caller holds m_mutex, so do not
-    // call the parent or the frame.
+    // Called before each state change. Can throw an exception to reject the change. The caller holds m_mutex, so
+    // implementations must not call the parent or the frame.
     virtual void OnStateChanging(ProviderState) {}
 
-    virtual void ReportStateChanges() noexcept {} // Called after each state change, without the mutex.
+    virtual void ReportStateChanges() noexcept {} // Called after each state change. m_mutex is unlocked.
 
-    // Called after the parent has aborted the connection. A new connection can already be opened.
+    // Called after the parent has aborted the connection. Another thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -130,7 +137,8 @@ private:
     template <typename Work>
     void RunAndLogErrors(Work work) noexcept;
 
-    // The caller must hold m_mutex. After a state change, the caller must unlock the mutex and call ReportStateChanges.
+    // The caller must hold m_mutex for the next three functions. If the state has changed, the caller must then unlock
+    // m_mutex and call ReportStateChanges().
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
     void RevertState(Kind kind);
     Requests TakeAllRequests();
@@ -147,7 +155,7 @@ private:
     CCommunicationEventThread m_events;
     CResponseQueue m_responses;
 
-    std::atomic<bool> m_isActive = false; // Written while m_mutex is locked.
+    std::atomic<bool> m_isActive = false; // Changed only while m_mutex is locked.
     IDTMStatus* m_status = nullptr;
     const IFdtInterfaceAccess* m_access = nullptr;
 

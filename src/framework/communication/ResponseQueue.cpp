@@ -3,22 +3,22 @@
 #include <algorithm>
 #include <utility>
 
-void CResponseQueue::Enable(bool accepting)
+void CResponseQueue::Enable(bool isEnabled)
 {
     const std::scoped_lock lock(m_mutex);
-    m_accepting = accepting;
-    if (!accepting) EndWait(Result::Aborted);
+    m_accepting = isEnabled;
+    if (!isEnabled) EndWait(Result::Aborted);
 }
 
-bool CResponseQueue::PushResponse(CCommunicationRequest answer)
+bool CResponseQueue::PushResponse(CCommunicationRequest response)
 {
     const std::scoped_lock lock(m_mutex);
     if (!m_accepting) return false;
-    if (m_waiter && answer.Matches(m_waiter->request)) {
-        m_waiter->request = std::move(answer);
+    if (m_waiter && response.Matches(m_waiter->request)) {
+        m_waiter->request = std::move(response);
         EndWait(Result::Answered);
     } else {
-        m_answers.push_back(std::move(answer));
+        m_answers.push_back(std::move(response));
     }
     return true;
 }
@@ -40,7 +40,7 @@ CResponseQueue::Result CResponseQueue::WaitForResponse(CCommunicationRequest& re
 
 bool CResponseQueue::TakeMatchingResponse(CCommunicationRequest& request)
 {
-    const auto found = std::ranges::find_if(m_answers, [&](const auto& answer) { return answer.Matches(request); });
+    const auto found = std::ranges::find_if(m_answers, [&](const auto& response) { return response.Matches(request); });
     if (found == m_answers.end()) return false;
     request = std::move(*found);
     m_answers.erase(found);

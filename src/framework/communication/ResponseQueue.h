@@ -1,4 +1,5 @@
-// Passes responses from the thread that receives them to the thread that waits for them.
+// Passes responses from the thread that receives them to the thread that waits for them. Only one thread can wait at a
+// time.
 #pragma once
 
 #include "framework/communication/CommunicationRequest.h"
@@ -15,18 +16,19 @@ public:
     enum class Result : std::int32_t
     {
         TimedOut,
-        Aborted, // The queue was disabled during the wait, possibly after a response had arrived.
+        Aborted, // The queue was disabled during the wait. Any response is ignored.
         Busy,    // Another thread is already waiting.
         Answered // `request` contains the response.
     };
 
-    void Enable(bool accepting); // If `accepting` is false, also ends the current wait.
+    void Enable(bool isEnabled); // Disabling the queue ends the current wait.
 
-    // Stores the response if no thread is waiting for it. Returns false if the queue is disabled.
-    bool PushResponse(CCommunicationRequest answer);
+    // Passes the response to the waiting thread. If no thread is waiting for it, stores it for a later
+    // WaitForResponse(). Returns false if the queue is disabled.
+    bool PushResponse(CCommunicationRequest response);
 
-    // Waits for a response that matches `request`, and stores the response in `request`. Serves neither calls nor
-    // messages while it waits.
+    // Waits for a response that matches `request`, and stores the response in `request`. The calling thread serves
+    // neither calls nor messages while it waits.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes the oldest stored response with this reference, or the oldest response of all if `reference` is empty.
@@ -40,7 +42,7 @@ private:
         std::optional<Result> result;
     };
 
-    // The caller must hold m_mutex.
+    // The caller must hold m_mutex for the next two functions.
     bool TakeMatchingResponse(CCommunicationRequest& request);
     void EndWait(Result result); // Ends the current wait, if there is one.
 
