@@ -1,4 +1,4 @@
-// An updater with an additional operation, Execute(), which consists of two steps.
+// An updater that can also run two steps of work at once. See Execute().
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -1,6 +1,5 @@
-// Receives a notification when a parameter gets a new value. The functions are called on the thread that sets the
-// value. If an observer throws, the exception is logged and the parameter keeps the new value. The multiplexer's
-// parameters have no observers.
+// Is notified when a parameter gets a new value. The functions are called on the thread that sets the value. Exceptions
+// from an observer are logged, and the parameter keeps the new value. The multiplexer does not use observers.
 #pragma once
 
 class IParameterObserver

@@ -1,9 +1,10 @@
-// Formats numbers for the user with a printf-like display format such as "0x%04X".
+// Formats numbers for the user. `format` is a printf-like format such as "0x%04X".
 //
-// FormatInteger and FormatReal convert `format` to lowercase, so the format above produces "0x12ab". Do not add a unit
-// to a format, because letters outside the placeholder also affect the result.
+// FormatInteger and FormatReal convert `format` to lowercase, so this example produces "0x12ab". They look for letters
+// such as "d" or "f" in the whole format to choose between an integer and a real number. Therefore a format must not
+// contain a unit.
 //
-// Without a format, integers are shown with all digits. Real numbers are shown with two decimal places, or with an
+// If there is no format, integers are shown with all digits. Real numbers are shown with two decimal places, or with an
 // exponent if their absolute value is greater than 10^9.
 #pragma once
 

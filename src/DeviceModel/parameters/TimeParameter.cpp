@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        const bool hasDays = values.working.GetSize() > Offset() + 4; // A short buffer may not contain the days.
+        const bool hasDays = values.working.GetSize() > Offset() + 4; // The buffer may end before the days.
         return {values.working.ReadUInt32(Offset()),
                 hasDays ? values.working.ReadUInt16(Offset() + 4) : std::uint16_t{0}};
     }
@@ -67,19 +67,20 @@ public:
 
 Text TimeText(milliseconds time)
 {
-    const std::chrono::hh_mm_ss parts(time); // The hours may be greater than 23.
+    const std::chrono::hh_mm_ss parts(time); // The hours can be greater than 23.
     return Format(u"%02d:%02d:%02d.%03d", parts.hours().count(), parts.minutes().count(), parts.seconds().count(),
                   parts.subseconds().count());
 }
 
-// Converts hours, minutes, seconds and milliseconds. Returns nullopt if they are not a valid time of day.
+// Converts hours, minutes, seconds and milliseconds to milliseconds. Returns nullopt if they are not a valid time of
+// day.
 std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
 {
     if (time[0] > 23 || time[1] > 59 || time[2] > 59) return std::nullopt;
     return static_cast<std::uint32_t>(((time[0] * 60 + time[1]) * 60 + time[2]) * 1000 + time[3]);
 }
 
-// Converts year, month and day to the number of days since c_firstDay, which can be negative. Returns nullopt if the
+// Converts a year, month and day to the number of days since c_firstDay, which can be negative. Returns nullopt if the
 // date does not exist.
 std::optional<int> ToDays(std::span<const int> date)
 {
