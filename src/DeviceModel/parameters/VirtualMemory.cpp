@@ -12,8 +12,7 @@
 #include "platform/Numbers.h"
 
 namespace {
-// The id of all local variables in device methods. Several parameters may use it, so reusing it is logged only as a
-// warning.
+// All local variables of device methods may use this id, so adding it again is logged only as a warning.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text IdText(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
