@@ -20,9 +20,11 @@ public:
     virtual void RemoveParameter(std::uint32_t parameter) = 0;
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Returns true if the read command of `parameter` must be sent, because it returns at least one parameter that has
-    // not been requested yet. Also marks all parameters that the command returns as requested. If this function returns
-    // true, the caller must send the command or call ForgetReadCommand. Otherwise the parameters would never be read.
+    // Returns true if the read command of `parameter` must be sent, because its response contains at least one
+    // parameter that is not marked yet. Also marks all parameters in the response.
+    //
+    // If this function returns true, the caller must send the command or call ForgetReadCommand. Otherwise the
+    // parameters stay marked and are never read.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Clear removes all marks, so that all parameters can be requested again. ForgetReadCommand does the same only for

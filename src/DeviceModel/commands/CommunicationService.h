@@ -34,7 +34,7 @@ public:
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // The caller must select an active store before it calls any other function.
+    // The caller must select an active store (see IParameters) before it calls any other function.
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 

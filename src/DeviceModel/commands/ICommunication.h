@@ -38,10 +38,10 @@ public:
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
 
-    // Sets the connection to the device. `interfaces` provides this connection.
+    // `interfaces` provides the connection to the device.
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) = 0;
 
-    // Sets the object that runs device methods. If it is null, no device methods are run.
+    // `operations` runs the device methods. If it is null, no device methods are run.
     virtual void SetOperations(IOperations* operations) = 0;
 
     // Must be called with true when the communication starts to shut down, and with false before it is started again.

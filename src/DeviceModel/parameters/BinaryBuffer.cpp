@@ -116,7 +116,7 @@ void CBinaryBuffer::SetFromHexString(std::u16string_view text, bool removeBlanks
 
 Text CBinaryBuffer::ToHexString() const
 {
-    // An empty buffer may still own memory, and to_hex_string throws if it gets memory but a size of 0.
+    // Handle an empty buffer here, because to_hex_string throws if the size is 0 and the pointer is not null.
     return m_size == 0 ? Text() : CConversions::to_hex_string(m_memory.data(), m_size);
 }
 

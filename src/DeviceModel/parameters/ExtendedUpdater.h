@@ -1,4 +1,4 @@
-// An updater that can also run two steps of work at once. See Execute().
+// An updater with an additional task: Execute() runs two steps, which the derived class implements.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -10,7 +10,7 @@ class IParameterBufferAdministration
 public:
     virtual void CreateBeforeImage() = 0;
 
-    // Discards the changes that the user has made since the last apply. Returns false if there is no before image.
+    // Discards all changes that the user has not applied yet. Returns false if there is no before image.
     virtual bool RefreshBeforeImage() = 0;
 
     // Apply the user's changes: copy all values, or only the value of one parameter, from the before image to the value
@@ -20,8 +20,8 @@ public:
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // Copy the whole before image to `target`, or replace it with `source`. If there is no before image, these
-    // functions use the value buffer instead.
+    // Copy all values from the before image to `target`, or from `source` to the before image. If there is no before
+    // image, use the value buffer instead.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 

@@ -1,5 +1,6 @@
-// Is notified when a parameter gets a new value. The functions are called on the thread that sets the value. Exceptions
-// from an observer are logged, and the parameter keeps the new value. The multiplexer does not use observers.
+// Observes a parameter. The functions are called when the parameter gets a new value, on the thread that sets the
+// value. If an observer throws an exception, it is logged, and the parameter keeps the new value. The multiplexer does
+// not use observers.
 #pragma once
 
 class IParameterObserver

@@ -64,8 +64,8 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // GetBuffer returns a copy of the value buffer, or of the working copy that the user edits if `beforeImage` is true
-    // and such a copy exists. SetBuffer replaces only the value buffer.
+    // GetBuffer returns a copy of all values. If `beforeImage` is true, the copy includes the changes that the user has
+    // not applied yet. SetBuffer replaces the applied values, but not these changes.
     virtual CBinaryBuffer GetBuffer(bool beforeImage) const = 0;
     virtual void SetBuffer(const CBinaryBuffer& values) = 0;
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;
@@ -96,8 +96,8 @@ public:
     virtual std::recursive_mutex* GetLock() const = 0;
 
 private:
-    // Only the classes that implement parameters and stores may lock the values. The lock is not recursive, so calling
-    // a function of a parameter while holding it causes a deadlock.
+    // Only the classes that implement parameters and stores may call LockValues. The lock is not recursive, so calling
+    // a parameter while holding the lock causes a deadlock.
     friend class CNumericOptions;
     friend class CParameterBase;
     friend class CParameters;

@@ -1,4 +1,5 @@
-// Functions that follow references to an element of an index array or to a member of a collection.
+// References to an element of an index array (CHARTIndexArray) or to a member of a collection
+// (CStandardCollectionParameter).
 #pragma once
 
 #include <cstdint>

@@ -133,7 +133,7 @@ double CNumericParameter::ToStoredValue(double entered) const
 {
     const double value = (entered - GetOffset()) / GetScalingFactor();
     if (value == entered || !std::isfinite(value)) return value;
-    // Round to 15 digits to remove calculation errors. For example, 0.3 / 0.1 is slightly less than 3.
+    // Remove rounding errors by rounding to 15 digits. For example, 0.3 / 0.1 is slightly less than 3.
     return CConversions::to_double(Format(u"%.15g", value));
 }
 

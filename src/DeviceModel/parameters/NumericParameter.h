@@ -31,8 +31,8 @@ public:
     Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Return the lower and the upper limit as the user sees them, scaled and formatted. Only the first range counts.
-    // Without such a limit, return the limit of the type. Return an empty text for an index.
+    // Return the lower or the upper limit of the first range, scaled and formatted for the user. If there is no such
+    // limit, return the limit of the type, or an empty text if the parameter is an index.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

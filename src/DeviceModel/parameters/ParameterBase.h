@@ -1,5 +1,5 @@
-// The base class of all parameters. There are parameters that have a value (CPrimitiveParameter), and parameters that
-// refer to other parameters (CReferenceParameter). All parameters are owned by their store.
+// The base class of all parameters. A parameter either has a value (CPrimitiveParameter) or refers to other parameters
+// (CReferenceParameter). The store owns its parameters.
 #pragma once
 
 #include "DeviceModel/parameters/IDisplayable.h"
@@ -20,7 +20,7 @@ public:
     const Text& GetName() const { return m_name; }
     std::uint32_t GetID() const { return m_id; }
     std::vector<std::uint8_t> GetData() const { return GetTransmitData(); }
-    bool IsAvailable() const { return true; } // See also CPrimitiveParameter::IsValueAvailable.
+    bool IsAvailable() const { return true; } // To check the value, call IsValueAvailable.
     Text GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
 
     const Text& GetLabel() const override { return m_label; }

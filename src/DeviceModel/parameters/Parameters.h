@@ -1,6 +1,6 @@
-// The registry of the parameter stores. The registry also implements IVirtualMemory itself, and forwards these calls to
-// the active store of the calling thread. Never create a parameter with the registry as its store, because the
-// parameter would then access the values of different stores.
+// The registry of the parameter stores. It also implements IVirtualMemory, and forwards these calls to the active store
+// of the calling thread. Never create a parameter with the registry as its store, because the parameter would then
+// access the values of different stores.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

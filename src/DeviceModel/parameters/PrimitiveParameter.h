@@ -64,8 +64,8 @@ public:
     // Runs the updater, if there is one. Ignores its result, because the value is valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Run the device method that belongs before or after an edit, if there is one. Return false if the method fails.
-    // Log exceptions instead of throwing them.
+    // Run the device method that SetPreEditAction or SetPostEditAction has set, if there is one. Return false if the
+    // method fails. Exceptions are logged.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -142,7 +142,8 @@ private:
     bool m_visible = true;
     bool m_refreshing = false;
 
-    // The device's value, while the store contains a value that the user has entered. Guarded by IParameters::GetLock.
+    // Contains the device's value while the store contains a value that the user has entered. Guarded by
+    // IParameters::GetLock.
     std::optional<std::vector<std::uint8_t>> m_hiddenDeviceValue;
 
     // The members below are guarded by the lock of the store. See LockedValues.

@@ -85,7 +85,8 @@ protected:
     LockedValues LockValues() const { return m_store.LockValues(); }
     std::uint32_t Offset() const { return m_offset; }
     bool IsIn(const CBinaryBuffer& buffer) const { return m_size == 0 || m_offset < buffer.GetSize(); }
-    std::vector<std::uint8_t> ReadFrom(const CBinaryBuffer& buffer) const; // Throws unless IsIn(buffer).
+    // Throws std::runtime_error if `buffer` does not contain the value.
+    std::vector<std::uint8_t> ReadFrom(const CBinaryBuffer& buffer) const;
     void NotifyValueChanged() const { m_store.OnParameterChanged(m_parameterId); }
 
 private:

@@ -72,8 +72,7 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaces;
 
-    // Guards the next three members. Also guards some members of the parameters in this store, whose comments refer to
-    // LockedValues.
+    // Guards the next three members, and the members of parameters whose comments refer to LockedValues.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_values;
     std::optional<CBinaryBuffer> m_beforeImage;
