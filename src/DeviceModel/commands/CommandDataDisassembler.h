@@ -29,7 +29,7 @@ public:
     }
 
     // `data` is the response as a hexadecimal string. Additional bytes at its end are ignored.
-    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missing) const;
+    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missingBytes) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

@@ -28,7 +28,7 @@ CCommunicationService::CCommunicationService(IParameters& parameters, CDTMBase& 
 
 IVirtualMemory& CCommunicationService::GetActiveStore() const { return *m_parameters.GetActiveVirtualMemory(); }
 
-// Reading and writing
+// Reading and writing parameters
 
 bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) const
 {
@@ -96,7 +96,7 @@ void CCommunicationService::HandleCommunicationRequest(const ParameterRequest& r
     }
 }
 
-// Related parameters
+// Reading parameters that depend on other parameters
 
 void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 {

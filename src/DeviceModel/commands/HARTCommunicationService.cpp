@@ -58,11 +58,11 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     if (isShuttingDown) return;
 
     // The next communication may have a different user, who has not seen the messages yet. Show all of them again.
-    for (auto& [key, errorResponse] : m_errorResponses)
-        errorResponse.isReported = false;
+    for (auto& [key, messageState] : m_errorResponses)
+        messageState.isReported = false;
 }
 
-// Transfers
+// Uploads and downloads
 
 void CHARTCommunicationService::BeginTransfer(IVirtualMemory& onlineStore)
 {
@@ -82,7 +82,7 @@ static bool IsRejected(const HARTStatus& status)
     return status.commStatus != HartResponse::Success && !isUnknown;
 }
 
-// Parameters
+// Reading and writing parameters
 
 void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& identifier)
 {
@@ -156,7 +156,7 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
     }
 }
 
-// Command exchange
+// Sending commands and receiving responses
 
 Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, HARTStatus& status,
                                          std::chrono::milliseconds timeout)
@@ -255,7 +255,7 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
     return response;
 }
 
-// Device status and response code
+// Handling the device status and the response code
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
@@ -292,8 +292,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
 {
     if (!status.isCommandResponse) return;
     if (status.commStatus == HartResponse::Success)
-        for (auto& [key, errorResponse] : m_errorResponses)
-            if (key.first == identifier.command) errorResponse.isReported = false;
+        for (auto& [key, messageState] : m_errorResponses)
+            if (key.first == identifier.command) messageState.isReported = false;
     const auto* const command = dynamic_cast<const CHARTCommand*>(GetCommandAssembler().GetCommand(identifier.command));
     if (!command) return;
     const auto* const transaction =
@@ -325,19 +325,19 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
 
 // Shows the message to the user without waiting until it is closed. The communication must continue, even if nobody is
 // there to close the message.
-void CHARTCommunicationService::ReportErrorResponse(ErrorResponse& errorResponse,
+void CHARTCommunicationService::ReportErrorResponse(ErrorResponse& messageState,
                                                     const std::shared_ptr<const Text>& message)
 {
-    const bool isOpen = !errorResponse.message.expired();
-    if (errorResponse.isReported.exchange(true) || isOpen) return;
-    errorResponse.message = message;
-    m_messages.Post([this, &errorResponse, message] { ShowErrorResponse(errorResponse, *message); });
+    const bool isOpen = !messageState.message.expired();
+    if (messageState.isReported.exchange(true) || isOpen) return;
+    messageState.message = message;
+    m_messages.Post([this, &messageState, message] { ShowErrorResponse(messageState, *message); });
 }
 
-void CHARTCommunicationService::ShowErrorResponse(ErrorResponse& errorResponse, const Text& message)
+void CHARTCommunicationService::ShowErrorResponse(ErrorResponse& messageState, const Text& message)
 try {
     if (m_isShuttingDown) {
-        errorResponse.isReported = false;
+        messageState.isReported = false;
         return;
     }
     const ComPtr<IUnknown> dtm = m_dtm.GetObject(); // Keeps the DTM alive while the message is open.

@@ -52,8 +52,8 @@ private:
 
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
-    void ReportErrorResponse(ErrorResponse& errorResponse, const std::shared_ptr<const Text>& message);
-    void ShowErrorResponse(ErrorResponse& errorResponse, const Text& message); // Runs on the DTM's thread.
+    void ReportErrorResponse(ErrorResponse& messageState, const std::shared_ptr<const Text>& message);
+    void ShowErrorResponse(ErrorResponse& messageState, const Text& message); // Runs on the DTM's thread.
 
     CCommandIdentifier PrepareCommand(std::uint32_t parameter, CommandPurpose purpose, const SourceLocation& here);
     void SetIndexValues(const CCommandIdentifier& identifier);

@@ -31,7 +31,7 @@ public:
     CStringParameter* CreateStringParameter(std::uint32_t id, const Text& name, ValueType type, std::uint32_t length);
 
     CDateParameter* CreateDateParameter(std::uint32_t id, const Text& name);
-    CTimeParameter* CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay display);
+    CTimeParameter* CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay format);
     CBool8Parameter* CreateBoolParameter(std::uint32_t id, const Text& name);
     CStandardCollectionParameter* CreateCollection(std::uint32_t id, const Text& name);
     CHARTIndexArray* CreateIndexArray(std::uint32_t id, const Text& name);

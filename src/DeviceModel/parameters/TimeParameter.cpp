@@ -89,24 +89,24 @@ std::optional<int> ToDays(std::span<const int> date)
     return static_cast<int>((std::chrono::sys_days(day) - c_firstDay).count());
 }
 
-std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay display)
+std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay format)
 {
     constexpr std::u16string_view patterns[] = {u"4-2-2 2:2:2.3", u"2:2:2.3", u"9Days-2:2:2.3"};
-    const std::vector<int> numbers = ParseNumbers(text, patterns[static_cast<std::size_t>(display)]);
+    const std::vector<int> numbers = ParseNumbers(text, patterns[static_cast<std::size_t>(format)]);
     if (numbers.empty()) return std::nullopt;
 
     const auto time = ToMilliseconds(std::span(numbers).last<4>());
     std::optional<int> day = 0;
-    if (display == TimeDisplay::DateAndTime) day = ToDays(std::span(numbers).first<3>());
-    if (display == TimeDisplay::Duration) day = numbers.front();
+    if (format == TimeDisplay::DateAndTime) day = ToDays(std::span(numbers).first<3>());
+    if (format == TimeDisplay::Duration) day = numbers.front();
     if (!time || !day || *day < 0 || *day > std::numeric_limits<std::uint16_t>::max()) return std::nullopt;
     return Time{*time, static_cast<std::uint16_t>(*day)};
 }
 } // namespace
 
-CTimeParameter::CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay display)
+CTimeParameter::CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay format)
     : CPrimitiveParameter(ValueType::ETime, std::move(name), store, id, std::make_unique<CTimeValueWrapper>(store, id)),
-      m_display(display)
+      m_display(format)
 {
 }
 

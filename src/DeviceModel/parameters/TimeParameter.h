@@ -13,7 +13,7 @@ enum class TimeDisplay : std::int32_t
 class CTimeParameter final : public CPrimitiveParameter
 {
 public:
-    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay display);
+    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay format);
 
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
