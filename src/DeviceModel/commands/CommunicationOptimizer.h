@@ -16,7 +16,8 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // RemoveParameter must be called when a parameter has been received, and AddParameter when it has been requested.
+    // Remove or set the mark of a parameter. AddParameter must be called when the parameter has been requested, and
+    // RemoveParameter when the device has sent it.
     virtual void RemoveParameter(std::uint32_t parameter) = 0;
     virtual void AddParameter(std::uint32_t parameter) = 0;
 

@@ -29,8 +29,8 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Must be called when the device has sent a parameter. Otherwise the optimizer assumes that the parameter is still
-    // being read, and ignores the next request for it.
+    // Must be called when the device has sent a parameter. Otherwise m_optimizer assumes that the parameter is still
+    // being read, and the next request for it is ignored.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:

@@ -48,7 +48,7 @@ protected:
     }
 
 private:
-    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if the type is too small.
+    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if the number is out of range.
     virtual void StoreValue(std::uint32_t value) = 0;
     virtual bool IsAllowedValue(std::uint32_t value) const = 0;
     // Returns the default value of a parameter for which SetDefaultValue has not been called.

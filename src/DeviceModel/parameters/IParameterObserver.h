@@ -1,6 +1,6 @@
 // Observes a parameter. The functions are called when the parameter gets a new value, on the thread that sets the
-// value. If an observer throws an exception, it is logged, and the parameter keeps the new value. The multiplexer does
-// not use observers.
+// value. If an observer throws, the exception is logged and the parameter keeps the new value. The multiplexer does not
+// use observers.
 #pragma once
 
 class IParameterObserver

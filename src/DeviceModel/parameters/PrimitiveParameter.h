@@ -1,4 +1,4 @@
-// The base class of all parameters that have a value.
+// The base class of all parameters that have a value, such as a number, a string or a date.
 #pragma once
 
 #include "DeviceModel/parameters/IParameterAction.h"
