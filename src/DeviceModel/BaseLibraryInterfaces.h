@@ -51,8 +51,8 @@ private:
     CPersistenceManager* const m_persistenceManager;
 };
 
-// Also gives access to the connection to a HART device. Code that receives a CBaseLibraryInterfaces must use
-// dynamic_cast to get this class. The cast fails if the device is not a HART device.
+// Adds the connection to a HART device. Code that receives a CBaseLibraryInterfaces uses dynamic_cast to get this
+// class. The cast fails if the device does not use HART.
 class CHartBaseLibraryInterfaces final : public CBaseLibraryInterfaces
 {
 public:

@@ -43,7 +43,7 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
                               .Append(XmlNode::Element(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
         for (const XmlNode& supported : m_document.Select(u"//SupportedDeviceTypes/DeviceType"))
             deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
-    } catch (...) { // Return the information that has been collected so far.
+    } catch (...) { // Return the device types that have been added so far.
         ReportException({});
     }
     return information;
@@ -61,12 +61,13 @@ try {
     return {};
 }
 
-std::filesystem::path CBrandingManager::GetPath(std::u16string_view element, std::u16string_view value) const noexcept
+std::filesystem::path CBrandingManager::GetPath(std::u16string_view xpath,
+                                                std::u16string_view deviceType) const noexcept
 try {
     if (!m_document) return {};
-    const bool isOpen = element.find(u"{}") != std::u16string_view::npos;
-    const XmlNode node = isOpen ? m_document.SelectOne(element, {value}) : m_document.SelectOne(element);
-    if (!node) throw CBaseException(u"CBrandingManager::GetPath", BaseErrorCode::InvalidXPath, element);
+    const bool hasPlaceholder = xpath.find(u"{}") != std::u16string_view::npos;
+    const XmlNode node = hasPlaceholder ? m_document.SelectOne(xpath, {deviceType}) : m_document.SelectOne(xpath);
+    if (!node) throw CBaseException(u"CBrandingManager::GetPath", BaseErrorCode::InvalidXPath, xpath);
     return Files::Resolve(CXMLUtilities::GetAttributeValue(node, {}, u"path", true), m_libraryFolder);
 } catch (...) {
     ReportException({});

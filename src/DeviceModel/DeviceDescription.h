@@ -1,4 +1,5 @@
-// Describes a device type. Each function fills one part of the device model.
+// Describes a device type: its parameters, commands, methods and menus. Each function adds one of these parts to the
+// device model.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -20,10 +21,10 @@ struct DeviceDescription
     std::function<void(CHARTMethodEnvironment&)> addMethods;
     std::function<void(IUploadService&, IDownloadService&)> addTransferParameters;
 
-    // The content of the user interfaces. If `layoutFile` is set, the file contains the complete layouts, and
+    // Define the content of the user interfaces. If `layoutFile` is set, the content comes from this file, and
     // `buildMenus` is not called.
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    std::function<void(IDeviceModel&)> configureServices; // Called last, for all other settings.
+    std::function<void(IDeviceModel&)> configureServices; // Called last. Changes any other settings.
 };

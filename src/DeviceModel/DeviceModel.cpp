@@ -34,7 +34,8 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // Create the before image after the initializers have run, because it copies the initial values.
+    // The before image is a working copy of all values. Create it only now, after the initializers have set the initial
+    // values.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
     m_consistency = std::make_unique<COnlineConsistencyService>(
@@ -124,8 +125,6 @@ try {
                    u"ERROR_CREATING_EXPORT_SERVICE");
 }
 
-// HART
-
 void CHARTDeviceModel::InitializeWithDTM(CDTMBase& dtm, CHartAccessSynchron& access,
                                          const std::filesystem::path& libraryFolder, const Text& offlineProgId,
                                          const Text& onlineProgId)
@@ -170,13 +169,14 @@ std::unique_ptr<IOperations> CHARTDeviceModel::Callback_CreateMethodLayer()
     auto environment = std::make_unique<CHARTMethodEnvironment>(
         dynamic_cast<IHARTCommunication&>(*m_communication), m_communication->GetCommandAssembler(), *m_interfaces,
         m_parameters, m_services, *m_identification, m_description.createParameters);
-    CHARTMethodEnvironment& its = *environment;
+    CHARTMethodEnvironment& methodEnvironment = *environment;
     auto operations = std::make_unique<COperations>(std::move(environment));
-    m_description.addMethods(its);
+    m_description.addMethods(methodEnvironment);
     return operations;
 }
 
-// Both stores have the same parameters, so only the initializer of the online store registers their names.
+// Both stores contain the same parameters, but the parameter names must be registered only once. Therefore the
+// initializer of the offline store gets null instead of `m_services`.
 void CHARTDeviceModel::Callback_RunInitializers()
 {
     CHARTParameterInitializer(m_description.createParameters, *m_onlineStore, &m_services, m_operations.get())

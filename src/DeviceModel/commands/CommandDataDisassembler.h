@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// Defines how to handle values that are incomplete or missing in a response. Does not apply to bit strings: devices may
-// send fewer bits, so the missing bytes always count as zero.
+// What to do if the response is too short to contain the complete value of a parameter. Does not apply to bit strings,
+// because devices may send fewer bits. The missing bits are always treated as zero.
 enum class MissingBytes
 {
     CountAsZero,
@@ -19,16 +19,17 @@ using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;
 class CCommandDataDisassembler final : public CCommandDataBase
 {
 public:
-    // `onParameterRead` is called for each parameter in a response, even if the parameter keeps its old value because
-    // of missing bytes. It may be empty.
-    CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead, bool swapsEnumerationBytes)
-        : CCommandDataBase(parameters, swapsEnumerationBytes),
+    // `onParameterRead` is called for each parameter in a response, and may be empty. It is also called if a parameter
+    // keeps its old value because the response is too short.
+    CCommandDataDisassembler(IParameters& parameters, ParameterReadHandler onParameterRead,
+                             bool hasBigEndianEnumerations)
+        : CCommandDataBase(parameters, hasBigEndianEnumerations),
           m_onParameterRead(std::move(onParameterRead))
     {
     }
 
-    // `data` is a hexadecimal string. Bytes after the last value are ignored.
-    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missing) const;
+    // `data` is the response as a hexadecimal string. Additional bytes at its end are ignored.
+    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missingBytes) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

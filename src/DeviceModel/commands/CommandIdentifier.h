@@ -9,6 +9,7 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // Index values that must be stored in parameters before the command is sent. The keys are parameter ids.
+    // Index values to store in parameters before the command is sent. Each key is the id of the parameter that receives
+    // the value.
     std::map<std::uint32_t, std::uint32_t> indexValues{};
 };

@@ -1,5 +1,5 @@
-// Parses the numbers of a command and its transaction from the XML element <CommandIdentifier commandNumber=''
-// commandTransaction=''/>.
+// Parses the XML element <CommandIdentifier commandNumber="" commandTransaction=""/>, which selects a transaction of a
+// command.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,7 +9,7 @@
 class CCommandIdentifierHelper
 {
 public:
-    void ParseCommandIdentifier(std::u16string_view xml); // Throws if one of the numbers is missing.
+    void ParseCommandIdentifier(std::u16string_view xml); // Throws if an attribute is missing.
 
     std::uint32_t GetCommandNumber() const { return m_command; }
     std::uint32_t GetCommandTransaction() const { return m_transaction; }

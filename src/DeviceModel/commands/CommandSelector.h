@@ -1,5 +1,5 @@
-// Finds the command that reads or writes a parameter. All commands must be registered at startup. After that, the other
-// functions are thread-safe.
+// Finds the command that reads or writes a parameter. All commands must be registered at startup. After that, the
+// functions that find commands are thread-safe.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -17,11 +17,11 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // If several commands are registered for the same parameter and purpose, only the first one is used.
+    // If several commands read (or write) the same parameter, only the one that was registered first is used.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
-    // Writes a log entry and throws CBaseException if there is no such command.
+    // Logs an error and throws CBaseException if no command reads (or writes) the parameter.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
     bool HasReadCommand(std::uint32_t parameter) const { return m_readers.contains(parameter); }

@@ -3,8 +3,7 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// Returns the id of a command in the name lookup. The lookup also contains parameters, so commands have higher ids than
-// parameters.
+// Returns the id under which the name of a command is registered in INameLookup. The parameters use the lower ids.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

@@ -1,5 +1,4 @@
-// The commands from the device description. All commands must be added at startup. After that, GetCommand is
-// thread-safe.
+// Contains all commands of the device. They must be added at startup. After that, GetCommand is thread-safe.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"
@@ -11,7 +10,7 @@ class CCommandStore
 public:
     explicit CCommandStore(ICommonServices& services) : m_services(services) {}
 
-    void AddCommand(std::unique_ptr<CCommand> command, std::uint32_t number); // No-op if the number is already in use.
+    void AddCommand(std::unique_ptr<CCommand> command, std::uint32_t number); // Has no effect if the number is in use.
     CCommand* GetCommand(std::uint32_t number) const;                         // Returns null if the command is unknown.
     void RemoveCommand(std::uint32_t number);
 

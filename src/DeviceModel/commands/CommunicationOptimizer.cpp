@@ -29,7 +29,8 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
         if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_marks.insert(item.parameter).second;
-        // Always read indexed parameters: the index may have changed, so the command may return another parameter.
+        // Always read parameters that are selected by an index. The index may have changed since the last request, so
+        // the command may return another parameter.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
     }
     return isNeeded;
@@ -43,20 +44,20 @@ void CCommunicationOptimizer::Clear()
 
 void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
 {
-    const std::set<std::uint32_t> together = GetParametersOfReadCommand(parameter);
+    const std::set<std::uint32_t> parameters = GetParametersOfReadCommand(parameter);
     const std::lock_guard lock(m_mutex);
-    for (const std::uint32_t each : together)
-        m_marks.erase(each);
+    for (const std::uint32_t id : parameters)
+        m_marks.erase(id);
 }
 
 std::set<std::uint32_t> CCommunicationOptimizer::GetParametersOfReadCommand(std::uint32_t parameter) const
 {
-    std::set<std::uint32_t> together;
+    std::set<std::uint32_t> parameters;
     const CTransaction* const read = FindReadTransaction(parameter);
-    if (!read) return together;
+    if (!read) return parameters;
     for (const CTransactionItem& item : read->GetResponseItems())
-        if (item.kind == TransactionItemKind::Parameter) together.insert(item.parameter);
-    return together;
+        if (item.kind == TransactionItemKind::Parameter) parameters.insert(item.parameter);
+    return parameters;
 }
 
 const CTransaction* CCommunicationOptimizer::FindReadTransaction(std::uint32_t parameter) const

@@ -1,8 +1,8 @@
-// Avoids unnecessary read commands. One read command returns many parameters, so it needs to be sent only once if
-// several of these parameters are requested.
+// Avoids unnecessary read commands. One read command returns the values of many parameters, so it needs to be sent only
+// once if several of these parameters are requested.
 //
-// The optimizer marks each parameter that has been requested but not received yet. All functions are thread-safe and do
-// not throw.
+// The optimizer marks the parameters that have been requested but not received yet. All functions are thread-safe and
+// do not throw.
 #pragma once
 
 #include <cstdint>
@@ -16,22 +16,25 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // Remove or set the mark of a single parameter.
+    // Remove or set the mark of a parameter. AddParameter must be called when the parameter has been requested, and
+    // RemoveParameter when the device has sent it.
     virtual void RemoveParameter(std::uint32_t parameter) = 0;
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Returns true if the response to the read command of `parameter` contains a parameter that is not marked yet. Also
-    // marks all parameters in the response. If this function returns true, the caller must send the command or call
-    // ForgetReadCommand. Otherwise the parameters stay marked and are not read again.
+    // Returns true if the read command of `parameter` must be sent, because its response contains at least one
+    // parameter that is not marked yet. Also marks all parameters in the response.
+    //
+    // If this function returns true, the caller must send the command or call ForgetReadCommand. Otherwise the
+    // parameters stay marked and are never read.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Clear removes all marks. ForgetReadCommand removes the marks of all parameters that the read command of
-    // `parameter` returns.
+    // Clear removes all marks, so that all parameters can be requested again. ForgetReadCommand does the same only for
+    // the parameters that the read command of `parameter` returns.
     virtual void Clear() = 0;
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns all parameters that the read command of `parameter` returns, including `parameter` itself, but without
-    // indexed parameters. Returns an empty set if no command reads the parameter.
+    // Returns all parameters that are read by the same command as `parameter`, including `parameter` itself. Parameters
+    // that the command selects by an index are not included. Returns an empty set if no command reads `parameter`.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:
@@ -57,11 +60,11 @@ public:
     bool IsMarked(std::uint32_t parameter) const;
 
 private:
-    const CTransaction* FindReadTransaction(std::uint32_t parameter) const; // Returns null if there is no read command.
+    const CTransaction* FindReadTransaction(std::uint32_t parameter) const; // Returns null if no command reads it.
 
     const CCommandSelector& m_selector;
     const CCommandAssembler& m_assembler;
 
     mutable std::mutex m_mutex;      // Guards m_marks.
-    std::set<std::uint32_t> m_marks; // The ids of the marked parameters.
+    std::set<std::uint32_t> m_marks; // The ids of the parameters that have been requested but not received.
 };

@@ -15,20 +15,20 @@
 #include <algorithm>
 
 CCommunicationService::CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
-                                             bool swapsEnumerationBytes)
+                                             bool hasBigEndianEnumerations)
     : m_parameters(parameters),
       m_dtm(dtm),
       m_services(services),
       m_selector(services),
       m_assembler(
-          services, parameters, [this](std::uint32_t id) { NotifyParameterRead(id); }, swapsEnumerationBytes),
+          services, parameters, [this](std::uint32_t id) { NotifyParameterRead(id); }, hasBigEndianEnumerations),
       m_optimizer(m_selector, m_assembler)
 {
 }
 
 IVirtualMemory& CCommunicationService::GetActiveStore() const { return *m_parameters.GetActiveVirtualMemory(); }
 
-// Reading and writing
+// Reading and writing parameters
 
 bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) const
 {
@@ -37,7 +37,7 @@ bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) cons
            (handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite);
 }
 
-// Some parameters have a name, but no label.
+// Returns the label of the parameter, or its name if it has no label.
 static Text GetDisplayName(const CParameterBase& parameter)
 {
     return parameter.GetLabel().empty() ? parameter.GetName() : GetLanguageText(parameter.GetLabel());
@@ -59,7 +59,8 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
     m_dtm.GetNotification().SignalError(message);
-    m_optimizer.Clear(); // Otherwise the parameters that were not received would not be requested again.
+    // Otherwise the optimizer would assume that the parameters are still being read, and ignore new requests for them.
+    m_optimizer.Clear();
     RethrowException(here);
 }
 
@@ -95,7 +96,7 @@ void CCommunicationService::HandleCommunicationRequest(const ParameterRequest& r
     }
 }
 
-// Related parameters
+// Reading parameters that depend on other parameters
 
 void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 {
@@ -106,7 +107,8 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
             units.insert(unit->GetID());
     }
     for (const CTransactionItem& item : items)
-        if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter); // The command returns this unit.
+        // The command itself returns these units, so they do not have to be read separately.
+        if (item.kind == TransactionItemKind::Parameter) units.erase(item.parameter);
     for (const std::uint32_t unit : units) {
         if (!m_optimizer.IsReadNeeded(unit)) continue;
         m_optimizer.AddParameter(unit);
@@ -116,7 +118,7 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 
 void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
 {
-    struct Reading // Resets the flag at the end of the scope, even after an exception.
+    struct Reading // Resets the flag at the end of the scope, even if an exception is thrown.
     {
         explicit Reading(bool& isOn) : flag(isOn) { flag = true; }
         ~Reading() { flag = false; }
@@ -143,8 +145,8 @@ static const CTransaction::Items& GetItems(const CCommandAssembler& assembler, c
     return transaction ? (transaction->*getItems)() : none;
 }
 
-// Values that are older than 10 seconds are read again, because they may have changed in the device or may come from
-// another device.
+// Reads parameters again if their values are older than 10 seconds, because the values may have changed in the device,
+// or another device may be connected now.
 void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter)
 {
     constexpr auto here = u"CCommunicationService::ReadCompanions";

@@ -1,5 +1,5 @@
-// Reads and writes parameters. Selects the command for a parameter, and runs the device methods that belong to the
-// parameters of the command. The derived class exchanges the command with the device.
+// Reads and writes parameters. Selects the command for a parameter, and runs the device methods that the parameters of
+// this command require before and after it. Derived classes implement the communication with the device.
 #pragma once
 
 #include "DeviceModel/commands/CommandAssembler.h"
@@ -29,25 +29,25 @@ public:
     CCommandSelector& GetCommandSelector() override { return m_selector; }
     void ReadParametersOfWriteCommand(std::uint32_t parameter) override;
 
-    // Must be called when a parameter has been received from the device. Otherwise the next request would not read the
-    // parameter again.
+    // Must be called when the device has sent a parameter. Otherwise m_optimizer assumes that the parameter is still
+    // being read, and the next request for it is ignored.
     void NotifyParameterRead(std::uint32_t parameter) { m_optimizer.RemoveParameter(parameter); }
 
 protected:
-    // An active store must be selected before any other function is called.
+    // The caller must select an active store (see IParameters) before it calls any other function.
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
-                          bool swapsEnumerationBytes);
+                          bool hasBigEndianEnumerations);
 
-    // Run the device methods that belong to the parameters of a command, before or after the command is exchanged.
-    // Throw CBaseException if a method fails. ExecutePossiblePreReadActions also reads the parameters that contain the
-    // units of the command's parameters.
+    // Run the device methods that the parameters of a command require before or after it is sent. Throw CBaseException
+    // if a method fails. ExecutePossiblePreReadActions also reads the units of the parameters, if they are stored in
+    // other parameters.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);
 
-    // Must be called if a command could not be exchanged with the device. Logs the error, shows a message to the user,
-    // and throws CBaseException.
+    // Must be called if the communication with the device has failed. Logs the error, shows a message to the user, and
+    // throws CBaseException.
     [[noreturn]] void SignalSyncronizerCommunicationError(const CBaseException& error);
 
     IVirtualMemory& GetActiveStore() const;
@@ -70,6 +70,6 @@ private:
     CCommandSelector m_selector;
     CCommandAssembler m_assembler;
     CCommunicationOptimizer m_optimizer;
-    IOperations* m_operations = nullptr; // If null, no methods are run.
+    IOperations* m_operations = nullptr; // Runs the device methods. If null, none are run.
     bool m_isReadingRelated = false;
 };

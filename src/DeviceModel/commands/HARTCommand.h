@@ -1,4 +1,4 @@
-// The description of a HART command, including the meaning of its response codes. The constructor adds transaction 0.
+// Describes a HART command, including the meaning of its response codes. A new command already has transaction 0.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"
@@ -11,12 +11,13 @@ public:
 
     std::uint32_t GetCommandNumber() const { return m_number; }
 
-    // Adds a transaction and returns its number. If `number` is 0, the function assigns consecutive numbers. Replaces
-    // an existing transaction with the same number.
+    // Adds a transaction and returns its number. If `number` is 0, the new transaction gets the next consecutive
+    // number. Replaces an existing transaction with the same number.
     std::uint32_t AddTransaction(std::uint32_t number);
 
-    // The response codes that apply to all transactions. A transaction can define additional codes. AddResponseCode
-    // replaces an existing entry for the same code. FindResponseCode returns null if the code is not defined.
+    // The response codes that all transactions of this command have in common. A transaction can define additional
+    // codes. AddResponseCode replaces an existing entry for the same code. FindResponseCode returns null if the code is
+    // not defined.
     void AddResponseCode(CHARTResponseCode code);
     const CHARTResponseCode* FindResponseCode(std::uint32_t code) const;
 

@@ -57,12 +57,12 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     m_isShuttingDown = isShuttingDown;
     if (isShuttingDown) return;
 
-    // Show all error messages again during the next communication, because there may be a different user.
-    for (auto& [key, errorResponse] : m_errorResponses)
-        errorResponse.isReported = false;
+    // The next communication may have a different user, who has not seen the messages yet. Show all of them again.
+    for (auto& [key, messageState] : m_errorResponses)
+        messageState.isReported = false;
 }
 
-// Transfers
+// Uploads and downloads
 
 void CHARTCommunicationService::BeginTransfer(IVirtualMemory& onlineStore)
 {
@@ -82,7 +82,7 @@ static bool IsRejected(const HARTStatus& status)
     return status.commStatus != HartResponse::Success && !isUnknown;
 }
 
-// Parameters
+// Reading and writing parameters
 
 void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& identifier)
 {
@@ -106,7 +106,7 @@ CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRe
                           u"CHARTCommunicationService::GetCommandIdentifierForParameterRead");
 }
 
-// Also applies the user's changes, because a request contains only applied values.
+// Applies the changes that the user has made, because requests are built only from applied values.
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(std::uint32_t parameter)
 {
     CCommandIdentifier identifier = PrepareCommand(parameter, CommandPurpose::Write,
@@ -130,8 +130,8 @@ try {
     throw error;
 }
 
-// Stores the index values that the command needs. The typed setters change only the before image, but a request
-// contains the applied values. Therefore the function also calls SetData.
+// Stores the index values of the command in their parameters. The typed setters may change only the working copy of a
+// value, but requests are built from the applied values. SetData changes both.
 void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identifier)
 {
     for (const auto& [parameter, index] : identifier.indexValues) {
@@ -156,7 +156,7 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
     }
 }
 
-// Command exchange
+// Sending commands and receiving responses
 
 Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, HARTStatus& status,
                                          std::chrono::milliseconds timeout)
@@ -195,8 +195,8 @@ HARTStatus CHARTCommunicationService::ExchangeWithRetries(const CCommandIdentifi
         Exchange(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.commStatus == HartResponse::Busy;
         const bool isRejected = status.commStatus != HartResponse::Success && (!isBusy || retry == c_retries);
-        if (isRejected && !m_onlineStore) // During a transfer, the values in the data set remain valid.
-            GetCommandAssembler().InvalidateResponseParameters(identifier);
+        // During an upload or download, the active store is the data set, whose values remain valid.
+        if (isRejected && !m_onlineStore) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.commStatus == HartResponse::Success)
                 log(ModelLogLevel::Warning, u"HART Command %d, Transaction %d: Retry of communication successful.");
@@ -232,8 +232,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have requested additional status. Restore the flag, because a rejected status
-    // request does not count as part of the transfer.
+    // AnalyseDataExchangeStatus may have sent another command to request additional status. If the device has rejected
+    // that command, the upload or download has not failed, so restore the flag.
     m_hasRejectedCommand = isRejected;
     return status;
 }
@@ -255,13 +255,13 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
     return response;
 }
 
-// Device status and response code
+// Handling the device status and the response code
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
 try {
-    // Do not request additional status in response to a status request: a device that always sets this flag would cause
-    // an endless loop.
+    // Do not request additional status after a status request. Otherwise a device that always sets this flag would
+    // cause an endless loop.
     const bool hasMoreStatus = status.deviceStatus & HartDeviceStatus::MoreStatusAvailable;
     if (hasMoreStatus && identifier.command != HartCommand::ReadAdditionalStatus &&
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
@@ -274,7 +274,7 @@ try {
     ReportException({});
 }
 
-// Builds the XML document that describes a response code to the user interfaces.
+// Builds the XML document that informs the user interfaces about a response code.
 static Text BuildResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
                                   std::u16string_view description)
 {
@@ -292,8 +292,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
 {
     if (!status.isCommandResponse) return;
     if (status.commStatus == HartResponse::Success)
-        for (auto& [key, errorResponse] : m_errorResponses)
-            if (key.first == identifier.command) errorResponse.isReported = false;
+        for (auto& [key, messageState] : m_errorResponses)
+            if (key.first == identifier.command) messageState.isReported = false;
     const auto* const command = dynamic_cast<const CHARTCommand*>(GetCommandAssembler().GetCommand(identifier.command));
     if (!command) return;
     const auto* const transaction =
@@ -323,20 +323,21 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Does not wait for the user to close the message, because the communication must continue even if no user is present.
-void CHARTCommunicationService::ReportErrorResponse(ErrorResponse& errorResponse,
+// Shows the message to the user without waiting until it is closed. The communication must continue, even if nobody is
+// there to close the message.
+void CHARTCommunicationService::ReportErrorResponse(ErrorResponse& messageState,
                                                     const std::shared_ptr<const Text>& message)
 {
-    const bool isOpen = !errorResponse.message.expired();
-    if (errorResponse.isReported.exchange(true) || isOpen) return;
-    errorResponse.message = message;
-    m_messages.Post([this, &errorResponse, message] { ShowErrorResponse(errorResponse, *message); });
+    const bool isOpen = !messageState.message.expired();
+    if (messageState.isReported.exchange(true) || isOpen) return;
+    messageState.message = message;
+    m_messages.Post([this, &messageState, message] { ShowErrorResponse(messageState, *message); });
 }
 
-void CHARTCommunicationService::ShowErrorResponse(ErrorResponse& errorResponse, const Text& message)
+void CHARTCommunicationService::ShowErrorResponse(ErrorResponse& messageState, const Text& message)
 try {
     if (m_isShuttingDown) {
-        errorResponse.isReported = false;
+        messageState.isReported = false;
         return;
     }
     const ComPtr<IUnknown> dtm = m_dtm.GetObject(); // Keeps the DTM alive while the message is open.

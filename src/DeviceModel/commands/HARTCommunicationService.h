@@ -1,4 +1,4 @@
-// Exchanges HART commands with the device and stores the values from the responses in the parameters. Repeats a command
+// Sends HART commands to the device, and stores the values from the responses in the parameters. Repeats a command
 // while the device is busy.
 //
 // If the device rejects a command, the user sees a message that explains the response code. The message is shown on the
@@ -38,12 +38,13 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Remembers whether the user has already seen the message for an error response, so that the message is not
-    // repeated.
+    // Remembers whether the user has already seen the message about an error response. Otherwise a command that is sent
+    // repeatedly would show the same message again and again.
     struct ErrorResponse
     {
-        std::atomic<bool> isReported = false; // Reset when the command succeeds or before the next communication.
-        std::weak_ptr<const Text> message;    // Expires when the user closes the message.
+        // Reset when the command succeeds, and before the communication is started again.
+        std::atomic<bool> isReported = false;
+        std::weak_ptr<const Text> message; // Expires when the user closes the message box.
     };
 
     Text Exchange(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds timeout);
@@ -51,19 +52,20 @@ private:
 
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
-    void ReportErrorResponse(ErrorResponse& errorResponse, const std::shared_ptr<const Text>& message);
-    void ShowErrorResponse(ErrorResponse& errorResponse, const Text& message); // Runs on the DTM's thread.
+    void ReportErrorResponse(ErrorResponse& messageState, const std::shared_ptr<const Text>& message);
+    void ShowErrorResponse(ErrorResponse& messageState, const Text& message); // Runs on the DTM's thread.
 
     CCommandIdentifier PrepareCommand(std::uint32_t parameter, CommandPurpose purpose, const SourceLocation& here);
     void SetIndexValues(const CCommandIdentifier& identifier);
 
     CHartAccessSynchron* m_access = nullptr; // If null, no commands are sent.
     bool m_isAnalysisSuppressed = false;
-    IVirtualMemory* m_onlineStore = nullptr; // Not null during a transfer.
-    bool m_hasRejectedCommand = false;       // The device has rejected a command during the transfer.
+    IVirtualMemory* m_onlineStore = nullptr; // Set only during an upload or download.
+    // True if the device has rejected a command during the current upload or download.
+    bool m_hasRejectedCommand = false;
     std::atomic<bool> m_isShuttingDown = false;
 
-    // The keys are the command number and the response code.
+    // The key consists of the command number and the response code.
     std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorResponse> m_errorResponses;
 
     MessageReceiver m_messages; // Runs ShowErrorResponse on the DTM's thread.

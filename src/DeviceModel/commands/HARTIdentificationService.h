@@ -1,4 +1,4 @@
-// Identifies a HART device by its response to command 0. The multiplexer uses a different identification service.
+// Identifies a HART device by its response to command 0. The multiplexer has its own identification service.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"
@@ -24,7 +24,8 @@ public:
     bool IsExpectedDeviceTypeConnected() override;
 
     void SetExpectedDevice(const DeviceKind& expected) { m_expected = expected; }
-    void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAny = acceptsAny; } // Accepts every device that responds.
+    // If true, accepts every device that responds.
+    void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAny = acceptsAny; }
 
 private:
     Text ReadIdentity();

@@ -1,4 +1,4 @@
-// A transaction of a HART command. It can define response codes that do not apply to the command's other transactions.
+// A transaction of a HART command. It can define response codes that the other transactions of the command do not have.
 #pragma once
 
 #include "DeviceModel/commands/HARTResponseCode.h"
@@ -11,9 +11,9 @@ class CHARTTransaction final : public CTransaction
 public:
     using CTransaction::CTransaction;
 
-    void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the same code.
+    void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the code.
 
-    // Returns null if this transaction does not define the code. The command may still define it.
+    // Returns null if this transaction does not define the code. See also CHARTCommand::FindResponseCode.
     const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:

@@ -1,4 +1,4 @@
-// Access to the commands that read and write parameters.
+// Reads and writes parameters with the commands that contain them.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -14,18 +14,21 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Reads the other parameters that are sent by the write command of `parameter`, so that the command does not
-    // overwrite them with outdated values. Skips parameters that the device has sent recently and parameters that
-    // cannot be read. If a read fails, logs the error, shows it to the user, and throws CBaseException.
+    // Must be called before WriteParameter. The command that writes `parameter` may also contain other parameters. This
+    // function reads them first, so that the command does not overwrite them with outdated values. Skips parameters
+    // that the device has sent recently or that cannot be read. If a read fails, logs the error, shows it to the user,
+    // and throws CBaseException.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Exchange the command with the device, and run the methods that belong to the parameters of the command.
+    // Send the command to the device, and run the device methods that its parameters require before and after it.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Return the command that reads or writes the parameter, and store the command's index values in the active store.
-    // Throw CBaseException if there is no such command. GetCommandIdentifierForParameterWrite also applies the user's
-    // changes, because a request contains only applied values.
+    // Return the command that reads or writes `parameter`. Also store the index values that the command needs in their
+    // parameters. Throw CBaseException if there is no such command.
+    //
+    // GetCommandIdentifierForParameterWrite also applies the changes that the user has made, because requests are built
+    // only from applied values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

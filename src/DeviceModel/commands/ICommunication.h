@@ -1,5 +1,5 @@
-// Exchanges the parameters of the active store with the device. Functions that send commands block until the device
-// responds. They must be called on the command worker.
+// Reads and writes the parameters of the active store in the device. Functions that send commands wait for the response
+// of the device, so they must be called on the command worker thread.
 #pragma once
 
 #include <cstdint>
@@ -15,21 +15,24 @@ class ICommunication
 public:
     virtual ~ICommunication() = default;
 
-    // Exchange the parameter's value with the device. If this fails, log the error, show it to the user, and throw
-    // CBaseException. No-op if the parameter is hidden or if its handling does not allow the operation. ReadParameter
-    // is also a no-op if no command reads the parameter.
+    // Read the parameter from the device, or write it to the device. If this fails, log the error, show it to the user,
+    // and throw CBaseException. If the device rejects the command, do not throw, but mark the parameter as unavailable
+    // (see CPrimitiveParameter::IsValueAvailable).
+    //
+    // Have no effect if the parameter is hidden, or if its handling does not allow the operation. ReadParameter also
+    // has no effect if no command reads the parameter.
     //
     // If `readRelated` is true, WriteParameter also reads the parameters that depend on the written parameter.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
     virtual void WriteParameter(std::uint32_t parameter, bool readRelated) = 0;
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // BeginTransfer must be called before an upload or a download, and EndTransfer afterwards. The data set must be the
-    // active store. During the transfer, values from the device are also stored in `onlineStore`, and incomplete values
-    // are ignored.
+    // BeginTransfer must be called before an upload or download, and EndTransfer after it. The data set must be the
+    // active store. Until EndTransfer is called, values from the device are also stored in `onlineStore`, and
+    // incomplete values are ignored.
     //
-    // EndTransfer returns false if the device has rejected a command during the transfer. Commands that the device does
-    // not support do not count as rejected.
+    // EndTransfer returns false if the device has rejected a command since BeginTransfer. Commands that the device does
+    // not know are not counted.
     virtual void BeginTransfer(IVirtualMemory& onlineStore) = 0;
     virtual bool EndTransfer() = 0;
 
@@ -38,11 +41,11 @@ public:
     // `interfaces` provides the connection to the device.
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) = 0;
 
-    // `operations` runs the device methods that belong to parameters. If it is null, no methods are run.
+    // `operations` runs the device methods. If it is null, no device methods are run.
     virtual void SetOperations(IOperations* operations) = 0;
 
-    // Must be called with true when the communication starts to shut down, and with false before the next communication
-    // starts. During the shutdown, the user is not notified of rejected commands. Thread-safe, but no command may be
-    // running during a call with false.
+    // Must be called with true when the communication starts to shut down, and with false before it is started again.
+    // During the shutdown, the user sees no messages about rejected commands. Thread-safe, but must not be called with
+    // false while a command is running.
     virtual void SetIsShuttingDown(bool isShuttingDown) = 0;
 };

@@ -6,9 +6,10 @@ class IIdentificationService
 public:
     virtual ~IIdentificationService() = default;
 
-    virtual bool IsExpectedDeviceTypeConnected() = 0; // Sends a command to the device. Returns false on any failure.
+    // Sends a command to the device. Returns false if the device has another type, or if any error occurs.
+    virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Must be called after IsExpectedDeviceTypeConnected has returned false. Returns true if a device of another type
-    // has responded, and false if no device has responded or if the service does not know the reason.
+    // Explains why IsExpectedDeviceTypeConnected has returned false. Returns true if a device of another type has
+    // responded. Returns false if no device has responded, or if the service does not know.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -1,4 +1,4 @@
-// A request to the communication service to read or write one parameter or to execute one command.
+// A request to read or write one parameter, or to execute one command. See ICommunication::HandleCommunicationRequest.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,7 +11,7 @@ struct ParameterRequest
     {
         Read,
         Write,
-        ExecuteCommand, // `text` contains a CommandIdentifier element. See CCommandIdentifierHelper.
+        ExecuteCommand, // The command is described in `text`. See CCommandIdentifierHelper.
     };
 
     Kind kind = Kind::Read;

@@ -1,4 +1,4 @@
-// Describes the data of a HART command: the items of the request and of the response, in the order in which they are
+// Describes the data of a device command: the items of the request and of the response, in the order in which they are
 // sent.
 #pragma once
 
@@ -10,16 +10,17 @@
 enum class TransactionItemKind
 {
     Parameter,        // The value of a parameter.
-    FixedByte,        // A constant byte. Ignored in responses.
-    IndexedParameter, // The value of the parameter that `indexPath` refers to.
+    FixedByte,        // A constant byte in a request. An ignored byte in a response.
+    IndexedParameter, // The value of the parameter that `indexPath` selects.
 };
 
 struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
-    std::uint32_t mask = 0; // The bits of the value, if it shares bytes with other values. 0 if it has its own bytes.
-    std::int32_t index = c_noIndex; // From the device description. Does not affect the data.
+    // The bits that the value occupies, if it shares its bytes with other values. Otherwise 0.
+    std::uint32_t mask = 0;
+    std::int32_t index = c_noIndex; // Part of the device description, but not used.
     std::uint8_t fixedByte = 0;
     std::vector<IndexReference> indexPath{};
 };

@@ -1,5 +1,5 @@
-// A growable byte buffer that reads and writes typed values. It stores all values of a parameter store, or the data of
-// a HART command.
+// A growable byte buffer with functions that read and write typed values. Contains the values of a parameter store or
+// the data of a HART command.
 #pragma once
 
 #include "common/BinaryData.h"
@@ -17,11 +17,11 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order for all following calls. The byte order applies to typed values. If it is BigEndian,
+    // Sets the byte order of the typed values that the following calls read and write. If the byte order is BigEndian,
     // AppendBytes also reverses the bytes that it appends.
     void SetByteOrder(ByteOrder order) { m_order = order; }
 
-    // The unused bytes between size and capacity are always zero.
+    // GetData() returns the whole memory. Any unused bytes after the first GetSize() bytes are zero.
     std::uint8_t* GetData() { return m_memory.data(); }
     const std::uint8_t* GetData() const { return m_memory.data(); }
     std::uint32_t GetSize() const { return m_size; }
@@ -30,19 +30,21 @@ public:
     void Clear(); // Also releases the memory.
     void Assign(std::span<const std::uint8_t> bytes);
 
-    // Write() enlarges the buffer if necessary and fills any gap before `offset` with zeros. Read() copies up to
-    // `destination.size()` bytes and returns the number of bytes copied. Read() throws std::runtime_error if the buffer
-    // has no data at `offset`.
+    // Write() enlarges the buffer if necessary and fills any gap before `offset` with zeros.
+    //
+    // Read() copies up to `destination.size()` bytes and returns the number of copied bytes. Throws std::runtime_error
+    // if `offset` is at or after the end of the data.
     void Write(std::span<const std::uint8_t> bytes, std::uint32_t offset);
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
 
-    // All Append functions return the offset of the appended value.
+    // All Append functions return the offset of the appended value. The functions that append or write a 24-bit integer
+    // throw std::range_error if the value needs more than 24 bits.
     std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
     std::uint32_t AppendDouble(double value) { return Append(value); }
     std::uint32_t AppendFloat(float value) { return Append(value); }
     std::uint32_t AppendUInt32(std::uint32_t value) { return Append(value); }
     std::uint32_t AppendInt32(std::int32_t value) { return Append(value); }
-    std::uint32_t AppendUInt24(std::uint32_t value); // The 24-bit functions throw std::range_error on overflow.
+    std::uint32_t AppendUInt24(std::uint32_t value);
     std::uint32_t AppendInt24(std::int32_t value);
     std::uint32_t AppendUInt16(std::uint16_t value) { return Append(value); }
     std::uint32_t AppendInt16(std::int16_t value) { return Append(value); }
@@ -71,15 +73,15 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return Get<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return Get<std::int8_t>(offset); }
 
-    // Convert from and to hexadecimal strings. See CConversions for the format.
+    // Convert from and to hexadecimal strings, in the format that CConversions describes.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 
-    // Compares only the bytes, not the capacity or the byte order.
+    // Compares only the data, not the capacity or the byte order.
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // Write and read the `c_size` least significant bytes of a value, in the buffer's byte order.
+    // Write and read only the `c_size` least significant bytes of a value, in the byte order of this buffer.
     template <typename T, std::size_t c_size = sizeof(T)>
     void Put(T value, std::uint32_t offset)
     {
@@ -106,7 +108,7 @@ private:
     void WriteOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset);
     void ReadOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset) const;
 
-    std::vector<std::uint8_t> m_memory; // The vector's size is the buffer's capacity.
+    std::vector<std::uint8_t> m_memory; // Its size is the capacity of this buffer.
     std::uint32_t m_size = 0;
     ByteOrder m_order = ByteOrder::Native;
 };

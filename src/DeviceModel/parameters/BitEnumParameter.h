@@ -7,16 +7,16 @@ enum class BitControlType : std::int32_t
 {
     Default,
     Leds,
-    CheckBoxes, // Looks like Default.
+    CheckBoxes, // Looks the same as Default.
 };
 
 class CBitEnumParameter : public CEnumeratedParameter
 {
 public:
     using CEnumeratedParameter::GetValueAtIndex;
-    std::uint32_t GetValueAtIndex(std::uint32_t index) const; // Throws std::runtime_error if the index is invalid.
+    std::uint32_t GetValueAtIndex(std::uint32_t index) const; // Throws std::runtime_error if there is no such index.
 
-    BitStatus GetStatusForValue(std::uint32_t value) const; // Returns BitStatus::Error if the bit is not defined.
+    BitStatus GetStatusForValue(std::uint32_t value) const; // Returns BitStatus::Error for an undefined bit.
     void SetStatusForValue(std::uint32_t value, BitStatus status);
 
     void SetControlType(BitControlType type) { m_controlType = type; }

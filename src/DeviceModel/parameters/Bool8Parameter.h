@@ -8,7 +8,7 @@ class CBool8Parameter final : public CPrimitiveParameter
 public:
     CBool8Parameter(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    void SetTransmitData(std::span<const std::uint8_t> bytes) override; // Interprets any nonzero byte as true.
+    void SetTransmitData(std::span<const std::uint8_t> bytes) override; // Any nonzero byte means true.
 
     // The value is shown as "true" or "false". The user can also enter "1" or "0".
     Text GetEngineeringValue() const override;

@@ -7,7 +7,8 @@
 #include <algorithm>
 
 namespace {
-// The value has three bytes: the day, the month, and the number of years since 1900. Day 31 is accepted in every month.
+// A date is stored in three bytes: the day, the month, and the number of years since 1900. Day 31 is accepted in every
+// month.
 struct Field
 {
     std::uint32_t offset;
@@ -46,8 +47,8 @@ public:
         return Format(u"%04d-%02d-%02d", date[2] + c_firstYear, date[1], date[0]);
     }
 
-    // Validates all fields before storing any of them. Otherwise an invalid date could partly overwrite the current
-    // date.
+    // Checks the day, the month and the year before it stores them, so that an invalid date does not partly overwrite
+    // the current one.
     void SetString(std::u16string_view text) override
     {
         const std::vector<int> date = ParseNumbers(text, u"4-2-2");

@@ -10,5 +10,5 @@ public:
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // The default is 1 January 2000.
+    void SetToDefaultValue() override; // Sets the date to 1 January 2000.
 };

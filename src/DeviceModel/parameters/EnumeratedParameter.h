@@ -1,5 +1,4 @@
-// The base class of enumerations and bit enumerations. The value is a number, and each possible value or bit has a
-// label.
+// The base class of enumerations and bit fields. The value is a number. Each possible value, or each bit, has a label.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -34,7 +33,7 @@ public:
     std::uint32_t GetPossibleValueCount() const { return static_cast<std::uint32_t>(m_possibleValues.size()); }
     bool GetValueAtIndex(std::uint32_t index, std::uint32_t& value) const; // Returns false if the index is invalid.
 
-    // Return a language file key, or "UNKNOWN_VALUE" if `value` is not a possible value.
+    // Return the key of a text in the language file, or "UNKNOWN_VALUE" if `value` is not a possible value.
     Text GetLabelForValue(std::uint32_t value) const;
     Text GetHelpForValue(std::uint32_t value) const;
 
@@ -49,10 +48,11 @@ protected:
     }
 
 private:
-    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if the type cannot hold the number.
+    virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if the number is out of range.
     virtual void StoreValue(std::uint32_t value) = 0;
     virtual bool IsAllowedValue(std::uint32_t value) const = 0;
-    virtual std::optional<std::uint32_t> GetInitialValue() const = 0; // The default if SetDefaultValue was not called.
+    // Returns the default value of a parameter for which SetDefaultValue has not been called.
+    virtual std::optional<std::uint32_t> GetInitialValue() const = 0;
 
     std::vector<CPossibleEnumValue> m_possibleValues;
     std::optional<std::uint32_t> m_defaultValue;

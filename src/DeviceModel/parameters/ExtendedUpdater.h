@@ -1,4 +1,4 @@
-// An updater with an additional operation, Execute(), which consists of two steps.
+// An updater with an additional task: Execute() runs two steps, which the derived class implements.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -1,5 +1,5 @@
-// An array of references to other parameters in the same store. Each element refers either to a parameter or to a
-// member of a collection. The index of the member is either fixed or the value of another parameter.
+// An array whose elements refer to other parameters in the same store. An element refers either directly to a parameter
+// or to a member of a collection. The index of the member is either fixed or read from another parameter.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -10,8 +10,8 @@
 struct ArrayElement
 {
     std::uint32_t index;
-    std::uint32_t parameterId; // The id of a collection, or of any parameter if `reference` is empty.
-    IndexReference reference;  // Selects the member of the collection.
+    std::uint32_t parameterId; // The id of a collection, or of a single parameter if `reference` is empty.
+    IndexReference reference;  // Contains the index of the member in the collection.
     Text label;                // A key in the language file.
     Text help;                 // A key in the language file.
 };
@@ -21,18 +21,19 @@ class CHARTIndexArray final : public CReferenceParameter
 public:
     CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use, unless the existing element refers to parameter 0. In
-    // this case, the new element replaces the existing element.
+    // Throws std::runtime_error if the array already has an element with this index. Exception: an element that refers
+    // to parameter 0 is only a placeholder, so the new element replaces it.
     void AddElement(ArrayElement element);
     std::uint32_t GetElementCount() const { return static_cast<std::uint32_t>(m_elements.size()); }
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element refers to. Throws CBaseException if the element or its parameter does not
-    // exist. If the element refers to a member of a collection, see also CStandardCollectionParameter::GetMember.
+    // Returns the parameter that the element refers to. Throws an exception if the array has no such element, or if the
+    // element refers to an unknown parameter or an unknown member of a collection. Returns null if the member exists
+    // but its parameter does not.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // Returns the size of the first element that has a value, unless SetTransmitSize has set another size.
+    // Returns the size that SetTransmitSize has set. Otherwise returns the size of the first element that has a value.
     std::uint32_t GetTransmitSize() const override { return m_transmitSize; }
     void SetTransmitSize(std::uint32_t size) { m_transmitSize = size; }
 

@@ -2,10 +2,10 @@
 
 #include "DeviceModel/parameters/StandardHartParameterInitializer.h"
 
-CHARTParameterInitializer::CHARTParameterInitializer(ParameterTable table, IVirtualMemory& store,
+CHARTParameterInitializer::CHARTParameterInitializer(ParameterTable createParameters, IVirtualMemory& store,
                                                      ICommonServices* services, IOperations* operations)
     : CParameterInitializerBase(store, services, operations),
-      m_table(std::move(table))
+      m_table(std::move(createParameters))
 {
 }
 

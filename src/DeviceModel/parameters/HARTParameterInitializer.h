@@ -1,5 +1,5 @@
-// Creates all parameters of a HART device in a store: first the standard HART parameters, then the parameters from the
-// device description.
+// Creates all parameters of a HART device in a store. Creates the standard HART parameters first, and then the
+// parameters from the device description.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -7,7 +7,7 @@
 class CHARTParameterInitializer final : public CParameterInitializerBase
 {
 public:
-    CHARTParameterInitializer(ParameterTable table, IVirtualMemory& store, ICommonServices* services,
+    CHARTParameterInitializer(ParameterTable createParameters, IVirtualMemory& store, ICommonServices* services,
                               IOperations* operations);
 
     void Initialize() override;

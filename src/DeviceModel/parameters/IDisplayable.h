@@ -1,4 +1,4 @@
-// What the user sees of a parameter: the formatted value, the unit, the label and the help text.
+// The texts that the user interfaces show for a parameter: its value, unit, label and help.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,7 +16,7 @@ public:
 
     virtual Text GetUnit() const = 0;
 
-    // Return language file keys, not translated text.
+    // Return the keys of the texts in the language file, not the texts themselves.
     virtual const Text& GetHelp() const = 0;
     virtual const Text& GetLabel() const = 0;
 };

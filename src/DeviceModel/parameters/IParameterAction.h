@@ -1,5 +1,5 @@
-// The ids of the device methods that run before and after a parameter is read, written or edited. 0 means that no
-// method runs. The multiplexer's parameters have no such methods.
+// The device methods that run before and after a parameter is read, written or edited. They are identified by their
+// ids. 0 means that no method runs. The multiplexer does not use them.
 #pragma once
 
 #include <cstdint>
@@ -11,10 +11,11 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // A parameter has only one host. Both edit actions run on the host that was set last.
-    virtual void SetPreEditAction(std::uint32_t method, IOperations* host) = 0;
+    // `operations` runs the method. Both edit actions use the object that was passed last, because a parameter stores
+    // only one.
+    virtual void SetPreEditAction(std::uint32_t method, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
-    virtual void SetPostEditAction(std::uint32_t method, IOperations* host) = 0;
+    virtual void SetPostEditAction(std::uint32_t method, IOperations* operations) = 0;
     virtual std::uint32_t GetPostEditAction() const = 0;
 
     virtual void SetPreReadAction(std::uint32_t method) = 0;

@@ -1,6 +1,6 @@
-// Receives a notification when a parameter gets a new value. The functions are called on the thread that sets the
-// value. If an observer throws, the exception is logged and the parameter keeps the new value. The multiplexer's
-// parameters have no observers.
+// Observes a parameter. The functions are called when the parameter gets a new value, on the thread that sets the
+// value. If an observer throws, the exception is logged and the parameter keeps the new value. The multiplexer does not
+// use observers.
 #pragma once
 
 class IParameterObserver

@@ -1,5 +1,5 @@
-// Access to the raw bytes of a value. The bytes are in the store's byte order, which differs from the byte order in
-// HART commands.
+// Access to the raw bytes of a value. The bytes are in the byte order of the store, which is not the byte order of HART
+// commands.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ class ITransmittable
 public:
     virtual ~ITransmittable() = default;
 
-    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Stores a value that the device has sent.
+    virtual void SetTransmitData(std::span<const std::uint8_t> bytes) = 0; // Stores a value from the device.
     virtual std::uint32_t GetTransmitSize() const = 0;
     virtual std::vector<std::uint8_t> GetTransmitData() const = 0;
 };

@@ -1,4 +1,5 @@
-// References to a member of a collection or to an element of an index array.
+// References to an element of an index array (CHARTIndexArray) or to a member of a collection
+// (CStandardCollectionParameter).
 #pragma once
 
 #include <cstdint>
@@ -7,20 +8,22 @@
 class CParameterBase;
 class IVirtualMemory;
 
-constexpr std::int32_t c_noIndex = -1; // The reference is empty.
+constexpr std::int32_t c_noIndex = -1; // An IndexReference with this value is empty.
 
 struct IndexReference
 {
     std::int32_t value = c_noIndex;
-    bool isParameter = false; // If true, `value` is the id of a parameter that contains the index.
+    bool isParameter = false; // If true, `value` is the id of a parameter whose value is the index.
 };
 
-// Returns the index, or c_noIndex if the reference is empty.
+// Returns the index, which may be stored in another parameter. Returns c_noIndex if the reference is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
-// Follows `path` from the parameter `id`. Each reference in the path selects an element of an index array or a member
-// of a collection. Returns the parameter at the end of the path, or the first parameter that is neither an array nor a
-// collection. Returns null if the parameter `id` does not exist. If an element or a member does not exist, see
-// CHARTIndexArray::GetParameterAtIndex and CStandardCollectionParameter::GetMember.
+// Starts at the parameter `id` and follows `path`. Each reference in the path selects an element of an index array or a
+// member of a collection. Returns the parameter at the end of the path, or the first parameter that is neither an array
+// nor a collection.
+//
+// Returns null if the parameter `id` does not exist. Throws an exception if an array has no such element or a
+// collection has no such member.
 CParameterBase* ResolveIndexedParameter(const IVirtualMemory& store, std::uint32_t id,
                                         std::span<const IndexReference> path);

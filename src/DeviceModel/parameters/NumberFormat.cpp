@@ -8,11 +8,12 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
+    // Skip the first character, which is usually "%".
     return format.find_first_of(letters, 1) != format.npos;
 }
 
 // Formats the value as a real number if the format contains "f", or if it contains "e" but none of "d", "u" and "x".
-// Otherwise formats it as an integer. Ignores the first character of the format.
+// Otherwise formats the value as an integer.
 Text FormatByLetter(std::u16string_view format, double value)
 {
     const bool isReal = HasOneOf(format, u"f") || (!HasOneOf(format, u"dux") && HasOneOf(format, u"e"));

@@ -1,4 +1,4 @@
-// The parameter classes for all number types.
+// The parameter classes for integers and real numbers of all sizes.
 #pragma once
 
 #include "DeviceModel/parameters/NumberValueWrappers.h"
@@ -18,7 +18,8 @@ public:
     {
     }
 
-    // Direct access to the stored value, for calculations. Ignores the ranges and the scaling.
+    // Read and set the stored value directly, for calculations. The ranges and the scaling of the parameter are
+    // ignored.
     operator Value() const { return GetTypedWrapper().Get(); }
     CNumberParameter& operator=(Value value)
     {

@@ -1,6 +1,6 @@
-// The value wrappers for all number types. Each wrapper supports only some of the typed getters and setters of
-// CValueWrapper. The others throw an exception. The selection looks irregular, but it is intentional: do not add the
-// missing functions.
+// The value wrappers for all number types. Each wrapper overrides only some of the typed getters and setters of
+// CValueWrapper. The others throw an exception. The selection looks irregular, but do not add the missing functions:
+// callers may try several types and rely on these exceptions.
 #pragma once
 
 #include "DeviceModel/LanguageError.h"
@@ -11,7 +11,7 @@
 #include <limits>
 #include <type_traits>
 
-// Converts a limit of the C++ type to the limit of the stored value. The limits differ for 24-bit integers, because
+// Converts a limit of the C++ type to the limit of the stored value. Only the limits of 24-bit integers change, because
 // their C++ type has 32 bits.
 template <std::uint32_t c_size, typename T>
 constexpr T LimitFor(T limit)
@@ -20,8 +20,8 @@ constexpr T LimitFor(T limit)
     return limit;
 }
 
-// Throws std::range_error if the value is not within the limits. Necessary if the C++ type is larger than the stored
-// value.
+// Throws std::range_error if the value is outside the limits. Needed if the C++ type can hold larger numbers than the
+// stored value.
 template <std::integral T>
 void CheckFits(T value, std::type_identity_t<T> lowest, std::type_identity_t<T> highest)
 {
@@ -45,7 +45,8 @@ public:
     {
     }
 
-    // Read and write the value in its own type. Set() is atomic, and notifies the store only if the value has changed.
+    // Read and set the value. Set() compares and writes in one atomic step, and notifies the store only if the value
+    // has changed.
     Value Get() const { return (LockValues().working.*c_read)(Offset()); }
     void Set(Value value)
     {

@@ -9,8 +9,8 @@
 
 class IVirtualMemory;
 
-// A range of allowed values, including both limits. The limits apply to the stored value, not to the scaled value that
-// the user sees.
+// A range of allowed values, including both limits. The limits apply to the value in the device, not to the scaled
+// value that the user sees.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();
@@ -27,8 +27,8 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is printf-like, such as "0x%04X". See NumberFormat.h. ShowInteger and ShowReal convert the
-    // stored format to lowercase, which also changes the result of GetFormat.
+    // The display format is a printf-like format such as "0x%04X". See NumberFormat.h. ShowInteger and ShowReal convert
+    // the format to lowercase, so GetFormat may return a different text than the one that was set.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text ShowInteger(double value, bool isSigned) const;
@@ -37,11 +37,11 @@ public:
     void SetEditFormat(Text format) { m_editFormat = std::move(format); }
     const Text& GetEditFormat() const { return m_editFormat; }
 
-    // A value must be in one of the ranges. If there are no ranges, all values are allowed.
+    // A value must be in at least one of the ranges. If there are no ranges, all values are allowed.
     std::vector<CNumericRange>& Ranges() { return m_ranges; }
     const std::vector<CNumericRange>& Ranges() const { return m_ranges; }
 
-    // The user sees the scaled value: stored value * factor + offset.
+    // The user sees the scaled value, which is: stored value * factor + offset.
     void SetScalingFactor(double factor) { m_scalingFactor = factor; }
     double GetScalingFactor() const { return m_scalingFactor; }
     void SetOffset(double offset) { m_offset = offset; }
@@ -49,7 +49,7 @@ public:
 
 private:
     IVirtualMemory& m_store;
-    mutable Text m_format; // Guarded by IVirtualMemory::LockValues.
+    mutable Text m_format; // Guarded by the lock of the store. See LockedValues.
     Text m_editFormat;
     std::vector<CNumericRange> m_ranges;
     double m_scalingFactor = 1;

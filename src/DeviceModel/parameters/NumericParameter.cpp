@@ -12,7 +12,10 @@
 namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
-bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; } // Indexes are shown as signed.
+bool IsSigned(ValueType type)
+{
+    return GetValueFamily(type) != ValueFamily::Unsigned;
+} // Indexes are formatted as signed.
 
 Text RangeErrorText(const CNumericRange& range)
 {
@@ -79,7 +82,8 @@ void CNumericParameter::SetUpperRangeAt(double upper, std::uint32_t index)
 
 bool CNumericParameter::IsInRanges(double storedValue) const
 {
-    // A float cannot represent every limit exactly, so also accept the float that is nearest to a limit.
+    // The limits are doubles, and a float may not be able to represent them exactly. Therefore also accept the float
+    // that is nearest to a limit.
     const bool isFloat = GetDataType() == ValueType::EFloat;
     const auto isLimit = [&](double limit) {
         return isFloat && std::abs(limit) <= std::numeric_limits<float>::max() &&
@@ -121,7 +125,7 @@ Text CNumericParameter::GetLimitText(double CNumericRange::*limit) const
     const CNumericRange first = GetRanges().empty() ? CNumericRange() : GetRanges().front();
     if (first.*limit != CNumericRange().*limit) return FormatValue(ToScaledValue(first.*limit));
     if (IsReal(GetDataType())) return CConversions::double_to_string(m_typeRange.*limit);
-    if (IsIndex(GetDataType())) return {}; // The user selects an array element instead of entering a number.
+    if (IsIndex(GetDataType())) return {}; // The user selects from a list instead of entering a number.
     return FormatIntegerDefault(m_typeRange.*limit, IsSigned(GetDataType()));
 }
 
@@ -129,7 +133,8 @@ double CNumericParameter::ToStoredValue(double entered) const
 {
     const double value = (entered - GetOffset()) / GetScalingFactor();
     if (value == entered || !std::isfinite(value)) return value;
-    return CConversions::to_double(Format(u"%.15g", value)); // Removes rounding errors: 0.3 / 0.1 is less than 3.
+    // Remove rounding errors by rounding to 15 digits. For example, 0.3 / 0.1 is slightly less than 3.
+    return CConversions::to_double(Format(u"%.15g", value));
 }
 
 double CNumericParameter::ToScaledValue(double stored) const { return stored * GetScalingFactor() + GetOffset(); }

@@ -1,5 +1,5 @@
-// The base class of all numeric parameters. It checks the ranges, scales the value, and converts it from and to text.
-// The derived classes define the type of the stored value.
+// The base class of all numeric parameters. It checks the allowed ranges, scales the value, and converts it from and to
+// text. The derived classes define the type of the stored number.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -10,29 +10,29 @@ class CNumericParameter : public CPrimitiveParameter
 public:
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // Sets the value to 0 if the ranges allow it.
+    void SetToDefaultValue() override; // Sets 0, unless the ranges exclude it.
 
     void AddRange(double lower, double upper) { m_options.Ranges().push_back({lower, upper}); }
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.Ranges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.Ranges(); }
 
-    // Change one limit of an existing range. An invalid index has no effect. Exception: if there are no ranges yet,
-    // SetLowerRangeAt adds a range without an upper limit.
+    // Change one limit of the range at `index`. Have no effect if this range does not exist. However, if there are no
+    // ranges at all, SetLowerRangeAt adds a range without an upper limit.
     void SetLowerRangeAt(double lower, std::uint32_t index);
     void SetUpperRangeAt(double upper, std::uint32_t index);
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range is the full range of the type.
+    bool HasTypeRange() const; // Returns true if the only range allows every value of the type.
 
-    // Checks the current value. If the value is valid, runs the updater, which may store a message in `error`, and
-    // returns true. Otherwise stores GetRangeErrorText in `error` and returns false.
+    // Returns true if the current value is valid. In this case, also runs the updater, which may store a message in
+    // `error`. If the value is not valid, `error` contains the text from GetRangeErrorText.
     bool Validate(Text& error);
-    Text GetRangeErrorText() const; // Contains the limits of the first range. Empty if there are no ranges.
+    Text GetRangeErrorText() const; // Names the limits of the first range. Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // Return the limits of the first range, scaled and formatted for the user. If there is no range or if the range has
-    // no such limit, return the limit of the type, or an empty string for an index.
+    // Return the lower or the upper limit of the first range, scaled and formatted for the user. If there is no such
+    // limit, return the limit of the type, or an empty text if the parameter is an index.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -1,5 +1,5 @@
-// The base class of all parameters: those that have a value (CPrimitiveParameter) and those that refer to other
-// parameters (CReferenceParameter). The store owns its parameters.
+// The base class of all parameters. A parameter either has a value (CPrimitiveParameter) or refers to other parameters
+// (CReferenceParameter). The store owns its parameters.
 #pragma once
 
 #include "DeviceModel/parameters/IDisplayable.h"
@@ -20,7 +20,7 @@ public:
     const Text& GetName() const { return m_name; }
     std::uint32_t GetID() const { return m_id; }
     std::vector<std::uint8_t> GetData() const { return GetTransmitData(); }
-    bool IsAvailable() const { return true; } // For the value, see CPrimitiveParameter::IsValueAvailable.
+    bool IsAvailable() const { return true; } // To check the value, call IsValueAvailable.
     Text GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
 
     const Text& GetLabel() const override { return m_label; }
@@ -28,17 +28,18 @@ public:
     void SetLabel(Text key) { m_label = std::move(key); }
     void SetHelp(Text key) { m_help = std::move(key); }
 
-    // The time at which the device last sent the value, in seconds since 1970. Until the device has sent the value,
-    // this is the time at which the parameter was created.
+    // The time at which the device last sent the value, in seconds since 1970. If the device has not sent the value
+    // yet, the time at which the parameter was created.
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t time);
 
     // IsFullyReceived returns true if the device has sent the complete value. WasReceivedWithin returns true if the
-    // device has sent the value within the last `seconds`, even if only a part of it. Initial values and values from a
-    // data set do not count as received.
+    // device has sent at least a part of the value within the last `seconds`. Both functions return false if the value
+    // is only an initial value or comes from a data set.
     bool IsFullyReceived() const;
     bool WasReceivedWithin(std::int64_t seconds) const;
-    void SetIncomplete(); // Must be called after SetTimestamp if the device has sent only a part of the value.
+    // Must be called after SetTimestamp if the device has sent only a part of the value.
+    void SetIncomplete();
 
 protected:
     IVirtualMemory& GetStore() const { return m_store; }
@@ -51,7 +52,7 @@ private:
     Text m_label;
     Text m_help;
 
-    // Guarded by IVirtualMemory::LockValues.
+    // The members below are guarded by the lock of the store. See LockedValues.
     std::int64_t m_timestamp;
     bool m_isReceived = false;
     bool m_isIncomplete = false;

@@ -130,9 +130,9 @@ CDateParameter* CParameterFactory::CreateDateParameter(std::uint32_t id, const T
     return parameter;
 }
 
-CTimeParameter* CParameterFactory::CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay display)
+CTimeParameter* CParameterFactory::CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay format)
 {
-    return Add(std::make_unique<CTimeParameter>(name, m_store, id, display));
+    return Add(std::make_unique<CTimeParameter>(name, m_store, id, format));
 }
 
 CBool8Parameter* CParameterFactory::CreateBoolParameter(std::uint32_t id, const Text& name)

@@ -1,7 +1,7 @@
-// Creates parameters and adds them to a store, which then owns them.
+// Creates parameters and adds them to a store, which owns them.
 //
-// The values are stored in the order in which the parameters are created. This order also defines the format of saved
-// data sets, so do not change it.
+// Do not change the order in which the parameters are created. Their values are stored in this order, also in saved
+// data sets.
 #pragma once
 
 #include "DeviceModel/parameters/TimeParameter.h"
@@ -19,11 +19,11 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // If `services` is not null, the factory also registers the names of the parameters in the name lookup. All stores
-    // contain the same names, so only one of their factories needs `services`.
+    // If `services` is not null, the factory also registers the names of the parameters for INameLookup. All stores
+    // have parameters with the same names, so only the factory of one store needs to do this.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
-    // Return null if the function does not support `type`.
+    // Return null if `type` is not one of the types that the function creates.
     CNumericParameter* CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type);
     CNumericParameter* CreateIndexParameter(std::uint32_t id, const Text& name, ValueType type);
     CEnumParameter* CreateEnumParameter(std::uint32_t id, const Text& name, ValueType type);
@@ -31,7 +31,7 @@ public:
     CStringParameter* CreateStringParameter(std::uint32_t id, const Text& name, ValueType type, std::uint32_t length);
 
     CDateParameter* CreateDateParameter(std::uint32_t id, const Text& name);
-    CTimeParameter* CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay display);
+    CTimeParameter* CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay format);
     CBool8Parameter* CreateBoolParameter(std::uint32_t id, const Text& name);
     CStandardCollectionParameter* CreateCollection(std::uint32_t id, const Text& name);
     CHARTIndexArray* CreateIndexArray(std::uint32_t id, const Text& name);

@@ -3,10 +3,10 @@
 #include "DeviceModel/parameters/IVirtualMemory.h"
 #include "framework/base/BaseException.h"
 
-CParameterInitializerCustom::CParameterInitializerCustom(ParameterTable table, IVirtualMemory& store,
+CParameterInitializerCustom::CParameterInitializerCustom(ParameterTable createParameters, IVirtualMemory& store,
                                                          ICommonServices* services, IOperations* operations)
     : CParameterInitializerBase(store, services, operations),
-      m_table(std::move(table))
+      m_table(std::move(createParameters))
 {
 }
 

@@ -1,5 +1,5 @@
-// Creates the parameters from the parameter table of a device description, and notifies the observers of the initial
-// values.
+// Calls the function of a device description that creates the parameters, and then notifies the observers of the
+// initial values.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -11,11 +11,11 @@ using ParameterTable = std::function<void(IVirtualMemory&, ICommonServices*, IOp
 class CParameterInitializerCustom final : public CParameterInitializerBase
 {
 public:
-    CParameterInitializerCustom(ParameterTable table, IVirtualMemory& store, ICommonServices* services,
+    CParameterInitializerCustom(ParameterTable createParameters, IVirtualMemory& store, ICommonServices* services,
                                 IOperations* operations);
 
-    // Does not throw. If the table throws an exception, logs the exception. The store then keeps the parameters that
-    // have already been created.
+    // Does not throw. If `createParameters` throws, logs the exception and keeps the parameters that have already been
+    // created.
     void Initialize() override;
 
 private:

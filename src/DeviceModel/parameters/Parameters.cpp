@@ -6,9 +6,9 @@
 #include <algorithm>
 
 namespace {
-// The store that this thread has selected in each registry. The key is CParameters::m_number. The destructor of a
-// registry must not remove its entry, because this map may be destroyed before the registry when the process ends.
-// Remaining entries are harmless, because the numbers are never reused.
+// The active stores of this thread, one for each registry. The key is CParameters::m_number. Entries are never removed,
+// because at the end of the process this map may be destroyed before the registries. Old entries are harmless, because
+// the keys are never reused.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selected;
 
 std::uint64_t NextNumber()
@@ -17,8 +17,8 @@ std::uint64_t NextNumber()
     return ++last;
 }
 
-// Returns the map entry of the store with this name. If several stores have the same name, returns the entry with the
-// lowest id.
+// Returns the map entry of the store with this name. If several stores have this name, returns the one with the lowest
+// id.
 template <typename Stores>
 auto& FindStoreByName(const Stores& stores, const Text& name)
 {

@@ -1,6 +1,6 @@
 // The registry of the parameter stores. It also implements IVirtualMemory, and forwards these calls to the active store
-// of the calling thread. Never pass the registry as the store of a new parameter, because the parameter's value would
-// then depend on the active store.
+// of the calling thread. Never create a parameter with the registry as its store, because the parameter would then
+// access the values of different stores.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"
@@ -88,11 +88,11 @@ public:
 
 private:
     LockedValues LockValues() override { return GetActiveStore().LockValues(); }
-    IVirtualMemory& GetActiveStore() const; // Throws if no store has been selected yet.
+    IVirtualMemory& GetActiveStore() const; // Throws if no thread has selected a store.
     IVirtualMemory& SelectStore(IVirtualMemory& store);
 
-    const std::uint64_t m_number;                           // Identifies this registry in t_selected.
-    std::map<std::uint32_t, IVirtualMemory*> m_stores;      // Must not change once several threads use the registry.
-    std::atomic<IVirtualMemory*> m_firstSelected = nullptr; // The first store that any thread has selected.
+    const std::uint64_t m_number;                           // The key of this registry in t_selected.
+    std::map<std::uint32_t, IVirtualMemory*> m_stores;      // Must not change while several threads use it.
+    std::atomic<IVirtualMemory*> m_firstSelected = nullptr; // The default for threads without a selection.
     mutable std::recursive_mutex m_lock;
 };

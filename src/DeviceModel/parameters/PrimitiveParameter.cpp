@@ -57,8 +57,8 @@ bool CPrimitiveParameter::IsValueAvailable() const
     return m_available;
 }
 
-// Calls an observer or the updater, and logs exceptions. An exception must not reach the code that has set the value,
-// because the value has already changed.
+// Calls an observer or the updater, and logs its exceptions. They must not reach the code that has set the value,
+// because that code would assume that the value has not changed.
 template <typename Work>
 static void RunAndLogExceptions(Work work)
 {
@@ -97,16 +97,16 @@ void CPrimitiveParameter::RunUpdater(Text& message)
     if (m_updater) m_updater->Update(*this, message);
 }
 
-void CPrimitiveParameter::SetPreEditAction(std::uint32_t method, IOperations* host)
+void CPrimitiveParameter::SetPreEditAction(std::uint32_t method, IOperations* operations)
 {
     m_preEdit = method;
-    m_host = host;
+    m_host = operations;
 }
 
-void CPrimitiveParameter::SetPostEditAction(std::uint32_t method, IOperations* host)
+void CPrimitiveParameter::SetPostEditAction(std::uint32_t method, IOperations* operations)
 {
     m_postEdit = method;
-    m_host = host;
+    m_host = operations;
 }
 
 bool CPrimitiveParameter::ExecutePreEditAction()

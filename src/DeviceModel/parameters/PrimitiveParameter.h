@@ -1,4 +1,4 @@
-// The base class of all parameters that have a value.
+// The base class of all parameters that have a value, such as a number, a string or a date.
 #pragma once
 
 #include "DeviceModel/parameters/IParameterAction.h"
@@ -18,10 +18,11 @@ enum class ParameterHandling : std::int32_t
     None,
 };
 
+// The source of the current value.
 enum class TransmitState : std::int32_t
 {
     Initial = 0,
-    Entered = 1, // Only 8-bit enumerations use this state.
+    Entered = 1, // Entered by the user. Used only for 8-bit enumerations.
     Received = 4,
 };
 
@@ -36,20 +37,20 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_value->GetData(); }
     TransmitState GetTransmitState() const;
 
-    // While an entered value is waiting to be sent to the device, the store contains the entered value, and the
-    // parameter keeps the device's value separately. SetTransmitData then changes only the separate value.
+    // A value that the user enters is stored at once, but sent to the device later. In the meantime, the parameter
+    // keeps the device's value in a separate place, and SetTransmitData updates it there.
     //
-    // HideDeviceValue starts this state. `value` is the device's value. If the state has already started, the call has
-    // no effect. TakeHiddenDeviceValue ends the state and returns the device's value, but leaves the entered value in
-    // the store.
+    // HideDeviceValue must be called when the user has entered a value. `value` is the device's value. The call has no
+    // effect if the parameter already keeps such a value. TakeHiddenDeviceValue returns the device's value and stops
+    // keeping it separately, but leaves the entered value in the store.
     void HideDeviceValue(std::vector<std::uint8_t> value);
     std::vector<std::uint8_t> TakeHiddenDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // OnValueChanged must be called after the user or a method has changed the value, and OnValueRefreshed after the
-    // device has sent the value. Both functions notify the observers, run the updater, and return true if the parameter
-    // has observers.
+    // Notify the observers and run the updater. Return true if the parameter has observers. OnValueChanged must be
+    // called after the user or a method has changed the value, and OnValueRefreshed after the device has sent the
+    // value.
     bool OnValueChanged();
     bool OnValueRefreshed();
 
@@ -60,16 +61,17 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Ignores the result of the updater, because the value is valid even if the update fails.
+    // Runs the updater, if there is one. Ignores its result, because the value is valid even if the update fails.
     void RunUpdater(Text& message);
 
-    // Run the edit action, if there is one. Return false if the action fails. Exceptions are logged.
+    // Run the device method that SetPreEditAction or SetPostEditAction has set, if there is one. Return false if the
+    // method fails. Exceptions are logged.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
-    void SetPreEditAction(std::uint32_t method, IOperations* host) override;
+    void SetPreEditAction(std::uint32_t method, IOperations* operations) override;
     std::uint32_t GetPreEditAction() const override { return m_preEdit; }
-    void SetPostEditAction(std::uint32_t method, IOperations* host) override;
+    void SetPostEditAction(std::uint32_t method, IOperations* operations) override;
     std::uint32_t GetPostEditAction() const override { return m_postEdit; }
     void SetPreReadAction(std::uint32_t method) override { m_preRead = method; }
     std::uint32_t GetPreReadAction() const override { return m_preRead; }
@@ -85,30 +87,29 @@ public:
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // CanBeEntered also returns true for ParameterHandling::None. Such a parameter cannot be written itself, but its
-    // value is sent as an argument of other commands.
+    // CanBeEntered also returns true for ParameterHandling::None. No command writes such a parameter, but its value is
+    // sent as an argument of other commands.
     bool CanBeEntered() const { return m_visible && m_handling != ParameterHandling::Read; }
     bool CanBeWritten() const
     {
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
     }
 
-    // If set, the user interfaces read the value repeatedly.
+    // If true, the user interfaces read the value again and again.
     void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
     bool GetRefreshing() const { return m_refreshing; }
 
-    // The value becomes unavailable if the device rejects a command whose response contains this parameter. It becomes
-    // available again when the device sends it.
+    // The value becomes unavailable if the device rejects a command that should return it. It becomes available again
+    // when the device sends it.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 
-    // The parameters that must be read again after this parameter has been written. The multiplexer's parameters have
-    // none.
+    // The parameters that must be read again after this parameter has been written. The multiplexer does not use them.
     bool HasRelatedParameters() const { return !m_related.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_related; }
 
-    // Units are not supported, because no device has needed them so far. These functions allow for two kinds of units:
-    // a fixed text and the value of another parameter.
+    // Units are not supported, because no device has needed them so far. The functions allow for two kinds: a unit can
+    // be a fixed text, or the value of another parameter.
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }
@@ -141,10 +142,11 @@ private:
     bool m_visible = true;
     bool m_refreshing = false;
 
-    // Set while the store contains an entered value instead of the device's value. Guarded by IParameters::GetLock.
+    // Contains the device's value while the store contains a value that the user has entered. Guarded by
+    // IParameters::GetLock.
     std::optional<std::vector<std::uint8_t>> m_hiddenDeviceValue;
 
-    // Guarded by IVirtualMemory::LockValues.
+    // The members below are guarded by the lock of the store. See LockedValues.
     bool m_available = true;
     TransmitState m_transmitState = TransmitState::Initial;
 };

@@ -1,5 +1,4 @@
-// Selects the active store of the calling thread for the lifetime of this object. The destructor restores the previous
-// selection.
+// Selects the active store of the calling thread until the end of the scope. Then selects the previous store again.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

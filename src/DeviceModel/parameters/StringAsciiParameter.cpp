@@ -14,7 +14,7 @@ public:
     }
 
 private:
-    // Removes all 0xFF bytes, because some devices pad their strings with them. Does not remove NUL characters.
+    // Removes all 0xFF bytes, because some devices use them to pad their strings. Keeps NUL characters.
     Text Decode(std::span<const std::uint8_t> bytes) const override
     {
         Text text(bytes.begin(), bytes.end());
@@ -22,7 +22,7 @@ private:
         return text;
     }
 
-    // Replaces characters that do not fit into one byte with question marks.
+    // Replaces characters that do not fit into one byte with "?".
     std::vector<std::uint8_t> Encode(std::u16string_view text) const override
     {
         std::vector<std::uint8_t> bytes(GetSize());

@@ -6,16 +6,18 @@
 class CStringParameter : public CPrimitiveParameter
 {
 public:
-    // Returns the maximum number of characters. For a bit string, returns the exact number of bits.
+    // Returns the maximum number of characters. A bit string must have exactly this number of bits.
     std::uint32_t GetStringLength() const { return m_length; }
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
 
-    void SetToDefaultValue() override; // No-op if the default string is empty or not valid.
+    // Has no effect if the default string is empty or not valid.
+    void SetToDefaultValue() override;
     const Text& GetDefaultString() const { return m_default; }
 
-    // Bit strings and packed ASCII strings throw std::invalid_argument if `text` is not valid.
+    // Throws std::invalid_argument if `text` is not a valid bit string or packed ASCII string. Other strings are not
+    // checked.
     virtual void SetDefaultString(Text text) = 0;
 
 protected:

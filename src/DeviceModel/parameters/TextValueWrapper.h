@@ -1,4 +1,5 @@
-// The base class of value wrappers for strings. The number of bytes is fixed. The derived classes define the encoding.
+// The base class of the value wrappers for strings. A string always occupies the same number of bytes. The derived
+// classes define the encoding.
 #pragma once
 
 #include "DeviceModel/parameters/ValueWrapper.h"
@@ -8,7 +9,7 @@ class CTextValueWrapper : public CValueWrapper
 public:
     Text GetString() const override;
 
-    // No-op if the new string and the current string are equal up to the first NUL.
+    // Has no effect if the current string is the same. Only the characters before the first NUL are compared.
     void SetString(std::u16string_view text) override;
 
 protected:

@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        const bool hasDays = values.working.GetSize() > Offset() + 4; // A short buffer may not contain the days.
+        const bool hasDays = values.working.GetSize() > Offset() + 4; // The buffer may end before the days.
         return {values.working.ReadUInt32(Offset()),
                 hasDays ? values.working.ReadUInt16(Offset() + 4) : std::uint16_t{0}};
     }
@@ -67,19 +67,20 @@ public:
 
 Text TimeText(milliseconds time)
 {
-    const std::chrono::hh_mm_ss parts(time); // The hours may be greater than 23.
+    const std::chrono::hh_mm_ss parts(time); // The hours can be greater than 23.
     return Format(u"%02d:%02d:%02d.%03d", parts.hours().count(), parts.minutes().count(), parts.seconds().count(),
                   parts.subseconds().count());
 }
 
-// Converts hours, minutes, seconds and milliseconds. Returns nullopt if they are not a valid time of day.
+// Converts hours, minutes, seconds and milliseconds to milliseconds. Returns nullopt if they are not a valid time of
+// day.
 std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
 {
     if (time[0] > 23 || time[1] > 59 || time[2] > 59) return std::nullopt;
     return static_cast<std::uint32_t>(((time[0] * 60 + time[1]) * 60 + time[2]) * 1000 + time[3]);
 }
 
-// Converts year, month and day to the number of days since c_firstDay, which can be negative. Returns nullopt if the
+// Converts a year, month and day to the number of days since c_firstDay, which can be negative. Returns nullopt if the
 // date does not exist.
 std::optional<int> ToDays(std::span<const int> date)
 {
@@ -88,24 +89,24 @@ std::optional<int> ToDays(std::span<const int> date)
     return static_cast<int>((std::chrono::sys_days(day) - c_firstDay).count());
 }
 
-std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay display)
+std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay format)
 {
     constexpr std::u16string_view patterns[] = {u"4-2-2 2:2:2.3", u"2:2:2.3", u"9Days-2:2:2.3"};
-    const std::vector<int> numbers = ParseNumbers(text, patterns[static_cast<std::size_t>(display)]);
+    const std::vector<int> numbers = ParseNumbers(text, patterns[static_cast<std::size_t>(format)]);
     if (numbers.empty()) return std::nullopt;
 
     const auto time = ToMilliseconds(std::span(numbers).last<4>());
     std::optional<int> day = 0;
-    if (display == TimeDisplay::DateAndTime) day = ToDays(std::span(numbers).first<3>());
-    if (display == TimeDisplay::Duration) day = numbers.front();
+    if (format == TimeDisplay::DateAndTime) day = ToDays(std::span(numbers).first<3>());
+    if (format == TimeDisplay::Duration) day = numbers.front();
     if (!time || !day || *day < 0 || *day > std::numeric_limits<std::uint16_t>::max()) return std::nullopt;
     return Time{*time, static_cast<std::uint16_t>(*day)};
 }
 } // namespace
 
-CTimeParameter::CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay display)
+CTimeParameter::CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay format)
     : CPrimitiveParameter(ValueType::ETime, std::move(name), store, id, std::make_unique<CTimeValueWrapper>(store, id)),
-      m_display(display)
+      m_display(format)
 {
 }
 

@@ -1,4 +1,4 @@
-// A time, stored as a number of milliseconds and a number of days. The multiplexer does not use this type.
+// A time, stored as a number of days and a number of milliseconds. The multiplexer does not use this type.
 #pragma once
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -13,11 +13,11 @@ enum class TimeDisplay : std::int32_t
 class CTimeParameter final : public CPrimitiveParameter
 {
 public:
-    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay display);
+    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay format);
 
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
-    void SetToDefaultValue() override; // Sets both numbers to 0.
+    void SetToDefaultValue() override; // Sets 0 days and 0 milliseconds.
 
 private:
     const TimeDisplay m_display;

@@ -1,5 +1,5 @@
-// Updates data that depends on the value of a parameter. The updater runs after each change of the value. The
-// multiplexer's parameters have no updaters.
+// Updates data that depends on the value of a parameter. Update() is called after each change of the value. The
+// multiplexer does not use updaters.
 #pragma once
 
 #include "platform/Text.h"

@@ -1,4 +1,4 @@
-// A starting point for new updaters. Derived classes must implement Update and HandleUpdateFailure.
+// A template for new updaters. Derive a class from it, and implement Update and HandleUpdateFailure.
 #pragma once
 
 #include "DeviceModel/parameters/ExtendedUpdater.h"

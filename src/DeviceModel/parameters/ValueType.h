@@ -1,4 +1,5 @@
-// The types of parameters and values. The type names are sent to the user interfaces, so they must not change.
+// The types of parameters and their values. The names that ValueTypeName and ParameterTypeName return are sent to the
+// user interfaces, so they must not change.
 #pragma once
 
 #include "platform/Text.h"
@@ -51,8 +52,8 @@ enum class ValueType : std::int32_t
     EBoolean = 110,
 };
 
-// The kind of a value, regardless of its size. To distinguish between kinds of values, use GetValueFamily instead of
-// comparing the numbers of ValueType.
+// The kind of a value, regardless of its size. For example, EInt8 and EInt32 are both Signed. Use GetValueFamily to
+// distinguish between kinds of values, not the numbers in ValueType.
 enum class ValueFamily
 {
     Unsigned,
@@ -65,7 +66,7 @@ enum class ValueFamily
     Date,
     Time,
     Fieldbus, // Not used by HART devices.
-    Other,    // Has no control in the user interfaces and is not allowed in a parameter table.
+    Other,    // Not shown in the user interfaces, and not allowed in a parameter table.
 };
 
 enum class ParameterKind : std::int32_t
@@ -73,8 +74,8 @@ enum class ParameterKind : std::int32_t
     EPrimitive = 1, // Has a value.
     EReferenceArray,
     EValueStruct,
-    EReferenceStruct, // A collection of other parameters.
-    EIndexArray,      // ParameterTypeName has no name for this type.
+    EReferenceStruct, // A collection of references to other parameters.
+    EIndexArray,      // ParameterTypeName does not know this kind.
 };
 
 ValueFamily GetValueFamily(ValueType type);

@@ -40,7 +40,7 @@ bool CValueWrapper::Apply(const LockedValues& values) const
 
 bool CValueWrapper::IsEqual(const CValueWrapper& other) const
 {
-    // Lock the stores one after the other, because a thread must never hold the locks of two stores at the same time.
+    // Lock the two stores one after the other. A thread must never hold the locks of two stores at the same time.
     const auto own = TryReadFrom(LockValues().applied);
     return own && own == other.TryReadFrom(other.LockValues().applied);
 }

@@ -1,6 +1,8 @@
-// Provides typed access to the bytes of one value in a store. Functions that the type of the value does not support
-// throw std::logic_error. If a number does not fit into the value, the setter either throws std::range_error or ignores
-// the number.
+// Provides typed access to the bytes of one value in a store. The store may contain the value twice: the applied value,
+// from which requests to the device are built, and a working copy, which the user edits.
+//
+// Functions that do not support the type of the value throw std::logic_error. If a number does not fit into the value,
+// the setter either throws std::range_error or ignores the number.
 #pragma once
 
 #include "DeviceModel/parameters/IVirtualMemory.h"
@@ -16,26 +18,29 @@ public:
     CValueWrapper& operator=(const CValueWrapper&) = delete;
 
     std::uint32_t GetSize() const { return m_size; }
-    bool IsNumeric() const; // Also true for the wrappers of enumerations, because they have number types.
+    bool IsNumeric() const; // Also true for enumerations, which are stored as numbers.
 
-    // Returns the bytes of the applied value. If the store's buffer has been replaced with a shorter one, missing bytes
-    // at the end of the value are returned as 0. Throws std::runtime_error if the whole value is missing.
+    // Returns the bytes of the applied value. The store may have been filled from a buffer that is too short. In this
+    // case, missing bytes at the end of the value are returned as 0. If the whole value is missing, throws
+    // std::runtime_error.
     std::vector<std::uint8_t> GetData() const;
 
-    // Set both the applied value and the working copy, without a notification. RefreshData does nothing if the applied
-    // value already equals `bytes`. This preserves the user's changes in the working copy.
+    // Set both the applied value and the working copy, without notifying the store. RefreshData does nothing if the
+    // applied value already equals `bytes`, so that the user's changes in the working copy are not lost.
     void SetData(std::span<const std::uint8_t> bytes);
     void RefreshData(std::span<const std::uint8_t> bytes);
 
-    // Copies the value from the working copy to the applied values. Returns true if the applied value has changed.
+    // Copies the working copy, with the user's changes, to the applied value. Returns true if the applied value has
+    // changed.
     bool Apply(const LockedValues& values) const;
 
-    // Compare the applied value with another value. Return false if one of the buffers does not contain the value.
+    // Compare the applied value with the value in another wrapper, in the working copy or in `buffer`. Return false if
+    // one of the two values is missing.
     bool IsEqual(const CValueWrapper& other) const;
     bool IsEqualToBeforeImage() const;
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
-    // The typed functions below read and change the working copy. The setters notify the store of a change.
+    // The typed getters and setters below access the working copy. The setters notify the store if the value changes.
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
@@ -74,13 +79,14 @@ public:
     virtual void SetTime16(std::uint16_t) { ThrowUnsupported(); }
 
 protected:
-    // Reserves `size` bytes for this value at the end of the store's buffer. The bytes are initially zero.
+    // Reserves `size` bytes for this value at the end of the buffer in the store, and sets them to zero.
     CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory& store, std::uint32_t parameterId);
 
     LockedValues LockValues() const { return m_store.LockValues(); }
     std::uint32_t Offset() const { return m_offset; }
     bool IsIn(const CBinaryBuffer& buffer) const { return m_size == 0 || m_offset < buffer.GetSize(); }
-    std::vector<std::uint8_t> ReadFrom(const CBinaryBuffer& buffer) const; // Throws if IsIn returns false.
+    // Throws std::runtime_error if `buffer` does not contain the value.
+    std::vector<std::uint8_t> ReadFrom(const CBinaryBuffer& buffer) const;
     void NotifyValueChanged() const { m_store.OnParameterChanged(m_parameterId); }
 
 private:

@@ -12,7 +12,8 @@
 #include "platform/Numbers.h"
 
 namespace {
-constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF; // Device methods may use this id for several local variables.
+// All local variables of device methods may use this id, so adding it again is logged only as a warning.
+constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text IdText(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
 } // namespace
@@ -120,7 +121,8 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
     return beforeImage && m_beforeImage ? *m_beforeImage : m_values;
 }
 
-// Copies only the bytes, so that the store keeps its own byte order. CopyBufferFrom does the same.
+// Copies only the data. A simple assignment would also copy the byte order of `values`, but the store must keep its
+// own.
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);

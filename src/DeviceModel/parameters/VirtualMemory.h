@@ -72,16 +72,14 @@ private:
     IUIManager* m_uiManager = nullptr;
     std::vector<Text> m_userInterfaces;
 
-    // Guards the next three members, and the members of parameters that are marked "Guarded by
-    // IVirtualMemory::LockValues".
+    // Guards the next three members, and the members of parameters whose comments refer to LockedValues.
     mutable std::mutex m_mutex;
     CBinaryBuffer m_values;
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_beforeImageApplied = false;
 
-    // Declared after the values so that the parameters are destroyed first, because their observers may still read the
-    // values.
+    // The parameters must be destroyed before the values above, because their observers may still read the values.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // The code that created them may still use them.
-    std::uint32_t m_additions = 0;
+    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Kept because other code may still use them.
+    std::uint32_t m_additions = 0;                           // Includes parameters that have been replaced.
 };
