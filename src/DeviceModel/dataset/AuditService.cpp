@@ -41,7 +41,7 @@ void CAuditService::EnsureAuditTransactionStopped() const
 bool CAuditService::StartTransaction() { return ChangeTransaction(true, u"Fail to start audit transaction."); }
 bool CAuditService::StopTransaction() { return ChangeTransaction(false, u"Fail to stop audit transaction."); }
 
-// If the frame rejects the change, the transaction stays in its previous state.
+// Asks the frame to open or close the transaction. If the frame rejects the request, the transaction stays as it was.
 bool CAuditService::ChangeTransaction(bool open, std::u16string_view failure)
 try {
     if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;
