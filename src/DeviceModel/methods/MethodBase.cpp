@@ -159,7 +159,7 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_mutex);
             subMethod.PrepareRun();
-            // If an abort has arrived since the last page, it applies to the abort method.
+            // If an abort was requested after the last page of the main method, it now ends the abort method.
             if (owner.GetLibrary().ConsumeAbortRequest()) subMethod.Abort();
             owner.m_runningSubMethod = &subMethod;
         }
