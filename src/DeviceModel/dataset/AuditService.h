@@ -44,8 +44,8 @@ private:
 
     void SetStarted(bool isStarted);
     bool IsTransactionOpen() const;
-    bool ChangeTransaction(bool open, std::u16string_view failure);
-    void SendEvent(const Text& event, std::u16string_view failure);
+    bool ChangeTransaction(bool open, std::u16string_view errorMessage);
+    void SendEvent(const Text& event, std::u16string_view errorMessage);
     template <typename Condition>
     std::vector<Text> RemoveCachedEventsIf(Condition condition);
     void LogError(std::u16string_view message, std::u16string_view detail = {}) const;
