@@ -14,7 +14,7 @@ public:
         DeviceStatus
     };
 
-    void Init(Kind kind); // Leaves all attributes of the event empty.
+    void Init(Kind kind); // Creates an event whose attributes are all empty.
     void InitFunctionEvent(std::u16string_view display);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 

@@ -19,8 +19,8 @@ class CDMDocumentation
 public:
     // `rootName` is the name of the first section, which has the id 0.
     //
-    // If `store` is set, the sections are ignored. The document then contains the parameters that the user interface
-    // shows, in the same order, with their values in this store.
+    // If `store` is set, the document contains the parameters that the function's user interface shows, in the same
+    // order, with their values in this parameter store. The sections are then ignored.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }

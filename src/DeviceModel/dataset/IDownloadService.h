@@ -5,8 +5,8 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // Writes the added parameters from the data set to the device. Sets `aborted` to true if the download was
-    // cancelled.
+    // Writes all parameters that were added with AddParameter from the data set to the device. Sets `aborted` to true
+    // if the download was cancelled.
     //
     // Returns false if the download was cancelled or has failed, or if the device has rejected a value. The device may
     // then have received some of the values, but not all.

@@ -5,8 +5,8 @@
 class IUploadService : public ITransferService
 {
 public:
-    // Reads the added parameters from the device into the data set and into the online store. Sets `aborted` to true if
-    // the upload was cancelled.
+    // Reads all parameters that were added with AddParameter from the device into the data set and into the online
+    // store. Sets `aborted` to true if the upload was cancelled.
     //
     // Returns false if the upload was cancelled or has failed, or if the device has rejected a command. The data set
     // then contains its previous values again.

@@ -3,7 +3,7 @@
 // shown.
 //
 // In all texts, a language key in braces, such as "{KEY}", is replaced with its text in the user's language. The
-// multiplexer uses only parameters and separators.
+// multiplexer's menus contain only parameters and separators.
 #pragma once
 
 #include "DeviceModel/descriptions/MenuItem.h"
@@ -34,7 +34,7 @@ public:
     virtual void OpenMenu(Text title, Text name, bool isIncluded) = 0;
     virtual void CloseMenu() = 0;
 
-    // Returns null if no menu has this name, or if none of the user levels may see it.
+    // Returns null if no menu has this name, or if users with these levels may not see it.
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menuName) const = 0;
 

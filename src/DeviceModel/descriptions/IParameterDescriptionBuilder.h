@@ -34,7 +34,8 @@ public:
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 
-// Also supports device-specific value types. Derived classes describe them in the last two functions.
+// Also supports device-specific value types. Derived classes describe such types by overriding AddCustomAttributes and
+// GetCustomDescriptionType.
 class ICustomParameterDescriptionBuilder : public IParameterDescriptionBuilder
 {
 public:

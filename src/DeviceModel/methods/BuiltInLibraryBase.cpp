@@ -62,8 +62,8 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_aborted, &m_answered};
         std::optional<std::size_t> event;
-        // While waiting, check regularly whether the user interface has been closed and opened again. The new one does
-        // not show the page yet.
+        // While waiting, check regularly whether the user interface has been closed and opened again. If so, show the
+        // page again.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterface(m_context.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();

@@ -18,7 +18,10 @@ public:
     }
 
     HARTStatus Send(const CCommandIdentifier& command) const;
-    void SendCommand(const CCommandIdentifier& command) const; // Like Send(), but all errors are ExchangeFailed.
+
+    // Like Send(), but all exceptions have the reason ExchangeFailed.
+    void SendCommand(const CCommandIdentifier& command) const;
+
     AdditionalStatus GetMoreStatus() const;
     void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user clicks OK.
 
