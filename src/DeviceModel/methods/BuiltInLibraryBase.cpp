@@ -39,9 +39,9 @@ void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, Arguments argu
 }
 
 bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments arguments,
-                                           std::u16string_view variable)
+                                           std::u16string_view variableName)
 {
-    CBuiltInGetLocalVarValue page(m_context.label, prompt, GetMessageVariables(arguments), variable);
+    CBuiltInGetLocalVarValue page(m_context.label, prompt, GetMessageVariables(arguments), variableName);
     RunUIBuiltIn(page);
     return page.StoreValue();
 }

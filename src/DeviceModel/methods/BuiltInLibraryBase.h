@@ -38,7 +38,7 @@ public:
 
     // Asks the user to enter a value, and stores it in a local variable of the method. Returns false if the value is
     // invalid or the variable does not exist.
-    bool GetLocalVarValue(std::u16string_view prompt, Arguments arguments, std::u16string_view variable);
+    bool GetLocalVarValue(std::u16string_view prompt, Arguments arguments, std::u16string_view variableName);
 
     // Assign a number to a parameter. The new value counts as applied, so the user does not need to confirm it. For
     // integer and enumeration parameters, the fraction is dropped and the rest is truncated to the parameter's size.

@@ -73,13 +73,13 @@ class CBuiltInGetLocalVarValue final : public CBuiltInUIBase
 {
 public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
-                             const MessageVariables& variables, std::u16string_view name);
+                             const MessageVariables& variables, std::u16string_view variableName);
 
     // Stores the entered value in the variable. Returns false if the value is invalid or the variable does not exist.
     bool StoreValue() const;
 
 private:
-    void AddInput(std::u16string_view name);
+    void AddInput(std::u16string_view variableName);
 
     CParameterBase* const m_variable;
 };

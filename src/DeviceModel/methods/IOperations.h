@@ -21,7 +21,7 @@ public:
     //
     // Always returns true. If another method is already running, the new method is skipped. This is normal, because the
     // running method may read or write a parameter that has an action.
-    virtual bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) = 0;
+    virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
@@ -42,6 +42,6 @@ public:
     virtual bool IsMethodRunning() const = 0;
 
     // GetMethod returns null if the id is unknown. GetMethodByName throws CBaseException if the name is unknown.
-    virtual IMethod* GetMethod(std::uint32_t method) const = 0;
+    virtual IMethod* GetMethod(std::uint32_t methodId) const = 0;
     virtual IMethod* GetMethodByName(std::u16string_view name) const = 0;
 };

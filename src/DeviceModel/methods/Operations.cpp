@@ -51,9 +51,9 @@ void COperations::Log(ModelLogLevel level, std::u16string_view message, std::u16
     m_services.GetDeviceModelLogger().Log(level, message, detail);
 }
 
-bool COperations::ExecuteMethod(std::uint32_t id, std::u16string_view progId)
+bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view progId)
 {
-    if (IMethod* const method = m_store.GetMethod(id)) Run(*method, progId);
+    if (IMethod* const method = m_store.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
     // Release the reservation before notifying the user interface, because it may start the next method immediately.
     ReleaseMethod();

@@ -17,7 +17,7 @@ public:
     COperations(const COperations&) = delete;
     COperations& operator=(const COperations&) = delete;
 
-    bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) override;
+    bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) override;
     bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) override;
 
     bool ReserveMethod() override;
@@ -28,7 +28,7 @@ public:
     bool CanCancelWithoutAbortMethods() const override;
     bool IsMethodRunning() const override;
 
-    IMethod* GetMethod(std::uint32_t method) const override { return m_store.GetMethod(method); }
+    IMethod* GetMethod(std::uint32_t methodId) const override { return m_store.GetMethod(methodId); }
     IMethod* GetMethodByName(std::u16string_view name) const override;
 
 private:
