@@ -1,5 +1,5 @@
-// Creates the parameters in the multiplexer's parameter table. The base class has already created the parameters that
-// every HART device has.
+// Creates the parameters that are listed in the multiplexer's parameter table. The parameters that every HART device
+// has must already be in the store.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

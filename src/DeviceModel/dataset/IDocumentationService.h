@@ -1,4 +1,5 @@
-// Provides the documents that the frame prints. Each function of the DTM can have its own document:
+// Provides the documents that the frame prints. Each DTM function, such as the online user interface, can have its own
+// document:
 //
 // - A registered document is printed without changes.
 // - Any other document is generated when it is printed. A "documentation" with the same id as the function defines

@@ -30,5 +30,5 @@ private:
         CBinaryBuffer applied;
         CBinaryBuffer working; // Includes the user's changes that have not been applied yet.
     };
-    std::optional<Values> m_previousValues; // The data set before the upload. Restored if the upload fails.
+    std::optional<Values> m_previousValues; // The data set before the upload. Restored unless the upload succeeds.
 };

@@ -16,8 +16,8 @@ public:
     // Runs a method and waits until it has ended. The user interface `progId` shows the method's pages and is notified
     // when the method has ended.
     //
-    // A method can also run as an action of a parameter, before or after the parameter is read or written. `progId` is
-    // then empty. An action has no start page, and no user interface is notified when it has ended.
+    // A method can also run as an action of a parameter, before or after the parameter is read, written or edited.
+    // `progId` is then empty. An action has no start page, and no user interface is notified when it has ended.
     //
     // Always returns true. If another method is already running, the new method is skipped. This is normal, because the
     // running method may read or write a parameter that has an action.

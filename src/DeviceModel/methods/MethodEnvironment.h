@@ -16,7 +16,7 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `table` is a function that creates all parameters of the device in a store. It is needed for methods that use a
+    // `table` is a function that creates the device-specific parameters in a store. It is needed for methods that use a
     // copy of the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, ParameterTable table)
