@@ -25,7 +25,7 @@ std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) cons
     std::int64_t slot = 0;
     try {
         slot = CConversions::to_long(CStringUtilities::AfterLastOf(channelId, u"Channel_"));
-    } catch (const std::exception&) { // The id contains no number. CheckSlot rejects 0.
+    } catch (const std::exception&) { // The id contains no number, so `slot` is still 0. CheckSlot() rejects it.
     }
     return CheckSlot(slot);
 }
@@ -61,7 +61,7 @@ void CChildDTMManager::RemoveChildDTM(std::u16string_view channelId)
     m_isDirty = true;
 }
 
-// Stops at the first entry with an invalid channel id.
+// If the list contains an invalid channel id, the rest of the list is ignored.
 std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
 {
     const std::scoped_lock lock(m_mutex);

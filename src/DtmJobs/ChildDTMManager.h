@@ -1,5 +1,5 @@
-// The list of channels that have a child DTM. The list is part of the data set. Channels are numbered from 1, and their
-// ids are "Channel_001" and so on.
+// Remembers which channels of the multiplexer have a child DTM, that is, the DTM of an instrument. This list is saved
+// with the data set. Channels are numbered from 1, and their ids are "Channel_001", "Channel_002" and so on.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -18,8 +18,8 @@ public:
     // Must be called before all other functions. `muxType` must outlive this object.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
-    // These functions convert between the number and the id of a channel. They throw CBaseException if the multiplexer
-    // does not have this channel.
+    // Convert between the number of a channel (its slot) and its id. Throw CBaseException if the multiplexer does not
+    // have this channel.
     Text MakeChannelId(std::uint32_t slot) const;
     std::int32_t GetSlotNumber(std::u16string_view channelId) const;
 
@@ -30,10 +30,10 @@ public:
 
     void RemoveChildDTM(std::u16string_view channelId);
 
-    // Returns the loops whose channels have a child DTM. Loops are numbered from 0. Thread-safe.
+    // Returns the loop numbers of the channels that have a child DTM. Loops are numbered from 0. Thread-safe.
     std::vector<std::uint16_t> GetOccupiedChannels() const;
 
-    void ReadFromXML(std::u16string_view xml) override; // Ignores a document without a channel list.
+    void ReadFromXML(std::u16string_view xml) override; // Keeps the current list if `xml` does not contain one.
     Text WriteToXML() const override;
     bool IsDirty() const override { return m_isDirty; }
     void ResetDirty() override { m_isDirty = false; }

@@ -38,12 +38,12 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    m_communication.EnsureAMSMode(); // The multiplexer may have restarted, which ends the AMS mode.
+    m_communication.EnsureAMSMode(); // A restart of the multiplexer ends the AMS mode, so set the mode again.
 
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    m_communication.EnsureSynchronConnected(); // The parent may have aborted this connection in the meantime.
+    m_communication.EnsureSynchronConnected(); // The parent DTM may have closed this connection in the meantime.
     GetConnection().SetProperty(c_loopProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
                                                         GetConnection().GetCommunicationReference(), m_shortAddress));
@@ -52,7 +52,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // A new connection may lead to a different multiplexer.
+    // Check again. If the connection was opened again, it may lead to a different multiplexer.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

@@ -1,5 +1,5 @@
-// Connects a child DTM to the instrument on the loop of its channel. If no instrument is known on this loop, the job
-// scans the loop first.
+// Handles a connect request from a child DTM, which wants to communicate with the instrument on its channel. If no
+// instrument is known on the channel's loop, the job scans the loop first.
 #pragma once
 
 #include "framework/channels/JobConnectBase.h"
@@ -7,12 +7,12 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// The names of the connection properties that contain the loop number and the long address of the instrument.
+// The names of two connection properties: the number of the loop, and the long address of the instrument.
 inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentProperty = u"ConnectionInstrument";
 
 // Returns the instrument for which the connection was opened. Returns null if this instrument is no longer on the loop,
-// even if a different instrument has replaced it.
+// for example because a different instrument has replaced it.
 std::shared_ptr<DeviceInfo> FindInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                            const IConnection& connection);
 

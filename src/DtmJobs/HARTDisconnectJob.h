@@ -1,5 +1,5 @@
-// Closes the connection of a child DTM. If no other child DTM uses the instrument, the job also closes the DTM's own
-// connection to the instrument.
+// Handles a disconnect request from a child DTM. If no other child DTM uses the same instrument, the job also closes
+// the multiplexer DTM's own connection to this instrument.
 #pragma once
 
 #include "framework/channels/JobDisconnectBase.h"

@@ -1,4 +1,5 @@
-// Scans the loop of a channel for an instrument, and reports the result to the frame.
+// Handles a scan request from the frame: searches the loop of a channel for an instrument, and reports the result to
+// the frame.
 #pragma once
 
 #include "framework/channels/JobScanBase.h"

@@ -47,9 +47,9 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command while the instrument is busy or delays its response. Returns Failed if the instrument has
-// discarded the delayed response. The last attempt always counts as failed, even if the instrument responds without an
-// error.
+// Repeats the command until the instrument is neither busy nor delays its response. Returns Failed if the instrument
+// has discarded the delayed response, or if the retry limit is reached. The last attempt counts as failed even if it
+// succeeds.
 CHARTTransactionJob::Outcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status,
                                                                         Text& data)
 {
@@ -93,10 +93,10 @@ void CHARTTransactionJob::FinishWithAbort()
     Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
 }
 
-void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view before, std::u16string_view after,
+void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view textBefore, std::u16string_view textAfter,
                                      std::u16string_view data, std::source_location place) const
 {
     if (!GetLogger().IsOn(level)) return;
-    const Text message = Format(u"loop number:%d, %s%u%s%s", m_loop, before, m_command, after, data);
+    const Text message = Format(u"loop number:%d, %s%u%s%s", m_loop, textBefore, m_command, textAfter, data);
     GetLogger().Log(level, u"ZorvikKX20Mux", {u"CHARTTransactionJob::DoExecute", place}, message);
 }

@@ -1,5 +1,6 @@
-// Sends a child DTM's HART command to the instrument for which the connection was opened. Repeats the command while the
-// instrument is busy. If the instrument is no longer on the loop, the job closes the connection.
+// Handles a transaction request from a child DTM: sends a HART command to the child DTM's instrument, and passes the
+// response on to the child DTM. Repeats the command while the instrument is busy. If the instrument is no longer on the
+// loop, the job closes the child DTM's connection.
 #pragma once
 
 #include "framework/base/Logger.h"
@@ -29,12 +30,12 @@ protected:
     // Returns null if the instrument is no longer on the loop.
     std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const;
 
-    bool IsResponseExpected() const; // Returns true as long as the child DTM can receive a response.
+    bool IsResponseExpected() const; // Returns false if the child DTM's connection is closed or about to be closed.
 
     // Sends the command once. Throws CBaseException if the instrument does not respond.
     Text SendCommand(DeviceInfo& instrument, HARTStatus& status) const;
     void FinishWithResponse(const HARTStatus& status, std::u16string_view data);
-    void LogCommand(LogLevel level, std::u16string_view before, std::u16string_view after,
+    void LogCommand(LogLevel level, std::u16string_view textBefore, std::u16string_view textAfter,
                     std::u16string_view data = {}, std::source_location place = std::source_location::current()) const;
 
 private:
@@ -43,7 +44,7 @@ private:
     {
         Answered,
         Failed,
-        Abandoned // No response is needed, because the child DTM's connection is being closed.
+        Abandoned // The child DTM's connection was closed, so no response is needed.
     };
     Outcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishWithAbort();

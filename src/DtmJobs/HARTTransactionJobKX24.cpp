@@ -7,10 +7,10 @@
 #include "platform/Format.h"
 
 CHARTTransactionJobKX24::CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication,
-                                                 std::uint32_t number)
+                                                 std::uint32_t jobNumber)
     : CHARTTransactionJob(handler, communication),
       m_handler(handler),
-      m_number(number)
+      m_number(jobNumber)
 {
 }
 

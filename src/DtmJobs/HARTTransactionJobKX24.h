@@ -1,5 +1,5 @@
-// A transaction job for the KX24. It may be executed before its turn, while a job of another loop group waits for its
-// instrument.
+// A transaction job for the KX24, a multiplexer with four groups of loops that work independently. While another job
+// waits for an instrument in a different group, this job can be executed before its turn.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"
@@ -9,11 +9,11 @@ class CJobHandlerKX24;
 class CHARTTransactionJobKX24 final : public CHARTTransactionJob
 {
 public:
-    CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t number);
+    CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxKX20Communication& communication, std::uint32_t jobNumber);
     ~CHARTTransactionJobKX24() override;
 
-    // Sends the command once, before the job's turn. If the instrument has executed the command, queues the response
-    // and returns true. Otherwise, returns false, and the job is still executed when its turn comes.
+    // Tries to complete the job before its turn. Sends the command only once. If the instrument has executed the
+    // command, queues the response and returns true. Otherwise returns false, and the job stays in the queue.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
     std::uint32_t GetJobNumber() const { return m_number; }
@@ -24,5 +24,5 @@ private:
 
     CJobHandlerKX24& m_handler;
     const std::uint32_t m_number;
-    bool m_isAnswered = false; // Used only by the command worker.
+    bool m_isAnswered = false; // Accessed only on the command worker's thread.
 };

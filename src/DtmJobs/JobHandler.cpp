@@ -10,9 +10,9 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses both workers while connections are removed, so that they do not start jobs whose connection is gone. This is
-// only an optimization: the pause ends early if an item is added to an empty queue, but each job also checks its
-// connection itself.
+// Pauses the command worker and the job worker while connections are being closed, so that they do not start jobs whose
+// connection has been closed. This only saves time. It is not reliable, because adding an item to an empty queue ends
+// the pause, so each job also checks its connection itself.
 class CJobHandler::PausedQueues
 {
 public:
@@ -76,7 +76,7 @@ HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
     try {
-        // Without a channel, the instrument is unknown.
+        // Reject requests that were not sent through a channel, because their instrument is unknown.
         if (!channel) throw CBaseException(u"CJobHandler::Queue", BaseErrorCode::InvalidArgument);
         auto request = std::make_unique<CommandRequest>(
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
@@ -146,7 +146,8 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has ended, the queue does not accept the job. Send the response on this thread instead.
+    // If the job worker has ended, PushBack() returns false and leaves `job` unchanged. Send the response on this
+    // thread instead.
     if (!m_answers.PushBack(std::move(job))) job->SendResponse();
 }
 
@@ -177,7 +178,8 @@ void CJobHandler::CloseAllConnections(bool sendAbort)
 try {
     const PausedQueues paused(*this);
     RemoveJobsOfConnection({});
-    // Close only the connections that exist now, because child DTMs may open new ones in the meantime.
+    // Move the connections to a separate list first. Otherwise, this loop would also close new connections, which child
+    // DTMs may open in the meantime.
     CMuxKX20ConnectionList closing;
     m_connections.MoveAllTo(closing);
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))
@@ -186,7 +188,7 @@ try {
     ReportException(GetLogName());
 }
 
-// Called by a child DTM that closes its connection. The child DTM does not receive a response.
+// A child DTM calls this function to close its connection immediately. It does not receive a response.
 HRESULT CJobHandler::Abort(BSTR document, const std::uint32_t*)
 try {
     const PausedQueues paused(*this);

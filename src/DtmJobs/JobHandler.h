@@ -1,7 +1,7 @@
-// Handles the requests of the child DTMs. Each request becomes a job. The command worker executes the job, and then the
-// job worker sends the response.
+// Handles requests from child DTMs, which communicate with their instruments through the multiplexer. Each request
+// becomes a job with two steps: The command worker executes the job, and then the job worker sends the response.
 //
-// Requests arrive on the frame's thread. If the connection to the multiplexer is aborted, an event thread calls
+// Requests arrive on the frame's thread. If the connection to the multiplexer is lost, an event thread calls
 // CloseAllConnections.
 #pragma once
 
@@ -35,9 +35,10 @@ public:
 
     void Start(); // Starts the job worker, which sends the responses.
 
-    // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. Returns
-    // false if one response takes longer than `timeout`. The calling thread serves calls and messages in the meantime.
-    // If a job is still running afterwards, its response is sent by the command worker.
+    // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. While it
+    // waits, the calling thread serves incoming calls. Returns false if a single response takes longer than `timeout`.
+    //
+    // If the command worker is still executing a job, it sends the job's response itself later.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // IJobHandlerBase
@@ -68,7 +69,8 @@ protected:
 private:
     class PausedQueues;
 
-    // Creates a job for the channel's loop and queues it. Sets `result` to VARIANT_TRUE if the job has been queued.
+    // Calls `create` to create a job for the channel's loop, and adds the job to the command worker's queue. Sets
+    // `result` to VARIANT_TRUE if this succeeds.
     HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
                      const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 
@@ -81,5 +83,5 @@ private:
 
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // This queue's thread is the job worker.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // The thread of this queue is called the job worker.
 };

@@ -15,11 +15,11 @@ std::shared_ptr<IJob> CJobHandlerKX24::CreateTransactionJob(std::u16string_view 
     return job;
 }
 
-void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t number)
+void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber)
 {
     const std::scoped_lock lock(m_mutex);
     std::erase_if(m_sendLists[GetGroup(loop)],
-                  [number](const PendingJob& pending) { return pending.number == number; });
+                  [jobNumber](const PendingJob& pending) { return pending.number == jobNumber; });
 }
 
 void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
@@ -30,14 +30,14 @@ void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// Tries the waiting jobs of the group until one of them succeeds. Returns false if none succeeds.
+// Tries to execute the queued jobs of a group, until one of them succeeds. Returns false if no job succeeds.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve the memory first. Otherwise, push_back could throw and destroy a job, whose destructor also locks
-        // m_mutex.
+        // Reserve the memory first, so that push_back() cannot throw. An exception could destroy a job, whose
+        // destructor also locks m_mutex. This would cause a deadlock.
         pending.reserve(m_sendLists[group].size());
         for (const PendingJob& each : m_sendLists[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

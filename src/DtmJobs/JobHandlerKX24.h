@@ -1,5 +1,5 @@
-// The job handler for the KX24, which has four groups of loops with separate HART lines. While a job waits for an
-// instrument of one group, jobs for the other groups can be executed.
+// The job handler for the KX24. This multiplexer has four groups of loops, and each group has its own HART line. While
+// a job waits for an instrument in one group, the job handler can execute jobs for the other groups.
 #pragma once
 
 #include "DtmJobs/JobHandler.h"
@@ -15,12 +15,12 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Must be called before a job on this loop repeats its command. Tries to complete one waiting job of each other
-    // group. If no job succeeds, waits for one second.
+    // A job calls this function before it repeats its command, because the instrument on `loop` is busy. Uses the time
+    // to complete one queued job of each other group. If there is no such job, waits for one second.
     void WaitForTurn(std::int32_t loop);
 
-    // Called by each job when it is executed or destroyed.
-    void RemoveFromSendList(std::int32_t loop, std::uint32_t number);
+    // Each job calls this function when it is executed or destroyed.
+    void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
 
 private:
     std::shared_ptr<IJob> CreateTransactionJob(std::u16string_view invokeId, std::u16string_view request,
@@ -37,8 +37,8 @@ private:
     static constexpr std::size_t c_groupCount = 4;
     static std::size_t GetGroup(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Used only by the thread on which the requests arrive.
+    std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, on which all requests arrive.
 
-    std::mutex m_mutex; // Guards m_sendLists. Must not be held while a job is executed or destroyed.
-    std::array<SendList, c_groupCount> m_sendLists; // The waiting jobs of each group, oldest first.
+    std::mutex m_mutex; // Guards m_sendLists. Do not hold it while executing or destroying a job, which also locks it.
+    std::array<SendList, c_groupCount> m_sendLists; // The queued jobs of each group, oldest first.
 };

@@ -1,7 +1,8 @@
-// Releases a connection that has been closed, and notifies its child DTM if `sendAbort` is true. This must happen on
-// the job worker, because that thread holds a reference to the child DTM's interface. The job is queued behind all
-// responses that have not been sent yet. Otherwise, a child DTM could be notified that its connection has been closed
-// before it receives the response to its connect request.
+// Releases a closed connection. If `sendAbort` is true, also notifies the child DTM that the connection was closed.
+//
+// This is a job for two reasons. The connection must be released on the job worker, because this thread uses the child
+// DTM's interface. And the notification must wait in the queue until all earlier responses have been sent. Otherwise, a
+// child DTM could be notified that its connection was closed before it learns that the connection was opened.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

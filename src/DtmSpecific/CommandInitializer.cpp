@@ -10,14 +10,14 @@
 
 namespace {
 
-// An item of a request or response: either a parameter, specified by its name, or a fixed byte.
+// A part of a request or response: either a parameter, which is specified by its name, or a byte with a fixed value.
 struct Item
 {
     consteval Item(const char16_t* name, std::uint8_t bits = 0) : parameter(MuxTables::ParameterId(name)), mask(bits) {}
     consteval Item(std::uint8_t byte) : fixedByte(byte) {}
 
     std::uint32_t parameter = 0;
-    std::uint8_t mask = 0; // The bits of the parameter, if several parameters share a byte.
+    std::uint8_t mask = 0; // If several parameters share one byte, the bits that belong to this parameter.
     std::optional<std::uint8_t> fixedByte;
 };
 using Items = std::initializer_list<Item>;
@@ -26,12 +26,12 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // A key in the language file. If null, the key is derived from the command number and the response code.
+    // The language key of the description. If null, the key consists of the command number and the response code.
     const char16_t* text = nullptr;
 };
 
-// Defines whether the device model uses a command to read the parameters in the response, or to write the parameters in
-// the request. Commands with c_onDemand are sent only on explicit request.
+// Defines when the device model sends a command by itself: to read the parameters in the response, or to write the
+// parameters in the request. It never sends c_onDemand commands by itself.
 using Purpose = std::optional<CommandPurpose>;
 constexpr Purpose c_reads = CommandPurpose::Read;
 constexpr Purpose c_writes = CommandPurpose::Write;
@@ -121,7 +121,7 @@ constexpr Items c_additionalStatus = {
     u"loop_alarm_flag_3", u"loop_alarm_flag_4",
 };
 
-// If several commands read the same parameter, the device model uses the first one.
+// If several commands read the same parameter, the device model uses the first of them.
 constexpr Command c_commands[] = {
     {ReadMuxConfiguration,      c_reads,    {},                                       c_configuration,                           c_readCodes},
     {ReadLoopStatus,            c_reads,    {u"loop"},                                {u"read_loop_status_data"},                c_loopCodes},

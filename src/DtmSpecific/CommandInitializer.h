@@ -1,5 +1,5 @@
-// Registers the commands of the multiplexer in the device model. Defines the request and response data of each command,
-// the parameters that the command reads or writes, and the meaning of its response codes.
+// Tells the device model which HART commands the multiplexer supports: which parameters each request and response
+// contains, and what the response codes mean.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -9,6 +9,6 @@ class CCommandInitializer final : public CCommandInitializerBase
 public:
     using CCommandInitializerBase::CCommandInitializerBase;
 
-    // Does not throw. If an error occurs, logs the error and skips the remaining commands.
+    // Does not throw. After an error, logs the error and skips the remaining commands.
     void Initialize() override;
 };

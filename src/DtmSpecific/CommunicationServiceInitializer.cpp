@@ -9,7 +9,8 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// One parameter of each read command is sufficient, because the response contains all parameters of the command.
+// An upload reads many more parameters than these. The list needs only one parameter of each read command, because the
+// response contains all parameters of this command.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

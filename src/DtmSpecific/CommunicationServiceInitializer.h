@@ -1,4 +1,4 @@
-// Defines which parameters of the multiplexer are uploaded and downloaded.
+// Selects the parameters that an upload reads from the multiplexer, and those that a download writes to it.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -8,6 +8,6 @@ class CCommunicationServiceInitializer final : public CCommunicationServiceIniti
 public:
     using CCommunicationServiceInitializerBase::CCommunicationServiceInitializerBase;
 
-    // Does not throw. If an error occurs, logs the error and skips the remaining parameters.
+    // Does not throw. After an error, logs the error and skips the remaining parameters.
     void Initialize() override;
 };

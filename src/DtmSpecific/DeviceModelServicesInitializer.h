@@ -1,4 +1,4 @@
-// Configures CHARTIdentificationService to accept any HART device. Has no effect on other identification services.
+// If the device model uses CHARTIdentificationService, configures this service to accept any HART device.
 #pragma once
 
 #include "DeviceModel/IInitializer.h"

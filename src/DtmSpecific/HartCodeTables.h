@@ -1,4 +1,5 @@
-// The code tables of HART devices. They describe each value of an enumeration, or each bit of a bit enumeration.
+// The code tables of HART devices. Each table lists the values of an enumeration, or the bits of a bit field, together
+// with their labels.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +9,7 @@ namespace MuxTables {
 struct EnumerationEntry
 {
     std::uint32_t value;
-    const char16_t* label; // `label` and `help` are keys in the language file.
+    const char16_t* label; // `label` and `help` are language keys.
     const char16_t* help = u"";
 };
 

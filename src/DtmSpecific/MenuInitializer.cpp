@@ -21,7 +21,7 @@ struct Entry
 
 struct Menu
 {
-    int depth; // The nesting level. The parent is the nearest previous menu with a lower level.
+    int depth; // The nesting level. A menu belongs to the last menu above it that has a lower level.
     const char16_t* title;
     std::initializer_list<Entry> entries;
 };

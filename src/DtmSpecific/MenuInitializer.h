@@ -1,4 +1,4 @@
-// Builds the menus of the multiplexer's user interfaces.
+// Defines which parameters the multiplexer's user interfaces show, and how they are grouped into menus.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -8,6 +8,6 @@ class CMenuInitializer final : public CMenuInitializerBase
 public:
     using CMenuInitializerBase::CMenuInitializerBase;
 
-    // Does not throw. If an error occurs, logs the error and skips the remaining menus.
+    // Does not throw. After an error, logs the error and skips the remaining menus.
     void Initialize() override;
 };

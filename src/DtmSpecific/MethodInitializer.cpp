@@ -10,7 +10,7 @@ namespace {
 struct Method
 {
     std::uint32_t id;
-    const char16_t* name; // User interfaces start the method by this name.
+    const char16_t* name; // User interfaces use this name to start the method.
     const char16_t* label;
     const char16_t* help;
     std::unique_ptr<IMethod> (*create)(CHARTMethodEnvironment& environment, const Method& row);

@@ -1,4 +1,4 @@
-// Adds the methods of the multiplexer to the method store.
+// Creates the multiplexer's device methods, such as the self-test, and adds them to the method store.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -8,6 +8,6 @@ class CMethodInitializer final : public CMethodInitializerBase
 public:
     using CMethodInitializerBase::CMethodInitializerBase;
 
-    // Does not throw. If an error occurs, logs the error and skips the remaining methods.
+    // Does not throw. After an error, logs the error and skips the remaining methods.
     void Initialize() override;
 };

@@ -8,17 +8,18 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits in the first two bytes of the additional status.
+// Bits in the first byte of the additional status. The bits of c_testResults are in the second byte.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// Returns true if the multiplexer reports that the operation has finished. Returns false for a response without data.
+// The multiplexer sets `bit` in its additional status while the operation is running. Returns false if the response
+// contains no data, because the operation may still be running.
 bool HasEnded(const AdditionalStatus& status, std::uint8_t bit) { return status.length > 0 && !(status.data[0] & bit); }
 
-// Also returns true if the multiplexer is busy or a communication error has occurred. Returns false if the multiplexer
-// rejects the command.
+// Also returns true if the multiplexer is busy or if a communication error has occurred, because the next poll may
+// succeed. Returns false if the multiplexer has rejected the status command.
 bool IsStillRebuilding(const AdditionalStatus& answer)
 {
     const HARTStatus& status = answer.status;
@@ -35,8 +36,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// A missing response is not an error: the multiplexer does not respond while it restarts, and the parent may close the
-// connection.
+// Do not treat a missing response as an error. The multiplexer does not respond while it restarts, and the parent DTM
+// may close the connection.
 AdditionalStatus CMuxMethod::PollStatus()
 try {
     return GetLibrary().GetMoreStatus();
@@ -51,21 +52,21 @@ void CMuxMethod::SwitchToAMSMode()
     GetLibrary().SendCommand({.command = HartCommand::WriteMuxMode});
 }
 
-void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view key)
+void CMuxMethod::Delay(std::uint32_t seconds, std::u16string_view textKey)
 {
-    GetLibrary().Delay(seconds, GetLanguageText(key));
+    GetLibrary().Delay(seconds, GetLanguageText(textKey));
 }
 
-void CMuxMethod::Acknowledge(std::u16string_view key) { GetLibrary().Acknowledge(GetLanguageText(key)); }
+void CMuxMethod::Acknowledge(std::u16string_view textKey) { GetLibrary().Acknowledge(GetLanguageText(textKey)); }
 
-void CMuxMethod::ShowLastPage(std::u16string_view key)
+void CMuxMethod::ShowLastPage(std::u16string_view textKey)
 {
-    GetLibrary().Acknowledge(GetLanguageText(key) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
+    GetLibrary().Acknowledge(GetLanguageText(textKey) + u"\n\n" + GetLanguageText(u"METHOD_END_NOTE"));
 }
 
-void CMuxMethod::AbortWithMessage(std::u16string_view key)
+void CMuxMethod::AbortWithMessage(std::u16string_view textKey)
 {
-    Delay(2, key);
+    Delay(2, textKey);
     MethodAbort();
 }
 
@@ -90,12 +91,12 @@ try {
     throw;
 }
 
-// Switches to AMS mode again, because a restart ends this mode. Returns false if the multiplexer is busy or a
-// communication error has occurred. The caller then tries again after the next poll. Returns true even if the
-// multiplexer rejects the command.
+// Switches to AMS mode again, because a restart ends this mode. Returns false if the caller must try again after the
+// next poll, because the multiplexer is busy or a communication error has occurred. Returns true if the multiplexer
+// rejects the command, because trying again would not help.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // Abort on response codes that require a retry. All of them contain the HartResponse::Busy bit.
+    // Make SwitchToAMSMode() throw if the response code asks for a retry. All these codes contain the Busy bit.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;
@@ -125,8 +126,8 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
     return {};
 }
 
-// The user enters a channel number, which starts at 1. The first byte of the request is the loop number, which starts
-// at 0. The second byte is 0.
+// The user enters a channel, which is numbered from 1. The request contains two bytes: the loop, which is numbered from
+// 0, and a zero.
 Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 {
     const std::int32_t request = (AskForChannel() - 1) * 256;
@@ -162,9 +163,9 @@ std::int32_t CMethod_rebuild_loop::AskForChannel()
     }
 }
 
-void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view key)
+void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view textKey)
 {
     if (status.commStatus == HartResponse::Success) return;
     GetLibrary().DisplayResponseStatus(command, status.commStatus);
-    AbortWithMessage(key);
+    AbortWithMessage(textKey);
 }

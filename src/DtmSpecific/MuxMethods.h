@@ -1,37 +1,38 @@
-// The methods of the multiplexer: restart, self-test, rebuilding the instrument list of a loop, and switching to AMS
-// mode, in which the multiplexer forwards commands to the instruments.
+// The device methods of the multiplexer. The user can restart the multiplexer, run its self-test, rebuild the
+// instrument list of a loop, and switch to AMS mode, in which the multiplexer forwards commands to the instruments.
 #pragma once
 
 #include "DeviceModel/methods/HARTMethodBase.h"
 
 #include <utility>
 
-// The base class of the multiplexer's methods. Most of them send a command, and then poll the additional status until
-// the multiplexer has executed the command.
+// The base class of the multiplexer's device methods. Most of them send a command that starts a long operation, and
+// then poll the multiplexer's additional status until the operation has finished.
 class CMuxMethod : public CHARTMethodBase
 {
 public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Sends the command that starts the operation. After this call, any error code in a response aborts the method,
-    // except in PollStatus.
+    // Sends the command that starts the operation. After this call, the method ends if the multiplexer responds to a
+    // command with an error code. PollStatus() ignores error codes.
     void SendStartCommand(std::uint32_t command);
 
-    // Reads the additional status. Returns an empty status if the multiplexer does not respond. Aborts the method if a
-    // different device responds.
+    // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
+    // method if a different device responds.
     AdditionalStatus PollStatus();
 
     void SwitchToAMSMode();
 
-    // `key` is a key in the language file.
-    void Delay(std::uint32_t seconds, std::u16string_view key);
-    void Acknowledge(std::u16string_view key);
+    // Show a message to the user. `textKey` is the language key of the message.
+    void Delay(std::uint32_t seconds, std::u16string_view textKey);
+    void Acknowledge(std::u16string_view textKey);
 
-    // Shows the last page and asks the user to close it, because all instruments have to wait until the method ends.
-    void ShowLastPage(std::u16string_view key);
+    // Shows the result of the method and asks the user to close this page. The method ends only then, and until it
+    // ends, no instrument can be reached.
+    void ShowLastPage(std::u16string_view textKey);
 
-    [[noreturn]] void AbortWithMessage(std::u16string_view key);
+    [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
 };
 
 class CMethod_reset_method final : public CMuxMethod
@@ -40,9 +41,10 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the last run was cancelled while the multiplexer was restarting. The caller must then ensure that
-    // the next command waits for the end of the restart. Returns true only once for each run. Must be called on the
-    // thread that runs the method.
+    // Returns true if the user has cancelled the last run while the multiplexer was restarting. The caller must then
+    // make sure that the next command waits until the multiplexer has restarted.
+    //
+    // Also clears this flag, so a second call returns false. Must be called on the thread that runs the method.
     bool TakeUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }
 
 private:
@@ -74,5 +76,5 @@ public:
 
 private:
     std::int32_t AskForChannel();
-    void AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view key);
+    void AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view textKey);
 };

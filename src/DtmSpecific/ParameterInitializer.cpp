@@ -35,7 +35,7 @@ void CParameterInitializer::Create(std::span<const Parameter> rows)
     }
 }
 
-// Sets the initial value before the range, because the range may not include 0.
+// Sets the default value before the range, because the default value may be 0, which is not always within the range.
 void CParameterInitializer::Create(const Parameter& row)
 try {
     CreateValue(row);
@@ -90,8 +90,8 @@ void CParameterInitializer::CreateValue(const Parameter& row)
                          ValueTypeName(row.type));
 }
 
-// Creates the dynamic variables that other HART devices have. For the multiplexer, all of them refer to the parameter
-// "dummy".
+// Creates the dynamic variables, which contain the measured values of a HART instrument. The multiplexer does not
+// measure anything, so all of them refer to the parameter "dummy".
 void CParameterInitializer::CreateCollections()
 {
     constexpr std::uint32_t collection = 41000;

@@ -1,5 +1,5 @@
-// Creates the parameters of the multiplexer in a store. The store already contains the parameters that every HART
-// device has.
+// Creates the parameters that are listed in the multiplexer's parameter table. The parameters that every HART device
+// has must already be in the store.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"
@@ -16,11 +16,12 @@ public:
 
     void Initialize() override; // Does not throw. Errors are logged.
 
-    // If a parameter cannot be created, logs an error that names the row, and continues with the next row.
+    // Creates one parameter for each row. If this fails, logs an error with the parameter's name, and continues with
+    // the next row.
     void Create(std::span<const MuxTables::Parameter> rows);
 
 private:
-    void Create(const MuxTables::Parameter& row); // Throws a CBaseException that names the row.
+    void Create(const MuxTables::Parameter& row); // Throws CBaseException. The error contains the parameter's name.
     void CreateValue(const MuxTables::Parameter& row);
     void CreateCollections();
 

@@ -1,5 +1,5 @@
-// The parameters of the multiplexer, in the order in which they are created. The order and the sizes of the values
-// determine the format of saved data sets, so add new rows only at the end.
+// The table of the multiplexer's parameters. The order of the rows and the sizes of the values define the format of
+// saved data sets. Add new rows only at the end, otherwise old data sets cannot be loaded correctly.
 #pragma once
 
 #include "DeviceModel/parameters/NumericOptions.h"
@@ -8,7 +8,8 @@
 
 namespace MuxTables {
 
-// The valid values of a parameter.
+// Defines which values a parameter can have: the length of a string, the range of a number, or the list of values of an
+// enumeration.
 struct ValueConstraints
 {
     constexpr ValueConstraints() = default;
@@ -22,16 +23,16 @@ struct ValueConstraints
     {
     }
 
-    std::uint32_t length = 0; // In characters, or in bits for a bit string.
+    std::uint32_t length = 0; // In characters. For EBitString, in bits.
     CNumericRange range;
     std::span<const EnumerationEntry> entries;
 };
 
 struct Details
 {
-    const char16_t* format = nullptr; // If null, the type determines the format.
+    const char16_t* format = nullptr; // A printf format for numbers. If null, the default format of the type is used.
 
-    // Only for enumerations. The default is the first entry, or 0 for a bit enumeration.
+    // Only for enumerations. If not set, the initial value is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
     bool isRefreshing = false;
@@ -46,7 +47,7 @@ struct Parameter
     ValueConstraints constraints;
     ParameterHandling handling;
     Details details = {};
-    // Keys in the language file. If null, the key is the name with "_Label" or "_Help" appended.
+    // Language keys. If null, the key is the parameter's name with "_Label" or "_Help" appended.
     const char16_t* label = nullptr;
     const char16_t* help = nullptr;
 };
@@ -247,7 +248,7 @@ inline constexpr Parameter c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.format = u"0x%04X"}},
 
-    // Code tables of HART devices. No command reads or writes these parameters.
+    // Parameters that contain the code tables of HART devices. No command reads or writes them.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},
@@ -310,7 +311,7 @@ inline constexpr Parameter c_parameters[] = {
 };
 // clang-format on
 
-// Returns the id of the parameter with this name. If there is none, compilation fails.
+// Returns the id of the parameter with this name. If no parameter has this name, the code does not compile.
 consteval std::uint32_t ParameterId(std::u16string_view name)
 {
     constexpr const char16_t* standardNames[] = {u"device_status", u"polling_address", u"tag"}; // Ids 0 to 2.

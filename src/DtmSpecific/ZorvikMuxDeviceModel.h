@@ -1,4 +1,4 @@
-// The device model of the multiplexer, with its parameters and commands.
+// The device model of the multiplexer: its parameters, commands, device methods and menus.
 #pragma once
 
 #include "DeviceModel/DeviceModel.h"

@@ -1,4 +1,4 @@
-// Checks whether the DTM is allowed to work with the connected multiplexer.
+// Checks whether the connected multiplexer is a model that this DTM may serve.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"

@@ -41,25 +41,25 @@ void CAuditService::EnsureAuditTransactionStopped() const
 bool CAuditService::StartTransaction() { return ChangeTransaction(true, u"Fail to start audit transaction."); }
 bool CAuditService::StopTransaction() { return ChangeTransaction(false, u"Fail to stop audit transaction."); }
 
-// If the frame rejects the change, the transaction stays in its previous state.
-bool CAuditService::ChangeTransaction(bool open, std::u16string_view failure)
+// Asks the frame to open or close the transaction. If the frame rejects the request, the transaction stays as it was.
+bool CAuditService::ChangeTransaction(bool open, std::u16string_view errorMessage)
 try {
     if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;
     const std::scoped_lock lock(m_mutex);
     m_isTransactionOpen = open;
     return true;
 } catch (...) {
-    LogCaughtException(failure);
+    LogCaughtException(errorMessage);
     return false;
 }
 
-void CAuditService::SendEvent(const Text& event, std::u16string_view failure)
+void CAuditService::SendEvent(const Text& event, std::u16string_view errorMessage)
 try {
     if (!IsServiceStarted()) return LogError(u"Fail to log audit trail event: service not started yet.", event);
     EnsureAuditTransactionStarted();
     m_notification.SignalAuditTrailEvent(event);
 } catch (...) {
-    LogCaughtException(failure);
+    LogCaughtException(errorMessage);
 }
 
 void CAuditService::CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter)

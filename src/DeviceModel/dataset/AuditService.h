@@ -44,8 +44,8 @@ private:
 
     void SetStarted(bool isStarted);
     bool IsTransactionOpen() const;
-    bool ChangeTransaction(bool open, std::u16string_view failure);
-    void SendEvent(const Text& event, std::u16string_view failure);
+    bool ChangeTransaction(bool open, std::u16string_view errorMessage);
+    void SendEvent(const Text& event, std::u16string_view errorMessage);
     template <typename Condition>
     std::vector<Text> RemoveCachedEventsIf(Condition condition);
     void LogError(std::u16string_view message, std::u16string_view detail = {}) const;
@@ -57,5 +57,5 @@ private:
     mutable std::mutex m_mutex; // Guards the members below. Do not hold it while calling the frame.
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;
-    std::vector<CachedEvent> m_cache; // The oldest event comes first.
+    std::vector<CachedEvent> m_cache; // In the order in which the events were cached.
 };

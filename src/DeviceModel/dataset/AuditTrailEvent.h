@@ -1,4 +1,5 @@
-// Creates the event documents for the audit trail. Each Init function starts a new document.
+// An event for the frame's audit trail, as an XML document. Each Init function creates a new document, which replaces
+// the previous one.
 #pragma once
 
 #include "platform/Xml.h"
@@ -13,12 +14,12 @@ public:
         DeviceStatus
     };
 
-    void Init(Kind kind); // Creates an event with empty values.
+    void Init(Kind kind); // Creates an event whose attributes are all empty.
     void InitFunctionEvent(std::u16string_view display);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 
-    // Throws CBaseException with the error code NotInitialized if there is no document yet, or InvalidXml if the
-    // document does not match the schema.
+    // Throws CBaseException with the code NotInitialized if no Init function has been called, or with the code
+    // InvalidXml if the document does not match the FDT schema.
     Text GetXML() const;
 
 private:

@@ -1,4 +1,4 @@
-// Defines which parameters a printed document contains, and how they are grouped into sections.
+// CDMDocumentation defines which parameters a printed document contains, and how they are grouped into sections.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,8 +17,10 @@ struct CDocumentSection
 class CDMDocumentation
 {
 public:
-    // If `store` is set, the document contains the parameters that a user interface shows, in the same order and with
-    // the values of this store. The sections are then ignored.
+    // `rootName` is the name of the first section, which has the id 0.
+    //
+    // If `store` is set, the document contains the parameters that the function's user interface shows, in the same
+    // order, with their values in this parameter store. The sections are then ignored.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }

@@ -8,8 +8,8 @@
 #include "framework/data/Documentation.h"
 #include "platform/Format.h"
 
-// Returns the value as the user sees it. An enumeration value that is not in the list of possible values has no label,
-// so its number is returned.
+// Returns the parameter's value as the user sees it. For an enumeration, this is the label of the value. If the device
+// has sent a value without a label, the number is returned instead.
 static Text DisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);

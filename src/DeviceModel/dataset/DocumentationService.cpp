@@ -22,7 +22,7 @@
 #include "framework/frame/IDTMNotification.h"
 #include "framework/frame/UserInfo.h"
 
-// Before printing, values in the online store that are older than this are read from the device again.
+// Before a document is printed, values that are older than this are read from the device again.
 static constexpr std::int64_t c_maximumAgeInSeconds = 10;
 
 // Requests
@@ -117,7 +117,7 @@ bool CDocumentationService::RemoveSection(std::uint32_t section, std::int32_t do
     return found && found->RemoveSection(section);
 }
 
-// Returns true if the documentation exists, even if the section does not.
+// Returns true if the documentation exists, even if it does not have this section.
 bool CDocumentationService::AddSectionParameter(std::uint32_t parameter, std::int32_t documentation,
                                                 std::uint32_t section)
 {
@@ -147,7 +147,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStore();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // A single section has no list of its own, so the top list gets the name of the section.
+    // If there is only one section, its parameters are added directly to the document's top-level list. The list then
+    // gets the name of the section.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;
@@ -180,14 +181,15 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// A user interface whose parameters are being printed. Each entry in the navigation has a view with parameters.
+// The state of BuildFromLayout(), which prints all parameters that a user interface shows. Each entry in the user
+// interface's navigation area has a view, and the view contains the parameters.
 struct CDocumentationService::Layout
 {
     XmlDocument navigation;
     Text progId;
     std::uint32_t store;
-    bool uploadAllowed;                  // Set to false when a read fails.
-    std::set<std::uint32_t> requested{}; // The parameters that have been requested so far.
+    bool uploadAllowed;                  // Set to false when the device cannot be read.
+    std::set<std::uint32_t> requested{}; // The parameters that were requested from the device for this document.
     bool hasReportedOutdatedValues = false;
 };
 
@@ -209,8 +211,8 @@ void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32
         AddNavigationEntry(document, layout, entry);
 }
 
-// Returns the ids of the parameters in a view. Skips tags that are not numbers, because their controls do not show a
-// parameter.
+// Returns the ids of the parameters in a view. The tag of a control is the id of the parameter that it shows. Other
+// controls, such as buttons, have tags that are not numbers. They are skipped.
 static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
 {
     std::vector<std::uint32_t> ids;
@@ -244,7 +246,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
     document.PopVariableList();
 }
 
-// Sends each read command only once, even if the device rejects the command.
+// Reads outdated values from the device. Each read command is sent only once for a document, even if the device rejects
+// it.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               Layout& layout)
 try {

@@ -25,7 +25,8 @@ public:
     {
     }
 
-    // Must be called before a store documentation is printed. The UI service provides the layout of the document.
+    // Documents that are created with CreateStoreDocumentation have the same layout as a user interface. The UI service
+    // provides this layout, so it must be set before such a document is printed.
     void SetUIService(IUIService* userInterfaces) { m_userInterfaces = userInterfaces; }
 
     void RequestPrint(std::int32_t function) override;

@@ -53,12 +53,12 @@ static bool IsZero(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the data set contains no value for the parameter. Such a parameter must not be written, because the
-// device would receive zeros.
+// Returns true if the parameter has no value in the data set yet. Such a parameter must not be written, otherwise the
+// device would lose its own value.
 //
-// Write-only parameters and packed ASCII strings have no value until the user enters one or an upload reads one. Until
-// then, all their bytes are zero. However, a string of zeros is written if another string that is read with the same
-// command has a value.
+// If all bytes of a write-only parameter or of a packed ASCII string are zero, no value has been entered or uploaded
+// yet. However, one command may write several strings. If any of these strings has a value, this function returns
+// false, so that the command is sent.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);

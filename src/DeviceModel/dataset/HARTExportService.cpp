@@ -25,13 +25,13 @@
 
 namespace {
 
-// Describes the XML elements that contain a value below <fdt:Variant>.
+// Describes how a type of value is written as XML below <fdt:Variant>: in which element, and in which attribute.
 struct VariantFormat
 {
     std::u16string_view element;
-    std::u16string_view entryElement; // The child element that contains the current value. Only for enumerations.
+    std::u16string_view entryElement; // Only for enumerations: the child element that contains the current value.
     std::u16string_view attribute;
-    std::u16string_view failure; // The log message if the value cannot be set.
+    std::u16string_view failure; // The message to log if an imported value cannot be set.
 };
 constexpr VariantFormat c_number = {u"fdt:NumberData", {}, u"number", u"Error setting numeric parameter"};
 constexpr VariantFormat c_enumeration = {u"fdt:EnumeratorVariable", u"fdt:Variable", u"index",
@@ -80,7 +80,7 @@ void AppendEntry(const XmlNode& parent, std::u16string_view index, std::u16strin
     entry.SetAttribute(u"name", name);
 }
 
-// The labels are not translated, because programs that read the document identify the entries by the language keys.
+// Do not translate the labels. Programs that read the document identify the entries by their language keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
     const XmlNode enumeration = AppendFdtElements(variant, {format.element});
@@ -218,7 +218,7 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, message)) return false;
-        // Apply the value immediately, because the user does not need to accept changes made by the frame.
+        // Apply the value immediately. Only values that the user enters need to be confirmed first.
         m_parameters.GetVirtualMemory(c_offlineStore).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

@@ -3,7 +3,7 @@
 #include "DeviceModel/commands/CommandIdentifier.h"
 #include "DeviceModel/dataset/UploadService.h"
 
-// Reads the parameters in the list, and then executes additional read commands.
+// An upload that first reads the parameters in the list, and then executes additional read commands.
 class CHartUploadService final : public CUploadService
 {
 public:

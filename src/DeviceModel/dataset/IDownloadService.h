@@ -5,7 +5,10 @@
 class IDownloadService : public ITransferService
 {
 public:
-    // Writes the parameters in the data set to the device. Returns false if the download was cancelled or has failed,
-    // or if the device has rejected a value. In this case, the device may have received some of the values.
+    // Writes all parameters that were added with AddParameter from the data set to the device. Sets `aborted` to true
+    // if the download was cancelled.
+    //
+    // Returns false if the download was cancelled or has failed, or if the device has rejected a value. The device may
+    // then have received some of the values, but not all.
     virtual bool PerformDownloadToDevice(bool& aborted) = 0;
 };

@@ -1,6 +1,8 @@
-// Shares parameters in the data set with the frame. The parameters are exported as variables in the DTM's parameter
-// document. If the frame changes their values in this document, the new values are imported. No function throws. The
-// multiplexer does not export any parameters.
+// Lets the frame read and change selected parameters in the data set. ExportVariables writes these parameters into the
+// DTM's parameter document, where the frame can change their values. ImportVariables then copies the new values to the
+// data set. No function throws.
+//
+// The multiplexer does not export any parameters.
 #pragma once
 
 #include <cstdint>
@@ -12,10 +14,12 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Must be called during the initialization. Returns false if the parameter is already exported.
+    // Selects a parameter for the export. Must be called during the initialization. Returns false if the parameter has
+    // already been added.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;
 
-    // Imports only variables that the frame has marked as writable. Errors are reported to the user.
+    // Ignores variables that the frame has not marked as writable. If a value cannot be set, shows an error to the
+    // user.
     virtual void ImportVariables(const CDTMParameterDocument& document) = 0;
 };

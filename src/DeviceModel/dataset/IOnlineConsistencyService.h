@@ -1,13 +1,13 @@
-// Reads the values of the device into the online store, and remembers whether the online store is consistent with the
-// device. CreateConsistentOnlineDataSet must be called on the command worker. The other functions are thread-safe.
+// Reads values from the device into the online store, and remembers whether the online store matches the device.
+// CreateConsistentOnlineDataSet must be called on the command worker. The other functions are thread-safe.
 #pragma once
 
 #include <cstdint>
 
-// The parameters that a consistency upload reads.
+// Selects the parameters that CreateConsistentOnlineDataSet reads.
 enum class ConsistencyReadMode : std::int32_t
 {
-    WithObservers, // The default. The multiplexer has no parameters with observers.
+    WithObservers, // The default. Reads nothing from the multiplexer, because none of its parameters has an observer.
     AllReadable
 };
 

@@ -1,5 +1,5 @@
-// Saves the device model to the data set and loads it again. The saved data consists of the values in both stores and
-// the data of additional objects. The multiplexer has no additional objects.
+// Saves the device model as XML and loads it again. The XML contains all parameter values in the online store and in
+// the offline store. Other objects can add their own data. The multiplexer has no such objects.
 #pragma once
 
 #include "platform/Text.h"
@@ -13,10 +13,8 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // AddPersistence adds an object whose data is saved in the XML element `name`. If the name is already in use, the
-    // new object is ignored. `object` must outlive this service.
-    //
-    // FindPersistence returns null if no object has this name.
+    // Adds an object whose data is saved together with the parameters, in an XML element called `name`. If the name is
+    // already in use, the new object is ignored. `object` must outlive this service.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
-    virtual IPersistence* FindPersistence(std::u16string_view name) const = 0;
+    virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Returns null if the name is unknown.
 };

@@ -37,7 +37,8 @@ bool COnlineConsistencyService::ReadParameters()
     const std::vector<std::uint32_t> wanted = m_readMode == ConsistencyReadMode::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
-    // A read command usually returns several parameters, so it is enough to read one parameter for each command.
+    // One read command usually returns several parameters. IsReadNeeded() returns true only for the first of them, so
+    // each command is sent only once.
     std::vector<std::uint32_t> needed;
     for (const std::uint32_t parameter : wanted)
         if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);

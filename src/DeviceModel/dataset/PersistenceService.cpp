@@ -86,8 +86,8 @@ try {
     ReportError(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 
-// A data set that was saved by another version may contain more or fewer values. Additional values are kept. Missing
-// values are replaced with the initial values.
+// Returns the saved values of a store. If the data was saved by an older version with fewer parameters, adds the
+// initial values of the missing parameters. Values of additional parameters from a newer version are kept.
 CBinaryBuffer CPersistenceService::ReadValues(const XmlDocument& document, std::u16string_view path,
                                               std::uint32_t store)
 {

@@ -1,4 +1,5 @@
-// Reads and writes the applied values of the stores. The document has this form:
+// Saves and loads the parameter values in the online and the offline store. Changes that the user has not applied yet
+// are not saved. The document has this form:
 //
 //     <DeviceModel version="1">
 //         <OnlineData>0102</OnlineData>
@@ -6,8 +7,8 @@
 //         <AdditionalData/>
 //     </DeviceModel>
 //
-// Errors are logged and shown to the user. After an error, ReadFromXML ignores the rest of the document, and WriteToXML
-// throws CBaseException, so that the caller does not save an empty document.
+// All errors are logged and shown to the user. If ReadFromXML encounters an error, it ignores the rest of the document.
+// If WriteToXML encounters an error, it throws CBaseException, otherwise the caller would save an empty document.
 #pragma once
 
 #include "DeviceModel/dataset/IPersistenceService.h"
@@ -31,8 +32,8 @@ public:
     {
     }
 
-    // Remembers the current values in the stores as the initial values. If a data set was saved by a version with fewer
-    // parameters, ReadFromXML uses the initial values for the missing parameters.
+    // Must be called after all parameters have been created, while they still have their initial values. ReadFromXML
+    // uses these values for parameters that are missing in the document, because an older version has saved it.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
@@ -42,7 +43,8 @@ public:
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override;
 
-    // Returns whether changes in the offline store have been applied since the last call to ResetDirty or ReadFromXML.
+    // Returns true if a value in the offline store has changed since the last call to ResetDirty or ReadFromXML.
+    // Changes count only after the user has applied them.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -43,7 +43,7 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
                                               percent != 100);
 }
 
-// Throws CBaseException if an audit trail event cannot be created.
+// Throws CBaseException if the XML document of an audit trail event cannot be created.
 template <typename Service>
 bool CTransferBase<Service>::PerformTransfer(bool& aborted)
 try {
@@ -85,7 +85,7 @@ bool CTransferBase<Service>::Transfer(bool& aborted)
 template <typename Service>
 bool CTransferBase<Service>::TransferAll(bool& aborted)
 {
-    Clock::Sleep(20ms); // Gives the frame time to draw its progress display.
+    Clock::Sleep(20ms); // Give the frame time to draw its progress display.
     bool hasFailed = false;
     try {
         IParameters& parameters = m_environment.parameters;

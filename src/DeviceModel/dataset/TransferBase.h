@@ -1,5 +1,5 @@
-// The common part of uploads and downloads: progress reports, cancellation, and audit trail events. `Service` is the
-// interface that the derived class implements.
+// The base class of uploads and downloads. It reports the progress to the frame, handles cancellation, and records the
+// transfer in the frame's audit trail. `Service` is IUploadService or IDownloadService.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -13,9 +13,9 @@
 
 struct TransferTexts
 {
-    std::u16string_view progressKey;
+    std::u16string_view progressKey; // The language key for the title of the frame's progress display.
 
-    // The texts of the audit trail events.
+    // The texts that are written to the audit trail.
     std::u16string_view started;
     std::u16string_view finished;
     std::u16string_view aborted;
@@ -40,7 +40,7 @@ protected:
     }
 
     bool PerformTransfer(bool& aborted);
-    void ReportProgress(std::int32_t percent) const; // 100 closes the frame's progress display.
+    void ReportProgress(std::int32_t percent) const; // A value of 100 closes the frame's progress display.
 
     using Percent = std::int32_t (*)(double done, double total);
     static std::int32_t TruncatedPercent(double done, double total)
@@ -48,21 +48,23 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` with each index from 0 to `count` - 1, and reports the progress after each call. Stops if the
-    // transfer is cancelled.
+    // Calls `work` with each index from 0 to `count` - 1. After each call, reports `percent(index, total)` as the
+    // progress. `total` is greater than `count` if more steps follow later. Stops early if the transfer is cancelled.
     void RunSteps(std::size_t count, std::size_t total, Percent percent, const std::function<void(std::size_t)>& work);
 
-    // Calls `work`. If `work` throws an exception, logs the text that `describe` returns and rethrows the exception.
+    // Calls `work`. If it throws an exception, logs the text that `describe` returns, and rethrows the exception.
     void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
     std::vector<std::uint32_t> m_list;
 
 private:
-    // OnBeforeTransfer and TransferParameters are called while the offline store is the active store of the thread.
+    // While these functions run, the offline store is the thread's active store, so that ICommunication transfers the
+    // values in the data set. TransferParameters may throw an exception to stop the transfer.
     virtual void OnBeforeTransfer() {}
-    virtual void TransferParameters() = 0; // May throw an exception to stop the transfer.
-    virtual void OnTransferAborted() {}    // Called if the transfer was cancelled or has failed.
+    virtual void TransferParameters() = 0;
+
+    virtual void OnTransferAborted() {} // Called if the transfer was cancelled or has failed.
     virtual void RequestSave(bool aborted) = 0;
 
     bool Transfer(bool& aborted);

@@ -1,4 +1,4 @@
-// The objects that uploads and downloads use.
+// The objects that the upload service and the download service use. They must outlive these services.
 #pragma once
 
 class CPersistenceManager;

@@ -72,8 +72,8 @@ void CUploadService::OnTransferAborted()
 
 void CUploadService::RequestSave(bool aborted)
 {
-    // Mark the data set as modified even after a cancelled upload, because the frame may have saved some of the
-    // uploaded values in the meantime.
+    // After a cancelled upload, the data set contains its old values again. Mark it as modified anyway, because the
+    // frame may have saved some of the uploaded values in the meantime.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

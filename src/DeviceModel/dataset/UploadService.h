@@ -13,7 +13,7 @@ public:
     explicit CUploadService(const CUpDownLoadEnvironment& environment);
 
     bool PerformUploadFromDevice(bool& aborted) override;
-    bool CheckUnappliedData() override; // Discards the changes without asking the user.
+    bool CheckUnappliedData() override; // Discards the unapplied changes without asking the user.
 
 protected:
     void TransferParameters() override;
@@ -28,7 +28,7 @@ private:
     struct Values
     {
         CBinaryBuffer applied;
-        CBinaryBuffer working; // Includes changes that have not been applied.
+        CBinaryBuffer working; // Includes the user's changes that have not been applied yet.
     };
-    std::optional<Values> m_previousValues; // The values in the data set before the current upload.
+    std::optional<Values> m_previousValues; // The data set before the upload. Restored unless the upload succeeds.
 };

@@ -1,5 +1,7 @@
-// Creates the ControlData document of a parameter. It contains everything that a control needs to show and edit the
-// parameter. If the parameter has no value, or after an error, the document is empty. Thread-safe. No function throws.
+// Describes a parameter for the user interfaces. The description is a ControlData XML document, which contains
+// everything that a control needs to show and edit the parameter: label, value, unit, range, choices and so on.
+//
+// If the parameter does not exist, or after an error, the document is empty. Thread-safe. No function throws.
 #pragma once
 
 #include "platform/Xml.h"
@@ -16,8 +18,8 @@ enum class DescriptionType : std::int32_t
     String,
     Choice,
     Bits,
-    Other,   // Also used if the parameter does not exist.
-    NoValue, // Also used if the description builder cannot determine the type.
+    Other,   // A device-specific value type. Also returned if the parameter does not exist.
+    NoValue, // The parameter has no value of its own, or its type is not known.
     DateOrTime,
 };
 
@@ -28,11 +30,12 @@ public:
 
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter, bool isEnabled) = 0;
 
-    // Values in the online store that are older than `seconds` are described as not available.
+    // If a device value is older than `seconds`, it is described as not available.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 
-// A description builder that can be extended with device-specific value types.
+// Also supports device-specific value types. Derived classes describe such types by overriding AddCustomAttributes and
+// GetCustomDescriptionType.
 class ICustomParameterDescriptionBuilder : public IParameterDescriptionBuilder
 {
 public:
@@ -40,7 +43,7 @@ public:
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
                                          DescriptionType& type) = 0;
 
-    // Called for parameters whose values are not numbers, strings, choices, bits, dates or times.
+    // Called for parameters with a device-specific value type.
     virtual void AddCustomAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter) = 0;
     virtual DescriptionType GetCustomDescriptionType(const CPrimitiveParameter& parameter) const = 0;
 };

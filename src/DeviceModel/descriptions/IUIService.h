@@ -1,8 +1,8 @@
-// Provides the content of the DTM's user interfaces: the layouts and the data of the controls. Also stores the values
-// that the user enters, and runs edit actions.
+// Tells the DTM's user interfaces what to show: the layout of their pages, and the parameters on them. Also stores the
+// values that the user enters.
 //
-// All documents are in the user's language. After an error, the document is empty. Functions that return a document
-// throw an exception if the id of the store is unknown. Thread-safe.
+// Most functions return an XML document with texts in the user's language. After an error, the document is empty.
+// However, if the id of the store is unknown, these functions throw an exception. Thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -17,14 +17,14 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // Return a ViewData document, which contains the data of several controls. `controls` is a ListOfControls document.
-    // The second function returns the data of all controls in one view of a user interface.
+    // Return a ViewData document, which describes the values in several controls. The first function describes the
+    // controls in the ListOfControls document `controls`, the second one all controls in a view of a user interface.
     virtual Text GetViewData(std::uint32_t store, std::u16string_view controls) = 0;
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
                              std::uint32_t view) = 0;
 
-    // Return the layout of a user interface. GetLayoutDescription returns the navigation, and GetViewLayoutDescription
-    // returns one view.
+    // GetLayoutDescription returns the navigation menu of a user interface. GetViewLayoutDescription returns the layout
+    // of one view, which the user can open in the navigation menu.
     virtual Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) = 0;
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
                                           std::uint32_t view) = 0;
@@ -33,22 +33,22 @@ public:
     virtual Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Stores a value that the user has entered. Returns an empty string if the value is valid, otherwise an error text.
-    // The event for the audit trail is cached until the changes in the store are committed. See
-    // IAuditService::CacheEvent.
+    // Stores a value that the user has entered. Returns an empty string if the value is valid, otherwise an error
+    // message. The change is added to the audit trail when the user applies it (see IAuditService::CacheEvent).
     virtual Text SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value) = 0;
 
-    // Run the methods that the device description defines as edit actions. ExecutePreEditActions must be called before
-    // the user edits the parameters in a view of `layout`, or the parameters in the ListOfControls document `controls`.
-    // ExecutePostEditAction must be called after the user has edited a parameter.
+    // A parameter can have edit actions: device methods that run before and after the user edits the parameter. Call
+    // ExecutePreEditActions before the user edits parameters, either those in a view of `layout`, or those in the
+    // ListOfControls document `controls`. Call ExecutePostEditAction after the user has edited a parameter.
     virtual void ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view) = 0;
     virtual void ExecutePreEditActions(std::uint32_t store, std::u16string_view controls) = 0;
     virtual void ExecutePostEditAction(std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Must be called during the initialization. If `builder` is null, the descriptions of all parameters are empty.
+    // Replaces the standard description builder. May only be called during the initialization. If `builder` is null,
+    // the descriptions of all parameters are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 
-    // Values in the online store that are older than `seconds` are shown as not available.
+    // If a device value is older than `seconds`, it is shown as not available.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };

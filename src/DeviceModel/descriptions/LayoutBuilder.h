@@ -1,6 +1,7 @@
-// Reads the layouts of the user interfaces from a file. Each layout in the file belongs to the user interface with the
-// same ProgID. A layout without a ProgID is used for all other user interfaces. Thread-safe after Load(). The
-// multiplexer has no layout file.
+// Reads the layouts of the user interfaces from an XML file. A layout with a ProgID belongs to the user interface with
+// this ProgID. A layout without a ProgID is used for all other user interfaces. Thread-safe after Load().
+//
+// The multiplexer has no layout file. CMenuBuilder creates its layouts.
 #pragma once
 
 #include "platform/Xml.h"

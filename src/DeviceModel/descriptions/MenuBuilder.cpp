@@ -50,14 +50,14 @@ std::uint32_t UserLevelsOf(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not set the current user yet.
+        // The frame has not reported the current user yet, so there are no additional levels.
     }
     return levels;
 }
 
 bool IsVisibleFor(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
-// Makes the menu and its submenus visible to all users, except for menus that already have user levels.
+// Makes each menu without user levels visible to all users. Includes the submenus.
 void SetDefaultUserLevels(IMenuItem& menu)
 {
     if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
@@ -65,7 +65,8 @@ void SetDefaultUserLevels(IMenuItem& menu)
         SetDefaultUserLevels(*child);
 }
 
-// Also searches the submenus of a menu that the user may not see, because each menu has its own user levels.
+// Returns the menu with this id, or null if the user may not see it. Each menu has its own user levels, so the user may
+// be allowed to see a submenu of a hidden menu.
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
     if (menu.GetID() == id && IsVisibleFor(menu, userLevels)) return &menu;
@@ -90,8 +91,8 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
 
 // Returns the name of the control that shows the parameter, or an empty string if no control can show it.
 //
-// FdtLEDControl is intended for the user interfaces of other devices. The user interfaces of this program ignore it,
-// and no parameter of the multiplexer uses it.
+// FdtLEDControl is only for devices with their own user interfaces. The user interfaces of this program ignore such
+// controls, but no parameter of the multiplexer needs one.
 std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
 {
     switch (GetValueFamily(parameter.GetDataType())) {
@@ -150,7 +151,7 @@ void WriteParameter(const XmlNode& view, CParameterBase* found, bool isReadOnly)
 
 Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store)
 {
-    m_parameters.GetVirtualMemory(store); // Throws an exception if the store does not exist.
+    m_parameters.GetVirtualMemory(store); // Check the id: this call throws an exception if the store does not exist.
     const XmlDocument document = LoadXml(c_emptyLayout).document;
     if (const MenuTree* tree = FindMenuTree(progId)) {
         const XmlNode navigation = document.SelectOne(u"//NavigationArea");
@@ -231,9 +232,10 @@ void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isIncluded, bool i
         {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isIncluded = isIncluded, .isReadOnly = isReadOnly});
 }
 
-void CMenuBuilder::AddMethodButton(Text method, bool isIncluded)
+void CMenuBuilder::AddMethodButton(Text methodName, bool isIncluded)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::MethodButton, .text = std::move(method), .isIncluded = isIncluded});
+    m_currentMenu->AddEntry(
+        {.kind = MenuEntryKind::MethodButton, .text = std::move(methodName), .isIncluded = isIncluded});
 }
 
 void CMenuBuilder::AddSeparator(Text text, bool isIncluded)
@@ -280,11 +282,11 @@ void CMenuBuilder::CloseMenu()
 }
 
 IMenuItem* CMenuBuilder::FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
-                                      std::u16string_view menu) const
+                                      std::u16string_view menuName) const
 {
     const MenuTree* tree = FindMenuTree(progId);
     const INameLookup& names = m_services.GetNameLookup();
-    return tree && names.HasName(menu) ? FindMenu(*tree->root, names.GetIDForName(menu), userLevels) : nullptr;
+    return tree && names.HasName(menuName) ? FindMenu(*tree->root, names.GetIDForName(menuName), userLevels) : nullptr;
 }
 
 CPrimitiveParameter* CMenuBuilder::GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const

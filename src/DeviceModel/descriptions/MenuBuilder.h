@@ -1,5 +1,6 @@
-// The UI service of a device whose description contains menus. Creates the layouts of the user interfaces from these
-// menus. All menus must be built during the initialization. After that, the service is thread-safe.
+// A UI service that creates the layouts of the user interfaces from menus. Each menu becomes an entry in the navigation
+// and a view with the menu's parameters. All menus must be added during the initialization. After that, the service is
+// thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"
@@ -16,7 +17,7 @@ public:
 
     void BeginMenus(Text progId, bool hidesNavigation) override;
     void AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly) override;
-    void AddMethodButton(Text method, bool isIncluded) override;
+    void AddMethodButton(Text methodName, bool isIncluded) override;
     void AddSeparator(Text text, bool isIncluded) override;
     void AddStaticText(Text text, bool isIncluded) override;
     void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isIncluded,
@@ -26,7 +27,7 @@ public:
     void OpenMenu(Text title, Text name, bool isIncluded) override;
     void CloseMenu() override;
     IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
-                            std::u16string_view menu) const override;
+                            std::u16string_view menuName) const override;
     CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t store, std::uint32_t parameter) const override;
     std::unique_ptr<CMenuUpdater> CreateMenuUpdater(std::uint32_t store) override;
 
@@ -44,5 +45,5 @@ private:
 
     std::vector<MenuTree> m_trees;
     IMenuItem* m_currentMenu = nullptr;
-    std::uint32_t m_lastMenuId = 50000; // Incremented for each menu, across all trees.
+    std::uint32_t m_lastMenuId = 50000; // Menu ids are unique across all trees.
 };

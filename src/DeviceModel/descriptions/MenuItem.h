@@ -1,5 +1,5 @@
-// The menus of a user interface form a tree. Each menu has a view, and may have submenus. Each entry of the menu is one
-// line in the view.
+// The menus of a user interface form a tree. Each menu has a view, in which each entry of the menu is one line. A menu
+// can also have submenus with their own views.
 #pragma once
 
 #include "DeviceModel/parameters/IndexReference.h"
@@ -9,7 +9,8 @@
 #include <memory>
 #include <vector>
 
-// The users who can see a menu. The values are bit flags, because a user can have several levels.
+// Defines which users can see a menu. The values are bit flags, because a menu can have several levels, and so can a
+// user.
 enum UserLevels : std::uint32_t
 {
     c_observer = 1,
@@ -27,7 +28,7 @@ enum class MenuEntryKind
     MethodButton,
     Separator,
     StaticText,
-    IndexedParameter, // The parameter at the end of the index path.
+    IndexedParameter, // An element of a parameter array. MenuEntry::indexPath selects the element.
     Image,
 };
 
@@ -35,7 +36,7 @@ struct MenuEntry
 {
     MenuEntryKind kind;
     std::uint32_t parameter = 0;
-    Text text{}; // Depending on `kind`: a method name, a caption, a static text, or the path of an image.
+    Text text{}; // Depends on `kind`: the name of a method, a caption, a static text, or the path of an image.
     bool isIncluded = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};
@@ -49,13 +50,13 @@ public:
     virtual void AddChildMenu(std::unique_ptr<IMenuItem> menu) = 0;
     virtual void AddEntry(MenuEntry entry) = 0;
     virtual void AddUserLevels(std::uint32_t levels) = 0;
-    virtual std::uint32_t GetUserLevels() const = 0; // 0 if no user levels have been set.
+    virtual std::uint32_t GetUserLevels() const = 0; // Returns 0 if AddUserLevels has not been called yet.
 
-    virtual std::uint32_t GetID() const = 0; // Also the id of the menu's view.
+    virtual std::uint32_t GetID() const = 0; // The menu's view has the same id.
     virtual IMenuItem* GetParent() const = 0;
     virtual const Text& GetText() const = 0;
     virtual void SetText(Text text) = 0;
-    virtual bool GetInclude() const = 0; // Whether the navigation shows the menu.
+    virtual bool GetInclude() const = 0; // Returns true if the navigation shows the menu.
     virtual void SetInclude(bool isIncluded) = 0;
 
     // GetChildMenu and GetEntry return null if `index` is out of range.

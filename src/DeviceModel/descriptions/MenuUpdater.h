@@ -1,5 +1,5 @@
-// Updates the menus that depend on the value of a parameter. There are no such menus yet, so Update() has no effect and
-// always succeeds.
+// Updates the menus when a parameter changes. No menu depends on the value of a parameter yet, so Update() does nothing
+// and always succeeds.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

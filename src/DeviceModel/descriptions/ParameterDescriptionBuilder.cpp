@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::u16string_view c_emptyDescription = u"<ControlData />";
 
-// The template determines the order of the attributes in the document.
+// The attributes are set in any order later. This template makes sure that they always appear in this order.
 constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='' type='' value='' unit='' "
                                            u"dynamic='0' available='1' enabled='1' modified='0' />";
 
@@ -203,7 +203,7 @@ void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimit
         return controlData.SetAttribute(
             u"stringLength", NumberToText(dynamic_cast<const CStringParameter&>(parameter).GetStringLength()));
     case DescriptionType::DateOrTime:
-        return; // The control needs only the value.
+        return; // Dates and times need no attributes besides the value.
     default:
         return AddCustomAttributes(controlData, parameter);
     }

@@ -1,4 +1,5 @@
-// Describes parameters that have a standard value type. Derived classes can add other types.
+// Describes parameters with a standard value type, such as numbers, strings and enumerations. Derived classes can add
+// device-specific types.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -20,7 +21,8 @@ public:
         return DescriptionType::Other;
     }
 
-    // Writes the description of a parameter to a ControlData element. `store` is null for a local variable of a method.
+    // Writes the description of a parameter into a ControlData element. `store` is null if the parameter is a local
+    // variable of a method.
     void FillControlData(const XmlNode& controlData, CParameterBase& parameter, const IVirtualMemory* store = nullptr);
 
 private:
@@ -31,5 +33,6 @@ private:
     std::atomic<std::uint32_t> m_maxValueAge = 10; // In seconds.
 };
 
-// Returns the value that the user has entered on a method's page. Throws ComError if the page does not contain a value.
+// While a method runs, it can show a page on which the user enters a value. This function returns the value in the
+// user's response. Throws ComError if the response does not contain a value.
 Text GetResponseValue(const XmlNode& page);

@@ -21,7 +21,7 @@ CUIService::CUIService(IParameters& parameters, ICommonServices& services, IAudi
 
 Text CUIService::GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t store)
 {
-    m_parameters.GetVirtualMemory(store); // Throws an exception if the store does not exist.
+    m_parameters.GetVirtualMemory(store); // Check the id: this call throws an exception if the store does not exist.
     if (m_layouts) return m_layouts->GetLayoutDescription(progId);
     LogError(u"Error in CUIService::GetLayoutDescription - there is no layout builder available");
     return u"<UILayoutDescription />";

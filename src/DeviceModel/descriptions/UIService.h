@@ -1,4 +1,4 @@
-// The UI service of a device whose layouts are stored in a file. The multiplexer uses CMenuBuilder instead.
+// A UI service that reads the layouts of the user interfaces from a file. The multiplexer uses CMenuBuilder instead.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"
@@ -9,14 +9,14 @@ class IDTMNotification;
 class CUIService final : public CUIServiceBase
 {
 public:
-    // If the file cannot be read, shows an error message to the user. All layouts are then empty.
+    // If `layoutFile` cannot be read, shows an error message to the user and uses empty layouts.
     CUIService(IParameters& parameters, ICommonServices& services, IAuditService& audit, const IOperations* operations,
                const std::filesystem::path& layoutFile, IDTMNotification& dtm);
 
     Text GetLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store) override;
     Text GetViewLayoutDescription(const CUserInfo&, std::u16string_view, std::uint32_t, std::uint32_t) override
     {
-        return u"<UILayoutDescription />"; // GetLayoutDescription already returns all views.
+        return u"<UILayoutDescription />"; // GetLayoutDescription has already returned all views.
     }
 
 private:

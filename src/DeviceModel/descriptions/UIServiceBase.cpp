@@ -73,8 +73,8 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t para
     return error;
 }
 
-// Holds the lock of the stores until the event has been cached. Otherwise another thread could change the parameter,
-// and the event would contain a wrong old or new value.
+// Stores the value and creates the audit trail event under one lock. Otherwise another thread could change the
+// parameter in between, and the event would contain a wrong old or new value.
 Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16string_view value)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -92,8 +92,8 @@ Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16s
     Text error;
     if (!parameter->SetFromEngineeringValue(value, error))
         return error.empty() ? GetLanguageText(u"UISERVICE_UNKNOWN_FAIL") : error;
-    // A value that cannot be written is only used as an argument of other commands. The device does not store the
-    // value, so the change does not belong in the audit trail.
+    // The audit trail records only changes to the device. A parameter that cannot be written exists only in the DTM,
+    // which sends its value as an argument of other commands.
     if (primitive && !primitive->CanBeWritten()) return {};
 
     CAuditTrailEvent event;
@@ -135,7 +135,7 @@ void CUIServiceBase::ExecutePreEditAction(std::uint32_t store, std::u16string_vi
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
     IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
-    if (!id || !memory.HasParameter(*id)) return; // The tag belongs to a method or to a list entry.
+    if (!id || !memory.HasParameter(*id)) return; // The tag is not a parameter id, but belongs to a method or a choice.
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();
 }

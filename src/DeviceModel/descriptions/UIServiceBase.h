@@ -1,5 +1,5 @@
-// The common part of all UI services. Provides the data of views and parameters, stores entered values, and runs edit
-// actions. Derived classes provide the layouts.
+// The base class of the UI services. Describes the parameters in a view, stores the values that the user enters, and
+// runs edit actions. Derived classes provide the layouts of the views.
 #pragma once
 
 #include "DeviceModel/descriptions/IUIService.h"
@@ -44,6 +44,6 @@ private:
     void ExecutePreEditAction(std::uint32_t store, std::u16string_view tag);
 
     IAuditService& m_audit;
-    std::unique_ptr<IParameterDescriptionBuilder> m_descriptions; // May be null, see SetParameterDescriptionBuilder.
+    std::unique_ptr<IParameterDescriptionBuilder> m_descriptions; // May be null (see SetParameterDescriptionBuilder).
     CViewBuilder m_views;
 };

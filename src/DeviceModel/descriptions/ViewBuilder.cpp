@@ -95,5 +95,5 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.Xml();
 } catch (const CBaseException&) {
-    return {}; // The tag is not the name of a method. The control shows the text from the layout.
+    return {}; // No method has this name, so the control keeps the text from the layout.
 }

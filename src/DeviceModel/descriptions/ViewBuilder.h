@@ -1,6 +1,8 @@
-// Creates the ViewData document, which describes the controls of a view. Only controls that show a parameter or start a
-// method are included. The tag of such a control is the id of the parameter or the name of the method. Thread-safe. No
-// function throws.
+// Creates ViewData documents. A ViewData document describes the controls in a view that show a parameter or start a
+// device method. The tag of such a control is the id of the parameter or the name of the method. Other controls are
+// skipped.
+//
+// Thread-safe. No function throws.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -14,11 +16,11 @@ class IViewBuilder
 public:
     virtual ~IViewBuilder() = default;
 
-    // Return the data of the controls in the ListOfControls document `controls`, or in one view of `layout`.
+    // Describe the controls in the ListOfControls document `controls`, or all controls in one view of `layout`.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view controls) = 0;
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layout, std::uint32_t view) = 0;
 
-    // If `descriptions` is null, the entries of all parameters are empty.
+    // If `descriptions` is null, the descriptions of all parameters are empty.
     virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* descriptions) = 0;
 };
 

@@ -1,5 +1,6 @@
-// Classes that send the commands of a method. After each response, the method's masks decide whether the command is
-// complete, whether it is sent again after a short pause, or whether a CBuiltInAbortException ends the method.
+// These classes send HART commands for a device method. Each status byte in the response is compared with the method's
+// masks. If it matches a retry mask, the command is sent again after a short pause. If it matches an abort mask,
+// Execute() throws CBuiltInAbortException, which ends the method.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -26,17 +27,17 @@ public:
 protected:
     ~CHARTBuiltInComBase() = default;
 
-    virtual bool ExecuteOnce() = 0; // Returns false if the command must be sent again.
+    virtual bool ExecuteOnce() = 0; // Sends the command. Returns false if it must be sent again.
 
     void CheckAbortMasks(const HARTStatus& status) const;
     bool MatchesRetryMask(const HARTStatus& status) const;
-    bool ReadAdditionalStatus(HARTStatus& status, Text& data) const; // Returns false if a retry is needed.
+    bool ReadAdditionalStatus(HARTStatus& status, Text& data) const; // Returns false if the status must be read again.
 
     const CHARTMethodEnvironment& m_environment;
     const CHARTBuiltInMasks& m_masks;
 };
 
-// Sends a command. If the device reports that more status is available, also reads the additional status.
+// Sends a command to the device. If the response says that more status is available, also reads the additional status.
 class CBuiltInSend final : public CHARTBuiltInComBase
 {
 public:
@@ -58,12 +59,12 @@ private:
 struct AdditionalStatus
 {
     HARTStatus status{};
-    std::array<std::uint8_t, 25> data{}; // Bytes that the device has not sent are 0.
+    std::array<std::uint8_t, 25> data{}; // The unused bytes after the first `length` bytes are 0.
     std::size_t length = 0;              // The number of bytes that the device has sent, at most 25.
 };
 
-// Reads the additional status of the device. If no device of the expected type is connected, Execute() throws
-// CBuiltInAbortException with the reason WrongDevice.
+// Reads the additional status of the device. Execute() first checks the type of the connected device. If the type is
+// wrong or no device is connected, it throws CBuiltInAbortException with the reason WrongDevice.
 class CBuiltInGetMoreStatus final : public CHARTBuiltInComBase
 {
 public:

@@ -39,9 +39,9 @@ void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, Arguments argu
 }
 
 bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments arguments,
-                                           std::u16string_view variable)
+                                           std::u16string_view variableName)
 {
-    CBuiltInGetLocalVarValue page(m_context.label, prompt, GetMessageVariables(arguments), variable);
+    CBuiltInGetLocalVarValue page(m_context.label, prompt, GetMessageVariables(arguments), variableName);
     RunUIBuiltIn(page);
     return page.StoreValue();
 }
@@ -62,7 +62,8 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
         std::uint32_t window = ShowPage(page);
         Event* const events[] = {&m_aborted, &m_answered};
         std::optional<std::size_t> event;
-        // If the frame has closed the user interface and opened it again, show the page in the new one.
+        // While waiting, check regularly whether the user interface has been closed and opened again. If so, show the
+        // page again.
         while (!(event = WaitForAny(events, 500ms)))
             if (m_environment.FindUserInterface(m_context.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();

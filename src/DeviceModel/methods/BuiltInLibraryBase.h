@@ -1,9 +1,10 @@
-// The built-in functions that a method can call. Functions that show a page throw cancel_exception if the user cancels
-// the page, if the method is aborted, or if the user interface is closed.
+// The built-in functions that a device method can call, for example to show a page to the user. Functions that show a
+// page throw cancel_exception if the user cancels the page, if the method is aborted, or if the user interface has been
+// closed.
 //
-// The method's thread shows the pages and waits for the user. Other threads deliver the user's responses and request
-// aborts. If an abort is requested while the method is not waiting, the next function that shows a page throws. The
-// same happens if the user cancels a page that is still visible although the method has already continued.
+// These functions run on the method's thread, which waits for the user. Other threads pass on the user's responses, and
+// can abort the method. If the method is not waiting when it is aborted, the next function that shows a page throws
+// cancel_exception. This also happens if the user clicks Cancel on an old page, after the method has continued.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -17,13 +18,13 @@ class IVirtualMemory;
 class CBuiltInLibraryBase
 {
 public:
-    using Arguments = std::span<const std::uint32_t>; // The parameters that a prompt refers to. See ExpandMessage.
+    using Arguments = std::span<const std::uint32_t>; // Ids of parameters to insert into a prompt. See ExpandMessage.
 
     explicit CBuiltInLibraryBase(const CMethodEnvironment& environment) : m_environment(environment) {}
     CBuiltInLibraryBase(const CBuiltInLibraryBase&) = delete;
     CBuiltInLibraryBase& operator=(const CBuiltInLibraryBase&) = delete;
 
-    struct MethodContext // Valid for one run of the method.
+    struct MethodContext // Set at the start of each run of the method.
     {
         Text label{};
         Text progId{};
@@ -35,23 +36,23 @@ public:
     void Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments = {});
     void Acknowledge(std::u16string_view prompt, Arguments arguments = {});
 
-    // Asks the user for the value of a local variable. Returns false if the variable rejects the value or does not
-    // exist.
-    bool GetLocalVarValue(std::u16string_view prompt, Arguments arguments, std::u16string_view variable);
+    // Asks the user to enter a value, and stores it in a local variable of the method. Returns false if the value is
+    // invalid or the variable does not exist.
+    bool GetLocalVarValue(std::u16string_view prompt, Arguments arguments, std::u16string_view variableName);
 
-    // Assign a number to a parameter. Change both the applied value and the value that the user sees. Integer and
-    // enumeration parameters receive only the integral part, truncated to the size of the parameter. Return false if
-    // the parameter is not numeric. Throw an exception if the parameter does not exist.
+    // Assign a number to a parameter. The new value counts as applied, so the user does not need to confirm it. For
+    // integer and enumeration parameters, the fraction is dropped and the rest is truncated to the parameter's size.
+    //
+    // Return false if the parameter is not numeric. Throw an exception if the parameter does not exist.
     bool ValueAssign(std::uint32_t parameter, double value);
     bool ValueAssignInteger(std::uint32_t parameter, std::int32_t value) { return ValueAssign(parameter, value); }
 
-    // Must be called when the user has responded to a page. Throws CBaseException if `response` is not valid XML.
-    //
-    // OnResponse, Abort and ConsumeAbortRequest are thread-safe.
+    // The functions below are thread-safe. OnResponse must be called when the user has responded to a page. It throws
+    // CBaseException if `response` is not valid XML.
     void OnResponse(std::u16string_view response);
     void Abort() { m_aborted.Set(); }
 
-    // Returns whether an abort has been requested, and clears the request.
+    // Returns true if an abort has been requested, and clears the request.
     bool ConsumeAbortRequest() { return m_aborted.Wait(std::chrono::milliseconds(0)); }
 
 protected:
@@ -63,7 +64,7 @@ protected:
 private:
     MessageVariables GetMessageVariables(Arguments arguments) const;
 
-    // Returns the id of the user interface that shows the page. See CMethodEnvironment::FindUserInterface.
+    // Returns the id of the user interface that shows the page (see CMethodEnvironment::FindUserInterface).
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
     void SetWaitingPage(CBuiltInUIBase* page);
 
@@ -72,6 +73,6 @@ private:
     Event m_answered{Event::Reset::Automatic};
     Event m_aborted{Event::Reset::Automatic};
 
-    std::mutex m_mutex;                      // Guards m_waitingPage and the page's response.
-    CBuiltInUIBase* m_waitingPage = nullptr; // The page that is waiting for a response, or null.
+    std::mutex m_mutex;                      // Guards m_waitingPage and the response that is stored in the page.
+    CBuiltInUIBase* m_waitingPage = nullptr; // The page to which the user has not responded yet, or null.
 };

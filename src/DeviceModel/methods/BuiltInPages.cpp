@@ -40,8 +40,8 @@ PressedButton CBuiltInUIBase::ReadPressedButton(const XmlNode& response)
     return static_cast<PressedButton>(std::ranges::find(answers, clicked.InnerText()) - std::begin(answers));
 }
 
-// Writes the text to the control data instead of the layout, so that the user interface can update the text without
-// recreating the controls.
+// Writes the text into the ControlData element instead of the layout, because the user interface can update the text
+// there without creating all controls again.
 void CBuiltInUIBase::AddText(std::u16string_view text, std::int32_t height)
 {
     m_layout.AddStaticTextControl(2, c_staticText, {});
@@ -89,12 +89,12 @@ void CBuiltInDelay::SetRemainingSeconds(std::uint32_t seconds) const
 }
 
 CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
-                                                   const MessageVariables& variables, std::u16string_view name)
+                                                   const MessageVariables& variables, std::u16string_view variableName)
     : CBuiltInUIBase(titleKey),
-      m_variable(variables.locals.GetLocalVariable(name))
+      m_variable(variables.locals.GetLocalVariable(variableName))
 {
     m_layout.AddStaticTextControl(2, c_staticText, WithoutLeadingLineFeed(ExpandMessage(prompt, variables)));
-    if (m_variable) AddInput(name);
+    if (m_variable) AddInput(variableName);
     AddButton(4, u"METHOD_LABEL_OK", u"ok");
     AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
 
@@ -104,12 +104,12 @@ CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey,
     GetPageElement(u"Response").SetAttribute(u"clicked", u"ok");
 }
 
-void CBuiltInGetLocalVarValue::AddInput(std::u16string_view name)
+void CBuiltInGetLocalVarValue::AddInput(std::u16string_view variableName)
 {
     const bool isNumeric = m_variable->GetValueWrapper().IsNumeric();
     const XmlNode input = m_view.Append(XmlNode::Element(isNumeric ? u"FdtNumericControl" : u"FdtTextControl"));
     input.SetAttribute(u"controlId", u"3");
-    input.SetAttribute(u"label", name);
+    input.SetAttribute(u"label", variableName);
     input.SetAttribute(u"tag", NumberToText(m_variable->GetID()));
 
     const XmlNode data = GetPageElement(u"ControlData");

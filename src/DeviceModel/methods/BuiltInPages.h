@@ -1,8 +1,8 @@
-// The pages that a method shows to the user. Each class creates one kind of page.
+// The pages that a device method can show to the user. Each class creates one kind of page.
 //
-// A page is a MethodPage document. It contains the layout of the controls, the data of one control, and a template for
-// the response. The user interface fills in the button that the user has pressed and the value that the user has
-// entered, and returns the document.
+// A page is a MethodPage XML document. It contains the controls, the text or value to show, and an empty response. The
+// user interface fills in the response, which consists of the pressed button and the entered value, and then sends the
+// whole document back.
 #pragma once
 
 #include "DeviceModel/methods/MessageVariables.h"
@@ -33,7 +33,7 @@ public:
     static PressedButton ReadPressedButton(const XmlNode& response);
 
 protected:
-    explicit CBuiltInUIBase(std::u16string_view titleKey); // Creates a page that contains only a title.
+    explicit CBuiltInUIBase(std::u16string_view titleKey); // Creates a page with a title and no other controls.
     ~CBuiltInUIBase() = default;
 
     void AddText(std::u16string_view text, std::int32_t height);
@@ -46,14 +46,14 @@ protected:
     const XmlNode m_view;
 };
 
-// Shows a message that the user confirms.
+// Shows a message with an OK and a Cancel button.
 class CBuiltInAcknowledge final : public CBuiltInUIBase
 {
 public:
     CBuiltInAcknowledge(std::u16string_view titleKey, std::u16string_view prompt, const MessageVariables& variables);
 };
 
-// Shows a countdown in seconds, which the user can only cancel.
+// Shows a message with a countdown and a Cancel button.
 class CBuiltInDelay final : public CBuiltInUIBase
 {
 public:
@@ -68,23 +68,23 @@ private:
     const Text m_prompt;
 };
 
-// Asks the user for the value of a local variable.
+// Asks the user to enter the value of a method's local variable.
 class CBuiltInGetLocalVarValue final : public CBuiltInUIBase
 {
 public:
     CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
-                             const MessageVariables& variables, std::u16string_view name);
+                             const MessageVariables& variables, std::u16string_view variableName);
 
-    // Stores the entered value in the variable. Returns false if the variable rejects the value or does not exist.
+    // Stores the entered value in the variable. Returns false if the value is invalid or the variable does not exist.
     bool StoreValue() const;
 
 private:
-    void AddInput(std::u16string_view name);
+    void AddInput(std::u16string_view variableName);
 
     CParameterBase* const m_variable;
 };
 
-// Shows the meaning of a response code.
+// Explains the response code that the device has sent for a command.
 class CBuiltInDisplayResponseStatus final : public CBuiltInUIBase
 {
 public:

@@ -1,5 +1,5 @@
-// The built-in functions for methods that communicate with a HART device. Functions that send a command throw
-// CBuiltInAbortException if the command fails, or if the response matches an abort mask of the method.
+// The built-in functions for device methods that send HART commands. They throw CBuiltInAbortException if a command
+// fails, or if the response matches one of the method's abort masks (see CHARTBuiltInMasks).
 #pragma once
 
 #include "DeviceModel/methods/BuiltInCommands.h"
@@ -18,9 +18,12 @@ public:
     }
 
     HARTStatus Send(const CCommandIdentifier& command) const;
-    void SendCommand(const CCommandIdentifier& command) const; // All exceptions have the reason ExchangeFailed.
+
+    // Like Send(), but all exceptions have the reason ExchangeFailed.
+    void SendCommand(const CCommandIdentifier& command) const;
+
     AdditionalStatus GetMoreStatus() const;
-    void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user confirms.
+    void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user clicks OK.
 
 private:
     const CHARTMethodEnvironment& m_environment;

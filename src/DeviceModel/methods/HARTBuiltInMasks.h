@@ -1,5 +1,6 @@
-// Decides which responses of the device abort a method, and after which responses a command is sent again. Each mask is
-// compared with one status byte. The mask matches if both have at least one bit in common.
+// Defines how a device method reacts to errors that the device reports. Each mask is compared with one status byte in
+// the response. If they have at least one bit in common, the mask matches: an abort mask ends the method, and a retry
+// mask causes the command to be sent again.
 #pragma once
 
 #include <array>
@@ -9,14 +10,14 @@
 class CHARTBuiltInMasks
 {
 public:
-    // The mask numbers start at 4. Masks without a name here are never checked.
+    // The masks are numbered from 4 to 25. Masks that are missing here are never checked.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,
         RetryOnResponseCode = 5,
         AbortOnDeviceStatus = 8,
         RetryOnDeviceStatus = 9,
-        AbortOnAdditionalStatus = 10, // Checked against the device status in the response to command 48.
+        AbortOnAdditionalStatus = 10, // Compared with the device status in the response to command 48.
         RetryOnAdditionalStatus = 11,
         RetryOnCommunicationError = 13,
         AbortOnCommunicationError = 18,
@@ -30,7 +31,7 @@ public:
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
     // These functions have no effect, because masks 16 and 17 are never checked. The methods of the multiplexer call
-    // them only to match the device description.
+    // them anyway, because the device description requires it.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

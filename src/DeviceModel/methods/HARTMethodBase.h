@@ -1,5 +1,5 @@
-// A method that communicates with a HART device. It works on the parameter store that is active at the start of the
-// run.
+// The base class of device methods that send HART commands. Such a method reads and changes the parameters in the store
+// that is active when the method starts.
 #pragma once
 
 #include "DeviceModel/methods/HARTBuiltInLibrary.h"
@@ -21,7 +21,7 @@ public:
 protected:
     CHARTBuiltInLibrary& GetLibrary() override { return m_library; }
 
-    CHARTBuiltInMasks m_masks; // Reset to the default masks at the start of each run.
+    CHARTBuiltInMasks m_masks; // Reset to their defaults at the start of each run.
 
 private:
     CHARTBuiltInLibrary m_library;

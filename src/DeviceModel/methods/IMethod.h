@@ -1,4 +1,5 @@
-// A device method: a small procedure that communicates with the device and guides the user step by step.
+// A device method is a small program that guides the user through a task step by step, such as a self-test of the
+// device. It sends commands to the device and shows pages to the user.
 #pragma once
 
 #include "platform/Text.h"
@@ -10,18 +11,17 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Must be called before Run(). Aborts and responses that arrive after this call belong to the new run.
+    // Must be called before Run(). Discards old abort requests. From now on, a call to Abort() ends the new run.
     virtual void PrepareRun() = 0;
 
-    // Runs the method until it completes or ends early. Returns the result of Execute(), or an empty string if the
-    // method has ended early.
+    // Runs the method and waits until it has ended. Returns the result of Execute(), or an empty string if the method
+    // was cancelled or has failed. The user interface `progId` shows the method's pages.
     //
-    // The user interface `progId` shows the pages of the method. `caller` is null, unless this method runs as an abort
-    // method. In this case, `caller` is the method that has ended early, and the caller's user interface shows the
-    // pages.
+    // `caller` is usually null. However, if a method ends early, it runs its abort methods and passes itself as their
+    // `caller`. Their pages are shown in the caller's user interface, and `progId` is ignored.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Ends the method at the current page. If the method is not showing a page, it ends at the next page. Thread-safe.
+    // Ends the method as soon as it waits for the user: at the current page, or otherwise at the next one. Thread-safe.
     virtual void Abort() = 0;
 
     // Must be called when the user has responded to a page. Thread-safe.
@@ -37,17 +37,18 @@ public:
     virtual const Text& GetHelp() const = 0; // Empty if the method has no help text.
     virtual void SetHelp(Text key) = 0;
 
-    // Adds an abort method, which runs if this method ends early. The list is cleared at the end of each run. Returns
-    // false if the list is full. The methods of the multiplexer have no abort methods.
+    // Adds an abort method, which runs if this method is cancelled or fails. The list of abort methods is cleared at
+    // the end of each run. Returns false if the list is full. The methods of the multiplexer have no abort methods.
     virtual bool AddAbortMethod(IMethod& method) = 0;
     virtual bool HasAbortMethods() const = 0;
 
-    virtual bool GetVisible() const = 0; // Whether menus show a button for the method.
+    virtual bool GetVisible() const = 0; // Returns true if menus contain a button that starts the method.
     virtual void SetVisible(bool visible) = 0;
 
     virtual Text GetUIProgID() const = 0;
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool isAbortMethodRun) = 0;
 
-    virtual Text Execute(const Text& argument, IMethod* caller) = 0; // The body of the method. Called by Run().
+    // Contains the steps of the method. Called by Run().
+    virtual Text Execute(const Text& argument, IMethod* caller) = 0;
 };

@@ -1,4 +1,4 @@
-// The values that ExpandMessage can insert into a method's message.
+// A device method can insert the values of parameters and local variables into its messages.
 #pragma once
 
 #include "platform/Text.h"
@@ -16,7 +16,8 @@ struct MessageVariables
     std::span<const std::uint32_t> arguments{}; // Ids of parameters in the online store.
 };
 
-// Replaces "%{0}" with the value of the first argument, and "%{name}" with the value of the local variable `name`. Any
-// characters between "%" and "{" are dropped. Throws invalid_message_exception if the argument or the variable does not
-// exist.
+// Replaces each "%{0}" in `message` with the value of the first argument, "%{1}" with the second one, and so on.
+// Replaces "%{name}" with the value of the local variable `name`. Characters between "%" and "{" are ignored.
+//
+// Throws invalid_message_exception if the argument or the variable does not exist.
 Text ExpandMessage(std::u16string_view message, const MessageVariables& variables);

@@ -95,7 +95,7 @@ void CMethodBase::CreateWorkingCopy(const IVirtualMemory& source)
     m_workingCopy->SetUIManager(m_environment.GetBaseLibraryInterfaces().GetUIManager());
 }
 
-// Aborts, responses and abort methods
+// Aborts and responses
 
 void CMethodBase::Abort()
 {
@@ -159,7 +159,7 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_mutex);
             subMethod.PrepareRun();
-            // If an abort has arrived since the last page, it applies to the abort method.
+            // An abort request that has arrived after the last page of this method now applies to the abort method.
             if (owner.GetLibrary().ConsumeAbortRequest()) subMethod.Abort();
             owner.m_runningSubMethod = &subMethod;
         }

@@ -1,6 +1,7 @@
-// The base class of all methods. Shows a start page that tells the user what the method does, and then runs the body of
-// the method. If the body ends early for any reason, the abort methods run. Abort methods and methods that run without
-// a user interface have no start page.
+// The base class of all device methods. Run() first shows a start page that explains the method to the user, and then
+// calls Execute(), which contains the steps of the method. If Execute() throws an exception, the abort methods run.
+//
+// There is no start page if the method runs without a user interface or as an abort method.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInLibraryBase.h"
@@ -36,14 +37,15 @@ public:
     void SetAbortMethodRun(bool isAbortMethodRun) override { m_isAbortMethodRun = isAbortMethodRun; }
 
 protected:
-    enum class Store // The parameter store that the built-in functions use.
+    enum class Store // Selects the parameter store that the built-in functions of the method use.
     {
         Offline,
         Online,
-        Active, // The store that is active at the start of the run.
+        Active, // The store that is active when the method starts.
     };
 
-    // If `usesWorkingCopy` is true, the method works on a copy of the store, which is created at the start of each run.
+    // If `usesWorkingCopy` is true, the method uses a copy of the store, so the store itself does not change. The copy
+    // is created at the start of each run.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
                 bool usesWorkingCopy, Store store);
 
@@ -52,7 +54,7 @@ protected:
     [[noreturn]] static void MethodAbort();
 
 private:
-    bool ExecuteBody(const Text& argument, Text& result); // Returns false if the method has ended early.
+    bool ExecuteBody(const Text& argument, Text& result); // Returns false if the method was cancelled or has failed.
     void ShowStartScreen();
     IVirtualMemory& GetStoreForRun();
     void CreateWorkingCopy(const IVirtualMemory& source);
@@ -75,9 +77,10 @@ private:
     std::unique_ptr<CVirtualMemory> m_workingCopy; // Replaced at the start of the next run.
     std::unique_ptr<CMethodVariableVM> m_variables;
 
-    mutable std::mutex m_mutex; // Guards the members below. Must be locked before the mutex of an abort method.
+    // Guards the members below. If a thread locks this mutex and that of an abort method, it must lock this one first.
+    mutable std::mutex m_mutex;
     std::vector<IMethod*> m_abortMethods;
 
-    // The running abort method, or null. Aborts and responses are passed on to the running abort method.
+    // The abort method that is running now, or null. It receives all abort requests and all responses of the user.
     IMethod* m_runningSubMethod = nullptr;
 };

@@ -1,4 +1,4 @@
-// Gives the methods of a device access to the device model.
+// Gives device methods access to the device model and to the user interfaces.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterInitializerCustom.h"
@@ -16,7 +16,8 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `table` creates the parameters of a store. Methods that work on a copy of the parameter store need this function.
+    // `table` is a function that creates the device-specific parameters in a store. It is needed for methods that use a
+    // copy of the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
                        IIdentificationService& identification, ParameterTable table)
         : m_interfaces(interfaces),
@@ -36,7 +37,7 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const ParameterTable& GetParameterTable() const { return m_table; }
 
-    // The constructor of COperations calls SetOperations. Before this call, GetMethodStore throws an exception and
+    // SetOperations is called by the constructor of COperations. Until then, GetMethodStore throws an exception and
     // GetOperations returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_operations; }
@@ -46,8 +47,8 @@ public:
     // page.
     void ShowPage(std::u16string_view progId, std::u16string_view page) const;
 
-    // Returns a unique id of the user interface `progId`, or 0 if this user interface is not open. If the user
-    // interface is closed and opened again, it has a new id.
+    // Returns the id of the open user interface `progId`, or 0 if it is not open. The user interface gets a new id each
+    // time it is opened.
     std::uint32_t FindUserInterface(std::u16string_view progId) const;
     void NotifyMethodEnded(std::u16string_view progId) const;
 

@@ -1,4 +1,4 @@
-// Exceptions that end a method early. CMethodBase::Run catches them.
+// These exceptions end a device method early. CMethodBase::Run catches them.
 #pragma once
 
 #include "platform/Text.h"
@@ -6,12 +6,12 @@
 #include <cstdint>
 #include <stdexcept>
 
-struct cancel_exception final : std::exception // The user has cancelled the method, or it was aborted.
+struct cancel_exception final : std::exception // The method was cancelled by the user or by the program.
 {
     const char* what() const noexcept override { return "BuiltIn canceled!"; }
 };
 
-struct method_abort_exception final : std::exception // The method has ended itself.
+struct method_abort_exception final : std::exception // The method itself has decided to stop.
 {
     const char* what() const noexcept override { return "Method aborted"; }
 };
@@ -23,13 +23,13 @@ struct invalid_message_exception final : std::exception
 
 enum class AbortReason : std::uint32_t
 {
-    Mask = 2, // The response matches an abort mask.
+    Mask = 2, // The device has reported an error that matches an abort mask of the method.
     TooManyRetries,
     WrongDevice,
     ExchangeFailed,
 };
 
-// Thrown if a command fails, or if its response matches an abort mask.
+// Thrown if a command of a device method fails, or if the response matches an abort mask.
 class CBuiltInAbortException final : public std::runtime_error
 {
 public:
@@ -43,7 +43,9 @@ public:
 
     AbortReason GetCode() const { return m_reason; }
     const Text& GetMessage() const { return m_message; }
-    bool HasNoResponse() const { return m_hasNoResponse; } // If true, the state of the device is unknown.
+
+    // Returns true if the device has not responded. It may have executed the command anyway.
+    bool HasNoResponse() const { return m_hasNoResponse; }
 
 private:
     Text m_message;

@@ -1,4 +1,4 @@
-// Stores the methods of a device by their ids. All methods must be added during the initialization. After that,
+// Owns all device methods and finds them by their ids. The methods must be added during the initialization. After that,
 // GetMethod is thread-safe.
 #pragma once
 
@@ -14,7 +14,8 @@ class CMethodStore
 public:
     explicit CMethodStore(ICommonServices& services) : m_services(services) {}
 
-    // Also registers the name of the method. If the id is already in use, the new method replaces the old method.
+    // Also registers the method's name, so that the method can be found by its name. If the id is already in use, the
+    // new method replaces the old one.
     void AddMethod(std::uint32_t id, std::unique_ptr<IMethod> method);
     IMethod* GetMethod(std::uint32_t id) const; // Returns null and logs an error if the id is unknown.
 

@@ -1,5 +1,5 @@
-// Stores the local variables of a running method. The method creates the variables with a CParameterFactory and finds
-// them by their names.
+// Stores the local variables of a running device method. The variables are parameters, which the method creates with a
+// CParameterFactory and finds by their names.
 #pragma once
 
 #include "DeviceModel/parameters/ParameterBase.h"
@@ -8,8 +8,8 @@
 class ILocalVariableAccess
 {
 public:
-    // Return null and log an error if the name is unknown. GetPrimitiveLocalVariable and GetNumericLocalVariable throw
-    // an exception if the variable has a different type.
+    // If no variable has this name, log an error and return null. GetPrimitiveLocalVariable and GetNumericLocalVariable
+    // throw an exception if the variable has a different type.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // If several variables have the same name, only the first of them can be found.
+    // If several variables have the same name, only the first one can be found.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override;
 
     CParameterBase* GetLocalVariable(std::u16string_view name) const override;
@@ -40,7 +40,7 @@ private:
     ICommonServices& m_services;
     std::map<Text, std::uint32_t, std::less<>> m_ids;
 
-    // Variables whose name was already in use. They cannot be found, but are kept because the code that created them
-    // may still use them.
+    // Variables whose name was already in use. They cannot be found by name, but must be kept alive, because the code
+    // that created them may still use them.
     std::vector<std::unique_ptr<CParameterBase>> m_duplicates;
 };

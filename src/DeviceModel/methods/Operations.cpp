@@ -6,7 +6,8 @@
 
 #include <utility>
 
-// Marks a method as running during the lifetime of this object, unless another method is already running.
+// Marks a method as running for the lifetime of this object. If another method is already running, does nothing, and
+// CanRun() returns false.
 class COperations::Running
 {
 public:
@@ -32,7 +33,7 @@ public:
 
 private:
     COperations& m_owner;
-    bool m_canRun = false; // False if another method is already running.
+    bool m_canRun = false;
 };
 
 COperations::COperations(std::unique_ptr<CMethodEnvironment> environment)
@@ -50,11 +51,11 @@ void COperations::Log(ModelLogLevel level, std::u16string_view message, std::u16
     m_services.GetDeviceModelLogger().Log(level, message, detail);
 }
 
-bool COperations::ExecuteMethod(std::uint32_t id, std::u16string_view progId)
+bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view progId)
 {
-    if (IMethod* const method = m_store.GetMethod(id)) Run(*method, progId);
+    if (IMethod* const method = m_store.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
-    // Release the reservation first, because the user interface may start the next method as soon as it is notified.
+    // Release the reservation before notifying the user interface, because it may start the next method immediately.
     ReleaseMethod();
     m_environment->NotifyMethodEnded(progId);
     return true;
@@ -101,7 +102,8 @@ bool COperations::CancelMethod()
 {
     {
         const std::lock_guard lock(m_mutex);
-        // The running method may be an action that runs before the reserved method, so cancel both.
+        // Cancel both the reserved and the running method. They may differ, because a parameter action can run while
+        // the reserved method is still waiting.
         m_isReservationCancelled = m_isReserved;
         if (m_runningMethod) m_runningMethod->Abort();
         if (m_runningMethod || m_isReserved) return true;

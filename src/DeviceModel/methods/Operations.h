@@ -11,13 +11,13 @@ class CMethodEnvironment;
 class COperations final : public IOperations
 {
 public:
-    // Passes this object and its empty method store to the environment. The methods must be added afterwards.
+    // Creates an empty method store. The methods must be added afterwards, through CMethodEnvironment::GetMethodStore.
     explicit COperations(std::unique_ptr<CMethodEnvironment> environment);
     ~COperations() override;
     COperations(const COperations&) = delete;
     COperations& operator=(const COperations&) = delete;
 
-    bool ExecuteMethod(std::uint32_t method, std::u16string_view progId) override;
+    bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) override;
     bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) override;
 
     bool ReserveMethod() override;
@@ -28,7 +28,7 @@ public:
     bool CanCancelWithoutAbortMethods() const override;
     bool IsMethodRunning() const override;
 
-    IMethod* GetMethod(std::uint32_t method) const override { return m_store.GetMethod(method); }
+    IMethod* GetMethod(std::uint32_t methodId) const override { return m_store.GetMethod(methodId); }
     IMethod* GetMethodByName(std::u16string_view name) const override;
 
 private:
@@ -41,10 +41,11 @@ private:
     ICommonServices& m_services;
     CMethodStore m_store;
 
-    mutable std::mutex m_mutex; // Guards the members below. Must be locked before the mutex of a method.
+    // Guards the members below. If a thread locks this mutex and that of a method, it must lock this one first.
+    mutable std::mutex m_mutex;
 
-    // Null if no method is running. Other threads must hold m_mutex while they call the method. Otherwise their call
-    // could reach a later run of the same method.
+    // Null if no method is running. Other threads must hold m_mutex while they call this method, for example to abort
+    // it. Otherwise the method could end first, and their call would affect its next run.
     IMethod* m_runningMethod = nullptr;
     bool m_isReserved = false;
     bool m_isReservationCancelled = false;
