@@ -31,7 +31,7 @@ public:
     // CActionEvent with this id. Returns false if another button already has the id.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
-    // Like AddButton, but the button has the size of `rect`. The position of `rect` is ignored.
+    // Like AddButton, but uses the size of `rect` instead of the default size. Ignores the position of `rect`.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
     // SetButtonText and RemoveButton return false if there is no button with this id.

@@ -85,7 +85,7 @@ protected:
     // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
     void ShowIdentification() const;
 
-    void RequestClose() const; // Asks the frame to close the user interface. The frame may reject the request.
+    void RequestClose() const;           // Asks the frame to close the user interface. The frame may reject this.
     std::uint32_t GetFunctionId() const; // Reads the id from the function call. Returns 0 if there is none.
 
 private:

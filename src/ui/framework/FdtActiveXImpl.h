@@ -1,6 +1,6 @@
 // The implementation that all user interfaces share. It creates the window with its areas (navigation, status bar and
 // so on), registers the user interface with the DTM, and passes notifications from the DTM to the controller.
-// FdtActiveXControl wraps this class in a COM object, which the comments call the control.
+// FdtActiveXControl wraps this class in a COM object, the control.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -73,8 +73,7 @@ private:
 
     std::deque<QueuedUpdate> m_updates;
 
-    // Posts a message for each queued notification. The message queue of the apartment also delivers the new
-    // notifications from the DTM, so all notifications stay in order. With Qt's event queue, new ones could overtake
-    // the queued ones.
+    // Posts messages to the message queue of the apartment, which also delivers new notifications from the DTM. New and
+    // queued notifications therefore stay in order. In Qt's event queue, they could overtake each other.
     MessageReceiver m_messages;
 };
