@@ -48,7 +48,7 @@ Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 } // namespace
 
-// Returns the text from the DTM, or an empty text if the call fails. If no DTM is connected, returns the marker for a
+// Returns the text from the DTM, or an empty text if the call fails. If no DTM has been set, returns the marker for a
 // missing text.
 Text CTextProvider::RequestText(std::u16string_view key) const
 {

@@ -194,8 +194,7 @@ private:
     const bool m_isValid;
 };
 
-// The user has entered a value in a custom control, such as a date picker. Custom controls are not part of this
-// framework.
+// The user has entered a value in an application-specific control, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:

@@ -1,4 +1,5 @@
-// A control with check boxes for single bits. The layout defines each check box by a bit index instead of a mask.
+// A control for a bit field, with a check box for each bit. Unlike in the base class, the layout defines the check
+// boxes by bit indexes instead of masks.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

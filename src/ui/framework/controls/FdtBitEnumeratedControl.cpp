@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateColumn(boxes);
 }
 
-// The check boxes are locked until the value has been read from the device. Otherwise, a click would clear all other
-// bits. This rule does not apply to parameters that can never be read.
+// Locks the check boxes until the value has been read from the device. Otherwise, a click would set one bit and clear
+// all others. Parameters that can never be read are exempt from this rule.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_isNeverRead) && ButtonColumnControl::IsEditable();
