@@ -18,7 +18,7 @@ public:
     int GetSelectedIndex() const { return m_selectedIndex; }
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); }
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
-    void SelectIndex(int index); // Has no effect if there is no choice with this index.
+    void SelectIndex(int index); // Has no effect if `index` is too large.
 
     // Both functions select the first choice with this tag and return its index. If there is none, they return -1.
     // SelectByTag then also clears the selection, and TrySelectByTag keeps it.

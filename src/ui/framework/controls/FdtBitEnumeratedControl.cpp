@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateColumn(boxes);
 }
 
-// Locks the check boxes until the value has been read from the device. Otherwise, a click would set one bit and clear
-// all others. Parameters that can never be read are exempt from this rule.
+// Returns false until the value has been read from the device. Otherwise, a click on one check box would clear all
+// other bits. Parameters that can never be read are editable from the start.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_isNeverRead) && ButtonColumnControl::IsEditable();

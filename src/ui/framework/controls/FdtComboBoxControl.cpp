@@ -135,7 +135,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // If the list shows another choice than the selected one, the user is searching the list. New data must not
+    // If the list shows a choice other than the selected one, the user is searching the list. New data must not
     // interrupt the search.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)

@@ -30,7 +30,7 @@ try {
 }
 
 // The validator for each of the four fields. Accepts digits, and also a complete address, because the user can paste
-// one into any field. Qt then ignores any other input.
+// one into any field. Qt rejects all other input.
 namespace {
 class AddressValidator final : public QValidator
 {
@@ -63,8 +63,8 @@ public:
 private:
     class Number;
 
-    void SelectField(int number);
-    void OnEdited(QLineEdit& number, const QString& text);
+    void SelectField(int index);
+    void OnEdited(QLineEdit& field, const QString& text);
     void paintEvent(QPaintEvent* event) override;
 
     std::array<QLineEdit*, 4> m_numbers;
@@ -160,20 +160,20 @@ void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
     update();
 }
 
-void CFdtIPAddressControl::Address::SelectField(int number)
+void CFdtIPAddressControl::Address::SelectField(int index)
 {
-    if (number >= 0 && number < std::ssize(m_numbers))
-        m_numbers[static_cast<std::size_t>(number)]->setFocus(Qt::TabFocusReason); // Also selects the text.
+    if (index >= 0 && index < std::ssize(m_numbers))
+        m_numbers[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
 // If the user has pasted a complete address, distributes it over the four fields. If not, limits the number to three
 // digits and to a maximum of 255.
-void CFdtIPAddressControl::Address::OnEdited(QLineEdit& number, const QString& text)
+void CFdtIPAddressControl::Address::OnEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
         ShowText(FromQt(text.trimmed()));
     else if (text.size() > 3 || text.toInt() > 255)
-        number.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
+        field.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
     isModified = true;
 }
 
