@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // Hide the control only if its layout description has done so. isHidden() alone is not enough, because it returns
-    // true for every new widget.
+    // If the layout description has hidden the control, keep it hidden. isHidden() alone is not enough to find out,
+    // because it returns true for every new widget.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);

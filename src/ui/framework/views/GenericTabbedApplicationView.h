@@ -36,6 +36,7 @@ public:
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}
     int GetViewState() const override { return 0; }
+
     int GetLabelWidth() const override { return m_labelWidth; }
 
 private:

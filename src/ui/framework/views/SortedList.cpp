@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Qt shows an arrow that points down for ascending order. In this list, the arrow points up instead.
+// For ascending order, Qt shows an arrow that points down. In this list, the arrow points up instead.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
