@@ -30,7 +30,7 @@ public:
     // handled.
     void EnableUpdateQueue(bool on) { m_queuesUpdates = on; }
 
-    // Called by the frame and by the DTM.
+    // The control forwards the calls from the frame and from the DTM to these functions.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result);
     HRESULT PrepareToRelease(VARIANT_BOOL* result);

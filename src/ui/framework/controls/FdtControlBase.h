@@ -139,7 +139,7 @@ protected:
 private:
     void keyPressEvent(QKeyEvent* event) override; // Receives the keys that the input widget ignores.
     void UpdateRowGeometry();
-    void UpdateAccessibleName(); // For screen readers.
+    void UpdateAccessibleName(); // Sets the name of the input for screen readers.
     void SetStateIcon(int icon, std::u16string_view toolTip);
 
     IApplicationView& m_view;
