@@ -57,16 +57,16 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
 
 // Two functions are necessary, because the constructors differ. Only controls that show a value have a state icon, and
 // therefore a constructor parameter for the tooltips of this icon.
-template <typename Kind>
-std::unique_ptr<Kind> MakeWithValue(Element element, IApplicationView& view, CUIController& controller)
+template <typename ControlClass>
+std::unique_ptr<ControlClass> MakeWithValue(Element element, IApplicationView& view, CUIController& controller)
 {
-    return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller,
-                                  Factory::IsIconTooltipEnabled(element));
+    return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller,
+                                          Factory::IsIconTooltipEnabled(element));
 }
-template <typename Kind>
-std::unique_ptr<Kind> MakeWithoutValue(Element element, IApplicationView& view, CUIController& controller)
+template <typename ControlClass>
+std::unique_ptr<ControlClass> MakeWithoutValue(Element element, IApplicationView& view, CUIController& controller)
 {
-    return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller);
+    return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller);
 }
 
 template <typename TextControl>
