@@ -66,10 +66,10 @@ constexpr Look c_deviceLooks[] = {
 };
 constexpr Look c_empty{.value = 0};
 
-const Look& Find(std::span<const Look> looks, int value, const Look& other = c_empty)
+const Look& Find(std::span<const Look> contents, int value, const Look& other = c_empty)
 {
-    const auto found = std::ranges::find(looks, value, &Look::value);
-    return found == looks.end() ? other : *found;
+    const auto found = std::ranges::find(contents, value, &Look::value);
+    return found == contents.end() ? other : *found;
 }
 
 } // namespace

@@ -117,18 +117,17 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
     line->setSpacing(0);
     QPalette clear;
     clear.setColor(QPalette::Base, Qt::transparent);
-    for (int i = 0; auto& number : m_numbers) {
+    for (int i = 0; auto& field : m_numbers) {
         if (i > 0) line->addWidget(new QLabel("."));
-        number = new Number(owner, *this, i++);
-        number->setFrame(false);
-        number->setPalette(clear);
-        number->setAlignment(Qt::AlignCenter);
-        number->setMinimumWidth(1);
-        number->setValidator(new AddressValidator(number));
-        line->addWidget(number);
-        connect(number, &QLineEdit::textEdited, this,
-                [this, &number](const QString& text) { OnEdited(*number, text); });
-        connect(number, &QLineEdit::editingFinished, &owner, [&owner] { owner.CommitValue(); });
+        field = new Number(owner, *this, i++);
+        field->setFrame(false);
+        field->setPalette(clear);
+        field->setAlignment(Qt::AlignCenter);
+        field->setMinimumWidth(1);
+        field->setValidator(new AddressValidator(field));
+        line->addWidget(field);
+        connect(field, &QLineEdit::textEdited, this, [this, &field](const QString& text) { OnEdited(*field, text); });
+        connect(field, &QLineEdit::editingFinished, &owner, [&owner] { owner.CommitValue(); });
     }
     ShowText(c_noAddress);
 }
@@ -136,8 +135,8 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
 Text CFdtIPAddressControl::Address::GetText() const
 {
     QStringList numbers;
-    for (const QLineEdit* number : m_numbers)
-        numbers << QString::number(number->text().toInt());
+    for (const QLineEdit* field : m_numbers)
+        numbers << QString::number(field->text().toInt());
     return FromQt(numbers.join('.'));
 }
 
@@ -145,8 +144,8 @@ void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 {
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
-    for (int i = 0; auto* number : m_numbers) {
-        if (number->text() != numbers[i]) number->setText(numbers[i]); // setText also moves the cursor.
+    for (int i = 0; auto* field : m_numbers) {
+        if (field->text() != numbers[i]) field->setText(numbers[i]); // setText also moves the cursor.
         ++i;
     }
     isModified = false;
@@ -155,8 +154,8 @@ void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
 {
     m_isLocked = isLocked;
-    for (QLineEdit* number : m_numbers)
-        number->setReadOnly(isLocked);
+    for (QLineEdit* field : m_numbers)
+        field->setReadOnly(isLocked);
     update();
 }
 

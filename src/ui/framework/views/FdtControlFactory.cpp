@@ -186,7 +186,7 @@ struct Kind
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control is available only in user interfaces with UIRevision::hasTabsAndOptions.
+    // If true, the control is available only in user interfaces that set hasTabsAndOptions.
     bool needsTabsAndOptions = false;
 };
 constexpr Kind c_kinds[] = {
@@ -214,9 +214,9 @@ std::unique_ptr<CFdtControlBase> CFdtControlFactory::CreateControl(const XmlNode
                                                                    CUIController& controller)
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
-    for (const Kind& kind : c_kinds)
-        if (element.Name() == kind.element && (!kind.needsTabsAndOptions || controller.GetRevision().hasTabsAndOptions))
-            return kind.create(element, view, controller);
+    for (const Kind& type : c_kinds)
+        if (element.Name() == type.element && (!type.needsTabsAndOptions || controller.GetRevision().hasTabsAndOptions))
+            return type.create(element, view, controller);
     return m_customFactory ? m_customFactory->CreateControl(element, view, controller) : nullptr;
 }
 
