@@ -45,7 +45,8 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// In CFdtControlBase::State, a higher number means a worse state.
+// Sets the state of the entry to the worst state of its view and of all entries below it. The worse a
+// CFdtControlBase::State is, the higher is its number.
 int CNavigationArea::UpdateState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

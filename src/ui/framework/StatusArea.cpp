@@ -14,7 +14,7 @@
 
 namespace {
 
-// The panes from left to right.
+// The panes, from left to right.
 enum Pane : std::size_t
 {
     Connection,

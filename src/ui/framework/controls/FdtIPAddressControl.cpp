@@ -235,8 +235,8 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_address->isModified, false)) return;
     const Text address = GetAddressText();
-    // While the user was editing, a new address has arrived from the device, and the user has then restored the old
-    // one. Show the new address and send nothing.
+    // While the user was editing, a new address arrived from the device, and the user then restored the old one. Show
+    // the new address and send nothing.
     if (m_lastValue != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastValue);
     m_addressBeforeEdit = address;
     if (std::exchange(m_lastValue, address) == address) return;

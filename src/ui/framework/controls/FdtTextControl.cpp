@@ -166,8 +166,8 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_edit->isModified();
     m_edit->setModified(false);
     QString text = m_edit->text();
-    // While the user was editing, a new value has arrived from the device, and the user has then restored the old text.
-    // Show the new value and send nothing.
+    // While the user was editing, a new value arrived from the device, and the user then restored the old text. Show
+    // the new value and send nothing.
     if (m_value != m_valueBeforeEdit && text == TrimEnd(m_valueBeforeEdit)) return ShowValue(m_value);
     if (!isModified) return;
     if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);

@@ -17,7 +17,7 @@ void CDummyLayout::AddItem(ILayoutItem* item)
     ExtendContentSize(*item);
 }
 
-// If controls have become smaller, the content of the view keeps its size.
+// The content of the view never shrinks, even if controls have become smaller.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)

@@ -78,8 +78,8 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// Returns the width of the widest label if the element requests that the label column fits the labels. Otherwise,
-// returns `defaultWidth`.
+// If the element requests an automatic label width, returns the width of the widest label. Otherwise, returns
+// `defaultWidth`.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
