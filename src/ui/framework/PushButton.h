@@ -1,6 +1,6 @@
-// A button that the Enter key presses, but only while the button has the focus. The button never becomes the default
-// button of a dialog. While the user holds the Enter key down, the repeated key events are ignored. Otherwise, the key
-// press that opened a page would also press a button on that page.
+// A button that the user can also press with the Enter key while the button has the focus. The button never becomes the
+// default button of a dialog. While the user holds the Enter key down, the repeated key events are ignored. Otherwise,
+// the key press that opened a page would also press a button on that page.
 #pragma once
 
 #include <QKeyEvent>

@@ -75,7 +75,7 @@ private:
     };
 
     void resizeEvent(QResizeEvent*) override;
-    void Show(std::size_t pane, int icon, int textId, int tipId); // An id of -1 means none.
+    void Show(std::size_t pane, int icon, int textId, int tipId); // -1 stands for no icon, text or tooltip.
     void ShowFlag(std::size_t pane, bool on, int icon, int tipId);
     Text TextById(int id) const;
 

@@ -76,8 +76,8 @@ public:
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_events > 0; } // True while an event is being handled.
 
-    // Returns true while an event is being handled or a view is being activated. During this time, new notifications
-    // from the DTM must be queued.
+    // Returns true while an event is being handled or a view is being activated. During this time, queued notifications
+    // from the DTM must not be processed.
     bool AreUpdatesBlocked() const { return m_events + m_activations > 0; }
 
     // Returns true if the user interface may move the focus to itself. Returns false if another part of the frame's
@@ -139,7 +139,7 @@ public:
 
     // Permissions
 
-    bool IsEditable() const; // Returns the result of the edit model, or true if there is no edit model.
+    bool IsEditable() const; // Returns IsEditable() of the edit model, or true if there is no edit model.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
     bool IsPrivateDialogEnabled() const { return m_isPrivateDialogEnabled; }

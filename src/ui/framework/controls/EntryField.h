@@ -21,7 +21,7 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
     {
-        // Do not accept text by drag and drop. If the field does not have the focus, it would never send this text.
+        // Do not accept text by drag and drop, because a field that does not have the focus would never send this text.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }

@@ -1,5 +1,4 @@
-// A control for a bit field, with a check box for each bit. Unlike in the base class, the layout defines the check
-// boxes by bit indexes instead of masks.
+// Like CFdtBitEnumeratedControl, but the layout defines each check box by the index of a single bit instead of a mask.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

@@ -25,7 +25,7 @@ public:
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // Returns false if the control must not use the mask. Its check box is then always unchecked and disabled.
+    // If a mask is invalid, its check box is always unchecked and disabled.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:
@@ -36,7 +36,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // The mask and the check box for each valid mask.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // Each valid mask with its check box.
     std::uint32_t m_value = 0;
     bool m_isNeverRead = false; // True if the parameter cannot be read from the device.
     std::unique_ptr<IValidator> m_validator;

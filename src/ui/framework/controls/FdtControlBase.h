@@ -73,8 +73,8 @@ protected:
     // NotAvailable.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
-    // Creates the label, the state icon and the unit, and arranges them and `input` in a row. The size members below
-    // must have been set. Takes ownership of `input`.
+    // Creates the label, the state icon and the unit, and arranges them and `input` in a row. The row uses the sizes
+    // that are defined below. Takes ownership of `input`.
     void CreateRow(QWidget* input);
     void ResizeInput(QSize size); // For an input whose content does not fit into the default size.
     virtual void SetInputEnabled(bool) {}

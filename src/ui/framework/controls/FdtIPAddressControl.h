@@ -1,5 +1,5 @@
-// A control for an IPv4 address, with a field for each of the four numbers. When the user presses Enter or leaves the
-// control, it sends the address if the user has changed it.
+// A control for an IPv4 address, with a field for each of the four numbers. If the user has changed the address, the
+// control sends it when the user presses Enter or leaves the control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -1,5 +1,4 @@
-// A picture in a view. If it has an action id, the user can click the picture like a button, and it sends a
-// CActionEvent.
+// A picture in a view. If it has an action id, it works like a button, and a click sends a CActionEvent.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

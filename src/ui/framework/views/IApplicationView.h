@@ -22,7 +22,7 @@ public:
     virtual void UpdateControlData(std::u16string_view xml) = 0;            // Applies new values to the controls.
     virtual void UpdateUI(std::int32_t code, std::u16string_view text) = 0; // Handles a notification from the DTM.
     virtual void UpdateControlStates() = 0;                                 // Locks or unlocks the controls.
-    virtual void SetUIController(CUIController* controller) = 0;            // Null when the view is removed.
+    virtual void SetUIController(CUIController* controller) = 0;            // Called with null if the view is removed.
 
     virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
     virtual void RemoveToolTip(QWidget& child) = 0;
