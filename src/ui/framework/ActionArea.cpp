@@ -30,11 +30,11 @@ bool CActionArea::AddButton(int id, std::u16string_view text, int placement)
     return AddButtonWithRect(id, text, placement, {0, 0, 100, 28});
 }
 
-bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& place)
+bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect)
 {
     if (FindButton(id)) return false;
     auto* button = new PushButton(this);
-    button->setGeometry(place);
+    button->setGeometry(rect);
     SetText(*button, text);
     button->show();
     connect(button, &QPushButton::clicked, this, [this, id] {
@@ -83,8 +83,8 @@ void CActionArea::RemoveAllButtons()
         RemoveButton(m_buttons.front().id);
 }
 
-// Scales the picture down if it is too tall. If the picture has no alpha channel, the colour of its top-left pixel
-// becomes transparent.
+// Scales the picture down if it is taller than the button bar. If the picture has no alpha channel, the colour of its
+// top-left pixel becomes transparent.
 bool CActionArea::SetBitmapFromFile(std::u16string_view path)
 {
     QPixmap picture(ToQtPath(path));
@@ -119,11 +119,11 @@ void CActionArea::paintEvent(QPaintEvent*)
     const QSize size = GetLogoSize();
     if (size.isEmpty() || m_buttons.empty()) return; // The logo is hidden if there are no buttons.
     QPainter painter(this);
-    const QRect place(QPoint(c_margin, c_margin), size);
-    if (!m_logo.isNull()) return painter.drawPixmap(place, m_logo);
+    const QRect logoRect(QPoint(c_margin, c_margin), size);
+    if (!m_logo.isNull()) return painter.drawPixmap(logoRect, m_logo);
     painter.setFont(m_infoFont);
     painter.setPen(m_infoColour);
-    painter.drawText(place, Qt::TextSingleLine, ToQt(m_infoText));
+    painter.drawText(logoRect, Qt::TextSingleLine, ToQt(m_infoText));
 }
 
 void CActionArea::LayOut()

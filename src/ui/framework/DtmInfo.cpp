@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-DtmInfo ParseDtmInfo(std::u16string_view text)
+DtmInfo ParseDtmInfo(std::u16string_view xml)
 {
-    const XmlDocument document = LoadXml(text).document;
+    const XmlDocument document = LoadXml(xml).document;
     if (!document) return {};
     const auto read = [&](std::u16string_view path) {
         const XmlNode attribute = document.SelectOne(path);

@@ -46,9 +46,9 @@ Text CEditModelBase::GetTranslatedText(std::u16string_view key) const
 {
     Text text = u"##" + Text(key);
     if (!m_services) return text;
-    Bstr answer;
-    Check(m_services->GetTranslatedText(Bstr(key).Get(), answer.Out()));
-    return Text(answer);
+    Bstr translation;
+    Check(m_services->GetTranslatedText(Bstr(key).Get(), translation.Out()));
+    return Text(translation);
 }
 
 std::uint32_t CEditModelBase::GetFunctionId() const

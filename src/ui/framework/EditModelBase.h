@@ -1,17 +1,18 @@
-// The base class of the edit models. An edit model contains the application logic of a user interface: it creates the
+// The base class of the edit models. An edit model is the application logic behind a user interface: it creates the
 // views, handles user events and notifications from the DTM, and decides whether values can be edited. Each user
-// interface has its own derived class, which overrides only the functions that it needs. An override of Shutdown must
-// call CEditModelBase::Shutdown.
+// interface derives its own edit model and overrides the functions that it needs. An override of Shutdown must call
+// CEditModelBase::Shutdown.
 //
 // The functions are called in this order: Init, SetFunctionCall, CreateUI, then HandleEvent and UpdateUI any number of
 // times, then CanClose, and Shutdown if CanClose has returned true. If the frame deletes the window without calling
 // PrepareToRelease first, Shutdown is called without CanClose.
 //
 // The frame can close the user interface during any call to the DTM and while a dialog is open, even before or during
-// CreateUI. After such a call or dialog, derived classes must be prepared for the following:
+// CreateUI. After each such call or dialog, an edit model must therefore expect that:
 //   - Shutdown has been called. GetDtm then returns null.
-//   - The frame has deleted the window. The controller then returns null for all areas. Area pointers that the edit
-//     model obtained before the call remain valid until the current event handler or CreateUI returns.
+//   - The frame has deleted the window. The controller then returns null for all areas, such as GetStatusArea. Pointers
+//     to areas that the edit model obtained before the call remain valid until the current event handler or CreateUI
+//     returns.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
@@ -40,8 +41,7 @@ public:
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
 
-    // The default implementation returns false if the user level is "observer" or if editing is disabled in the
-    // controller.
+    // By default, values can be edited unless the user level is "observer" or the controller has disabled editing.
     virtual bool IsEditable() const;
 
     virtual bool CanClose() { return true; }
@@ -70,22 +70,23 @@ protected:
     const Text& GetUserLevel() const { return m_userLevel; }
     const Text& GetProgId() const { return m_progId; }
 
-    // Adds a view to the user interface. Returns false and deletes the view if the id is already in use, or if the
-    // frame has closed the window.
+    // Adds a view to the user interface. If the id is already in use or the frame has closed the window, the function
+    // deletes the view and returns false.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns "##" followed by the key if the DTM has no text with this key.
+    // Returns the text with this key in the user's language. If the DTM has no such text, returns "##" followed by the
+    // key. Throws ComError if the call to the DTM fails.
     Text GetTranslatedText(std::u16string_view key) const;
 
-    // Returns a named string of the DTM, such as "Manufacturer". Returns an empty string if the DTM has no string with
-    // this name.
+    // Returns a string that the DTM stores under this name, such as "Manufacturer", or an empty string if there is
+    // none.
     Text GetItem(std::u16string_view name) const;
 
     // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
     void ShowIdentification() const;
 
-    void RequestClose() const;           // Asks the frame to close the user interface. The request may be rejected.
-    std::uint32_t GetFunctionId() const; // Returns the function id in the function call, or 0 if there is none.
+    void RequestClose() const;           // Asks the frame to close the user interface. The frame may reject this.
+    std::uint32_t GetFunctionId() const; // Reads the id from the function call. Returns 0 if there is none.
 
 private:
     CUIController* m_controller = nullptr;

@@ -1,5 +1,5 @@
-// The base class for the COM objects that implement user interfaces. `Model` is the class of the edit model, and
-// `Interfaces` are the additional COM interfaces of the derived class. Example:
+// The base class of the COM objects that implement user interfaces. `Model` is the class of the edit model.
+// `Interfaces` are the COM interfaces that the derived class implements in addition to the common ones. Example:
 //
 //     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
@@ -19,8 +19,8 @@ template <typename Model, typename... Interfaces>
 class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
 {
 protected:
-    FdtActiveXControl(std::u16string_view progId, const UIRevision& revision, QSize naturalSize)
-        : m_impl(*this->Identity(), revision, naturalSize)
+    FdtActiveXControl(std::u16string_view progId, const UIRevision& layoutOptions, QSize preferredSize)
+        : m_impl(*this->Identity(), layoutOptions, preferredSize)
     {
         // Fail here if there is no QApplication, because creating a widget would then abort the program.
         if (!qobject_cast<QApplication*>(QCoreApplication::instance())) throw ComError(E_FAIL);

@@ -18,8 +18,8 @@
 
 #include <algorithm>
 
-// The widget that contains all areas of the window. If the frame deletes the window while an event is being handled,
-// this widget is deleted later, possibly even after the control.
+// The widget that contains all areas of the window. If the frame deletes the window during a user event, this widget is
+// deleted after the event, possibly even after the control.
 class CFdtActiveXImpl::Content final : public QWidget
 {
 public:
@@ -75,13 +75,13 @@ bool CFdtActiveXImpl::Content::event(QEvent* event)
     return QWidget::event(event);
 }
 
-// If the window is not high enough for all areas, the view shrinks first and the status bar last.
+// If the window is too short for all areas, the view shrinks first and the status bar last.
 void CFdtActiveXImpl::Content::LayOut()
 {
-    int left = height();
-    const auto take = [&left](const QWidget& area, int wish) {
-        const int taken = area.isHidden() ? 0 : std::min(wish, left);
-        left -= taken;
+    int remaining = height();
+    const auto take = [&remaining](const QWidget& area, int preferredHeight) {
+        const int taken = area.isHidden() ? 0 : std::min(preferredHeight, remaining);
+        remaining -= taken;
         return taken;
     };
     const int status = take(*m_status, m_status->GetHeight());
@@ -95,32 +95,31 @@ void CFdtActiveXImpl::Content::LayOut()
     };
     place(*m_identification, identification);
     place(*m_toolbar, toolbar);
-    place(*m_splitter, left);
+    place(*m_splitter, remaining);
     place(*m_actions, actions);
     place(*m_status, status);
 }
 
 void CFdtActiveXImpl::Content::SetInitialBarPosition(const CUIController& controller)
 {
-    LayOut(); // Before the widget is shown, the splitter does not have its final size.
+    LayOut(); // Gives the splitter its final size, because the window has not been shown yet.
     const double ratio = controller.GetNavigationPaneRatio();
     m_splitter->SetBarPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
-// Sets the initial focus to the navigation tree. If the tree is hidden and the edit model has already focused a control
-// in the view, the focus does not change. Otherwise, the first control in the view receives the focus.
+// Gives the focus to the navigation tree. If the tree is hidden, the first control in the view receives the focus,
+// unless the edit model has already set the focus to another control in the view.
 void CFdtActiveXImpl::Content::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
-    QWidget* here = QApplication::focusWidget();
-    // Check isVisible, because the navigation tree is also a child of the splitter and may still have the focus after
-    // it has been hidden.
-    if (here && here->isVisible() && m_splitter->isAncestorOf(here)) return;
-    if (here) here->clearFocus();
+    QWidget* focused = QApplication::focusWidget();
+    // The hidden navigation tree may still have the focus. It is also a child of the splitter, so check isVisible, too.
+    if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
+    if (focused) focused->clearFocus();
     m_ring.MoveFocus(true);
 }
 
-// The window that the frame embeds. The frame can delete it at any time.
+// The window that the frame embeds in one of its own windows. The frame can delete it at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
@@ -132,8 +131,8 @@ public:
     void ClearOwner() { m_owner = nullptr; }
 
 private:
-    // Accepts the Enter key, which the focus widget has already handled. Otherwise, a dialog that contains this window
-    // would also press its default button.
+    // Accepts the Enter key, which the widget with the focus has already handled. Otherwise, Qt would pass the key on,
+    // and a dialog around this window would press its default button.
     void keyPressEvent(QKeyEvent* event) override
     {
         event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
@@ -147,10 +146,10 @@ private:
     CFdtActiveXImpl* m_owner;
 };
 
-CFdtActiveXImpl::CFdtActiveXImpl(IUnknown& control, const UIRevision& revision, QSize naturalSize)
+CFdtActiveXImpl::CFdtActiveXImpl(IUnknown& control, const UIRevision& layoutOptions, QSize preferredSize)
     : m_control(control),
-      m_naturalSize(naturalSize),
-      m_controller(revision, &control, [this] {
+      m_naturalSize(preferredSize),
+      m_controller(layoutOptions, &control, [this] {
           if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
       })
 {
@@ -176,8 +175,8 @@ try {
 }
 
 // Called when the frame deletes the window or one of its parents. This can happen while the control shows a dialog, and
-// without a previous call to PrepareToRelease. The DTM is released later, because it may call the frame, whose window
-// is only partly destroyed at this point.
+// without a previous call to PrepareToRelease. ReleaseDtm must run later, because it can lead to calls to the frame,
+// whose window is only partly destroyed at this point.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
@@ -196,17 +195,18 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     try {
         m_invokeId = View(invokeId);
         m_dtm = dtm;
-        if (m_editModel) { // Must be initialized before the first call to the DTM, which may lead to Shutdown.
+        if (m_editModel) {
+            // Initialize the edit model before the first call to the DTM, because any such call may lead to Shutdown.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
-        const bool hasAsked = RegisterAtDtm();
+        const bool canRegister = RegisterAtDtm();
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK; // The frame has closed the control.
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
         StartUserInterface();
-        *result = ToVariantBool(hasAsked);
+        *result = ToVariantBool(canRegister);
         return S_OK;
     } catch (...) {
         m_isRegistering = false;
@@ -248,7 +248,7 @@ void CFdtActiveXImpl::StartUserInterface()
     if (m_content) m_content->SetInitialFocus();
 }
 
-// Shows the state of the DTM in the areas. Changes nothing if the DTM returns an error.
+// Shows the current state of the DTM in the areas. Changes nothing if the DTM returns an error.
 void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
@@ -258,8 +258,8 @@ try {
         Check(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area now, because the functions below request texts from the DTM. If the frame closes the window
-    // during such a request, GetStatusArea returns null.
+    // Get the status area only once. TranslateName calls the DTM, and if the frame closes the window during the call,
+    // GetStatusArea returns null from then on.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ToConnectionState(info.state));
@@ -288,10 +288,10 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and unregisters the control. An error in one step does not prevent the next step.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // During the registration, only reset the flag. Init then calls this function again when it knows whether the DTM
-    // has locked the data set.
+    // If Init is still registering the control, only reset the flag. Init then calls this function again after the
+    // registration, when m_isRegistered shows whether the data set must be unlocked.
     if (std::exchange(m_isRegistering, false)) return;
-    // Keeps the control alive if the DTM releases the last reference.
+    // Keep the control alive until the end of this function, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
@@ -327,17 +327,17 @@ try {
     return E_FAIL;
 }
 
-// Processes one update and posts a new message for the next one. If the update opens a dialog, the next update can
-// therefore be processed while the dialog is open, as it would be without the queue.
+// Processes one queued notification and posts a message for the next one. If the first notification opens a dialog, the
+// next one is therefore processed while the dialog is open, as it would be without the queue.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // If an event is being handled, this function is called again after the event.
+    // During a user event, do nothing: this function is called again after the event.
     if (m_updates.empty() || m_controller.AreUpdatesBlocked()) return;
     const QueuedUpdate update = std::move(m_updates.front());
     m_updates.pop_front();
     if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.code, update.text);
-    } catch (...) { // Too late to report: OnUpdateUI has already returned S_OK to the DTM.
+    } catch (...) { // The DTM cannot be notified: OnUpdateUI has already returned S_OK.
     }
 }

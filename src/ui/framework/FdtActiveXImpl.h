@@ -1,6 +1,6 @@
-// The common implementation of all user interfaces. Creates the window with its areas, registers the control with the
-// DTM and unregisters it, and passes the notifications from the DTM to the controller. FdtActiveXControl wraps this
-// class in a COM object.
+// The implementation that all user interfaces share. It creates the window with its areas (navigation, status bar and
+// so on), registers the user interface with the DTM, and passes notifications from the DTM to the controller.
+// FdtActiveXControl wraps this class in a COM object, the control.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"
@@ -16,21 +16,21 @@
 class CFdtActiveXImpl
 {
 public:
-    // `naturalSize` is the size hint of the window.
-    CFdtActiveXImpl(IUnknown& control, const UIRevision& revision, QSize naturalSize);
+    // `control` is the COM object that contains this object. `preferredSize` becomes the size hint of the window.
+    CFdtActiveXImpl(IUnknown& control, const UIRevision& layoutOptions, QSize preferredSize);
     CFdtActiveXImpl(const CFdtActiveXImpl&) = delete;
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // These functions must be called before Init. The caller keeps ownership of the model.
+    // Must be called before Init. The caller remains the owner of the edit model.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If enabled, notifications from the DTM that arrive while an event is being handled are queued until the event has
-    // been handled.
+    // If enabled, notifications that arrive from the DTM during a user event are queued until the event has been
+    // handled.
     void EnableUpdateQueue(bool on) { m_queuesUpdates = on; }
 
-    // Called by the frame and by the DTM.
+    // The control forwards the calls from the frame and from the DTM to these functions.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result);
     HRESULT PrepareToRelease(VARIANT_BOOL* result);
@@ -41,7 +41,7 @@ private:
     class Content;
 
     void OnWindowDeleted();
-    bool RegisterAtDtm(); // Returns false if the DTM does not support the registration of controls.
+    bool RegisterAtDtm(); // Returns false if the DTM has no interface for the registration.
     void StartUserInterface();
     void ReadDtmInfo();
     void ReleaseDtm();
@@ -61,8 +61,10 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    bool m_isRegistering = false; // True during RegisterAtDtm. Reset if the frame closes the control in the meantime.
-    bool m_isRegistered = false;
+    // True while RegisterAtDtm is running. If the frame closes the control during this time, ReleaseDtm resets the
+    // flag, and Init then cancels the start.
+    bool m_isRegistering = false;
+    bool m_isRegistered = false; // True if the DTM has accepted the registration and locked the data set.
 
     CTextProvider m_texts;
     CUIController m_controller;
@@ -71,7 +73,7 @@ private:
 
     std::deque<QueuedUpdate> m_updates;
 
-    // Posts messages to the queue of the apartment. The notifications from the DTM arrive in the same queue, so queued
-    // and new notifications stay in order. The event queue of Qt would not keep this order.
+    // Posts messages to the message queue of the apartment, which also delivers new notifications from the DTM. New and
+    // queued notifications therefore stay in order. In Qt's event queue, they could overtake each other.
     MessageReceiver m_messages;
 };

@@ -11,7 +11,7 @@ CFdtSplitterWindow::CFdtSplitterWindow() : m_pane(new QWidget)
     layout->setSizeConstraint(QLayout::SetNoConstraint);
     addWidget(m_pane);
     setChildrenCollapsible(false);
-    setOpaqueResize(false); // Resize the panes only when the user releases the bar.
+    setOpaqueResize(false); // Resize both sides only when the user releases the bar.
     connect(this, &QSplitter::splitterMoved, this, [this](int position) { m_proportion = double(position) / width(); });
 }
 
@@ -39,12 +39,12 @@ void CFdtSplitterWindow::SetBarPosition(int pixels)
     ApplyBarPosition();
 }
 
-// If the navigation has the focus, moves the focus to the view itself before hiding the navigation. Otherwise, Qt would
-// set the focus to the first field in the view, and the view would scroll to this field.
-void CFdtSplitterWindow::HideNavigation(bool on)
+// If the navigation has the focus, moves the focus to the view itself before it hides the navigation. Otherwise, Qt
+// would focus the first field in the view, and the view would scroll to this field.
+void CFdtSplitterWindow::HideNavigation(bool hide)
 {
-    if (on && m_shown && window()->focusWidget() == widget(0)) m_shown->setFocus();
-    widget(0)->setHidden(on && count() > 1);
+    if (hide && m_shown && window()->focusWidget() == widget(0)) m_shown->setFocus();
+    widget(0)->setHidden(hide && count() > 1);
 }
 bool CFdtSplitterWindow::IsNavigationHidden() const { return count() > 1 && widget(0)->isHidden(); }
 

@@ -1,5 +1,5 @@
-// The central part of a user interface, with the navigation on the left and the current view on the right. The user can
-// drag the bar between them. When the window is resized, the ratio of the two widths stays the same.
+// The central part of a user interface, with the navigation tree on the left and the current view on the right. The
+// user can drag the bar between them. When the window is resized, both parts keep their share of the width.
 #pragma once
 
 #include <QPointer>
@@ -12,15 +12,14 @@ public:
 
     void SetNavigation(QWidget* navigation);
 
-    // AddView takes ownership of the view and hides it. ShowView shows an added view and hides the one that was shown
-    // before.
+    // AddView takes ownership of a view and hides it. ShowView shows one of the added views and hides the previous one.
     void AddView(QWidget* view);
     void ShowView(QWidget* view);
     QWidget* GetShownView() const { return m_shown; }
 
-    void SetBarPosition(int pixels); // The distance from the left edge, or -1 for the middle.
+    void SetBarPosition(int pixels); // Distance of the bar from the left edge. -1 means the middle.
 
-    void HideNavigation(bool on);
+    void HideNavigation(bool hide);
     bool IsNavigationHidden() const;
 
 private:
@@ -29,5 +28,5 @@ private:
 
     QWidget* const m_pane;
     QPointer<QWidget> m_shown;
-    double m_proportion = 0.5;
+    double m_proportion = 0.5; // Width of the navigation divided by the total width.
 };

@@ -1,5 +1,5 @@
-// Handles the events of a user interface. Each type of event has its own function, which returns true if it has handled
-// the event.
+// The handler for the events of a user interface, with one function for each type of event. The functions return true
+// if they have handled the event.
 #pragma once
 
 #include "ui/framework/UIEvents.h"

@@ -41,11 +41,11 @@ void CIdentificationArea::SetCompanyLogoFromFile(std::u16string_view path)
     Show(*m_companyLogo, QPixmap(ToQtPath(path)));
 }
 
-void CIdentificationArea::Show(QLabel& place, const QPixmap& picture)
+void CIdentificationArea::Show(QLabel& label, const QPixmap& picture)
 {
     const QPixmap shown = ScaledDownToHeight(picture, GetHeight() - 20, devicePixelRatio());
-    place.setPixmap(shown);
-    place.resize(shown.deviceIndependentSize().toSize());
+    label.setPixmap(shown);
+    label.resize(shown.deviceIndependentSize().toSize());
     LayOut();
 }
 

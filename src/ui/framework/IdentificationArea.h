@@ -1,6 +1,6 @@
 // The area at the top of a user interface. It shows three lines of text about the device, with the device picture on
-// the left and the logo of the manufacturer on the right. The background is always white, even in a dark frame, because
-// the pictures are designed for a white background. Pictures that are too tall are scaled down.
+// the left and the logo of the manufacturer on the right. The background is white even if the frame uses a dark theme,
+// because the pictures are designed for a white background. Pictures that are too tall are scaled down.
 #pragma once
 
 #include "platform/Text.h"
@@ -22,8 +22,8 @@ public:
     void SetManufacturer(std::u16string_view text);
     void SetInfoText(std::u16string_view text);
 
-    // SetDeviceImage and SetCompanyLogo ignore a null picture. The functions that read a file remove the current
-    // picture if the file cannot be read.
+    // SetDeviceImage and SetCompanyLogo keep the current picture if the new one is null. The functions with a path
+    // remove the current picture if the file cannot be read.
     void SetDeviceImage(const QPixmap& picture);
     void SetDeviceImageFromFile(std::u16string_view path);
     void SetCompanyLogo(const QPixmap& picture);
@@ -32,7 +32,7 @@ public:
 private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
     void LayOut();
-    void Show(QLabel& place, const QPixmap& picture);
+    void Show(QLabel& label, const QPixmap& picture);
 
     QLabel* m_lines[3];
     QLabel* m_deviceImage;

@@ -30,7 +30,7 @@ void CNavigationArea::CollapseAll() { collapseAll(); }
 
 static void ShowState(NavigationEntry& entry)
 {
-    constexpr int c_icons[] = {34, 31, 30, 16, 29}; // The index is a CFdtControlBase::State.
+    constexpr int c_icons[] = {34, 31, 30, 16, 29}; // The icon id for each CFdtControlBase::State.
     entry.setIcon(0, CSharedIcons::GetIcon(c_icons[entry.state]));
 }
 
@@ -45,7 +45,8 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// The states are sorted by severity, so the worst state is the highest number.
+// Sets the state of the entry to the worst state of its view and of all entries below it. The worse a
+// CFdtControlBase::State is, the higher is its number.
 int CNavigationArea::UpdateState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

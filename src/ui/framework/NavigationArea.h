@@ -1,5 +1,5 @@
 // The navigation tree on the left of a user interface. Each entry opens a view. If icons are enabled, the icon of an
-// entry shows the worst state among the entry's own view and the views of all entries below it.
+// entry shows the worst state of its view and of the views below it in the tree.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,7 +11,7 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
-    int state = 0; // One of CFdtControlBase::State. Updated by SetEntryState and RefreshIcons.
+    int state = 0; // A CFdtControlBase::State. Updated by SetEntryState and RefreshIcons.
     Text tag;
 };
 
@@ -27,11 +27,11 @@ public:
 
     void ShowIcons(bool on);
 
-    // Must be called when the state of a view has changed. Updates all entries in the same branch with the current
-    // states of their views, and ignores `state`. Has no effect while icons are disabled.
+    // Updates the icons of the entry and of its whole branch from the states of their views. Must be called when the
+    // state of a view has changed. Ignores `state`, and has no effect while icons are disabled.
     void SetEntryState(int viewId, int state);
     void RefreshIcons();
-    int GetMaxState() const; // Returns the worst state of all entries, or 0 if there are none.
+    int GetMaxState() const; // The worst state of all entries. 0 if there are none.
 
     // Adds an entry below `parent`, or a top-level entry if `parent` is null. Inserts the entry directly after the
     // sibling `after`, or after all siblings if `after` is null.
@@ -44,17 +44,17 @@ public:
     NavigationEntry* GetEntry(QTreeWidgetItem* item) const { return static_cast<NavigationEntry*>(item); }
     NavigationEntry* GetSelectedEntry() const { return GetEntry(currentItem()); }
 
-    // Return the first matching entry from the top, or null if there is none.
+    // Return the first entry with this tag or view id, or null if there is none.
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Select an entry and activate its view. If the entry is already selected, the view is not activated again.
-    // SelectEntry returns false if no entry belongs to this view.
+    // Both functions select an entry and activate its view. If the entry was already selected, its view is not
+    // activated again. SelectEntry returns false if there is no entry for this view.
     bool SelectEntry(int viewId);
     void SelectFirstEntry();
 
 private:
-    int UpdateState(NavigationEntry& entry); // Updates the entry and all entries below it. Returns the worst state.
+    int UpdateState(NavigationEntry& entry); // Also updates all entries below `entry`. Returns the worst state.
 
     CUIController* m_controller = nullptr;
     bool m_showsIcons = false;

@@ -1,6 +1,6 @@
-// A button that the user can press with the Enter key, but only while the button has the focus. The button never
-// becomes the default button of a dialog. If the user holds the Enter key down, the repeated key events are ignored, so
-// the key press that opened a page cannot also press a button on that page.
+// A button that the user can also press with the Enter key while the button has the focus. The button never becomes the
+// default button of a dialog. While the user holds the Enter key down, the repeated key events are ignored. Otherwise,
+// the key press that opened a page would also press a button on that page.
 #pragma once
 
 #include <QKeyEvent>
@@ -29,12 +29,12 @@ private:
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
 
-    // While a key is held down, X11 sends a release and a press event with the same timestamp. Qt does not always
-    // recognize this as auto-repeat.
+    // While a key is held down, X11 repeatedly sends a release and a press event with the same timestamp. Qt does not
+    // always recognize this as auto-repeat, so compare the timestamps, too.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
         return event.isAutoRepeat() || (m_releaseTime > 0 && event.timestamp() == m_releaseTime);
     }
 
-    quint64 m_releaseTime = 0; // The timestamp of the last release of the Enter key.
+    quint64 m_releaseTime = 0; // The timestamp of the last release of the Enter key. 0 if there was none.
 };

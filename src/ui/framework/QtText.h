@@ -13,22 +13,24 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// Converts a file path from a DTM. DTMs from other manufacturers may use backslashes.
+// Converts a file path that a DTM has returned. DTMs from other manufacturers may use backslashes, which Resolve also
+// accepts.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
-// Sets a tooltip that shows `text` literally, even if the text comes from a device and looks like HTML. Screen readers
-// receive the text without markup.
+// Sets a tooltip. Some texts come from devices, so the tooltip shows `text` literally, even if it looks like HTML.
+// Screen readers receive the text without markup.
 inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
     widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");
     widget.setAccessibleDescription(ToQt(text));
 }
 
-// Escapes "&" for buttons, check boxes and tabs. Otherwise, the letter after an "&" would become a keyboard shortcut.
+// Escapes "&" in the text of a button, check box or tab. Otherwise, Qt would turn the letter after the "&" into a
+// keyboard shortcut.
 inline QString ToButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// Sets the font size for which the layouts are designed. Must be called for widgets that are created without a parent.
-// Child widgets inherit the size.
+// Sets the font size for which the layouts are designed. Must be called for each widget that is created without a
+// parent. Its child widgets inherit the font size.
 inline void SetDefaultFontSize(QWidget& widget)
 {
     QFont font = widget.font();

@@ -11,17 +11,17 @@ namespace {
 
 struct Cache
 {
-    int users = 0;
+    int users = 0; // The number of open user interfaces.
     std::map<int, QIcon> icons;
 };
 Cache& GetCache()
 {
-    static Cache& cache = *new Cache; // Never destroyed, because icons must not be deleted after the QApplication.
+    static Cache& cache = *new Cache; // Never destroyed, because Qt cannot delete icons after the QApplication.
     return cache;
 }
 
-// Loads an icon once and keeps it until the program exits. Qt caches the rendered pictures of each icon object, so this
-// cache would grow if every window loaded the icons again.
+// Loads each icon only once and keeps it until the program exits. Qt caches the rendered pixels of every QIcon object,
+// so memory use would grow if each new window loaded the icons again.
 QIcon LoadPicture(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& pictures = *new std::map<std::filesystem::path, QIcon>;

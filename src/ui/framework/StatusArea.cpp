@@ -14,7 +14,7 @@
 
 namespace {
 
-// The panes from left to right.
+// The panes, from left to right.
 enum Pane : std::size_t
 {
     Connection,
@@ -30,7 +30,7 @@ enum Pane : std::size_t
 
 constexpr int c_nothing = -1;
 
-// Describes how a pane shows a value: the ids of the icon, the text and the tooltip.
+// What a pane shows for a value: the ids of the icon, the text and the tooltip.
 struct Look
 {
     int value;
@@ -66,10 +66,10 @@ constexpr Look c_deviceLooks[] = {
 };
 constexpr Look c_empty{.value = 0};
 
-const Look& Find(std::span<const Look> looks, int value, const Look& other = c_empty)
+const Look& Find(std::span<const Look> contents, int value, const Look& other = c_empty)
 {
-    const auto found = std::ranges::find(looks, value, &Look::value);
-    return found == looks.end() ? other : *found;
+    const auto found = std::ranges::find(contents, value, &Look::value);
+    return found == contents.end() ? other : *found;
 }
 
 } // namespace
@@ -87,7 +87,9 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    addPane(left - 20, 24); // The message pane has no icon. resizeEvent extends it to the end of the status bar.
+    // The message pane has no icon, so its text starts further to the left. resizeEvent extends the pane to the end of
+    // the status bar.
+    addPane(left - 20, 24);
 }
 
 void CStatusArea::resizeEvent(QResizeEvent*)
@@ -110,26 +112,26 @@ void CStatusArea::SetMessageText(std::u16string_view text) { m_panes[Message].te
 
 void CStatusArea::SetConnectionState(int state)
 {
-    const Look& look = Find(c_connectionLooks, state, c_disconnected);
-    Show(Connection, look.icon, look.text, look.tip);
+    const Look& content = Find(c_connectionLooks, state, c_disconnected);
+    Show(Connection, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::SetDataSetState(int state)
 {
-    const Look& look = Find(c_dataSetLooks, state, c_defaultDataSet);
-    Show(DataSetPane, look.icon, look.text, look.tip);
+    const Look& content = Find(c_dataSetLooks, state, c_defaultDataSet);
+    Show(DataSetPane, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::SetLockState(int state)
 {
-    const Look& look = Find(c_lockLooks, state);
-    Show(Lock, look.icon, look.text, look.tip);
+    const Look& content = Find(c_lockLooks, state);
+    Show(Lock, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::SetDeviceStatus(int status)
 {
-    const Look& look = Find(c_deviceLooks, status);
-    Show(DevicePane, look.icon, look.text, look.tip);
+    const Look& content = Find(c_deviceLooks, status);
+    Show(DevicePane, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::ShowFlag(std::size_t pane, bool on, int icon, int tipId)
@@ -151,17 +153,17 @@ void CStatusArea::UpdateUI(std::int32_t code, std::u16string_view text)
     if (!info.modifiedInDevice.empty()) SetModifiedInDevice(CConversions::to_bool(info.modifiedInDevice));
 }
 
-int CStatusArea::ToConnectionState(std::u16string_view word)
+int CStatusArea::ToConnectionState(std::u16string_view attribute)
 {
-    if (word == u"Online") return Connected;
-    if (word == u"GoingOnline") return GoingOnline;
-    if (word == u"GoingOffline") return GoingOffline;
-    return word == u"Aborted" ? Aborted : Disconnected;
+    if (attribute == u"Online") return Connected;
+    if (attribute == u"GoingOnline") return GoingOnline;
+    if (attribute == u"GoingOffline") return GoingOffline;
+    return attribute == u"Aborted" ? Aborted : Disconnected;
 }
 
-int CStatusArea::ToDataSetState(std::u16string_view word)
+int CStatusArea::ToDataSetState(std::u16string_view attribute)
 {
-    if (word == u"validModified") return ValidModified;
-    if (word == u"invalidModified") return InvalidModified;
-    return word == u"allDataLoaded" ? AllDataLoaded : Default;
+    if (attribute == u"validModified") return ValidModified;
+    if (attribute == u"invalidModified") return InvalidModified;
+    return attribute == u"allDataLoaded" ? AllDataLoaded : Default;
 }

@@ -1,5 +1,5 @@
-// The status bar of a user interface. It has one pane for each state that the functions below can set, and one for a
-// message. UpdateUI updates the panes that a notification from the DTM affects.
+// The status bar of a user interface. It consists of panes. Each of the functions from SetMessageText to SetDirectMode
+// sets the content of one pane. UpdateUI updates the panes when the DTM reports a new state.
 #pragma once
 
 #include "platform/Text.h"
@@ -50,8 +50,8 @@ public:
         Good
     };
 
-    // Each function replaces the complete content of its pane. An unknown connection state is shown as Disconnected,
-    // and an unknown data set state as Default. For an unknown lock state or device status, the pane becomes empty.
+    // Each function replaces the whole content of its pane. An unknown connection state is shown as Disconnected, and
+    // an unknown data set state as Default. An unknown lock state or device status clears the pane.
     void SetMessageText(std::u16string_view text);
     void SetConnectionState(int state);
     void SetDataSetState(int state);
@@ -63,9 +63,9 @@ public:
 
     void UpdateUI(std::int32_t code, std::u16string_view text);
 
-    // Convert the values of the attributes `state` and `dataSetState` in a DTMInfo document.
-    static int ToConnectionState(std::u16string_view word);
-    static int ToDataSetState(std::u16string_view word);
+    // Convert the attributes `state` and `dataSetState` of a DTMInfo document to ConnectionState and DataSetState.
+    static int ToConnectionState(std::u16string_view attribute);
+    static int ToDataSetState(std::u16string_view attribute);
 
 private:
     struct Pane
@@ -75,7 +75,7 @@ private:
     };
 
     void resizeEvent(QResizeEvent*) override;
-    void Show(std::size_t pane, int icon, int textId, int tipId); // -1 means no icon, text or tooltip.
+    void Show(std::size_t pane, int icon, int textId, int tipId); // -1 stands for no icon, text or tooltip.
     void ShowFlag(std::size_t pane, bool on, int icon, int tipId);
     Text TextById(int id) const;
 

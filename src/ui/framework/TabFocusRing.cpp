@@ -7,7 +7,7 @@
 
 namespace {
 
-// Appends the area and all widgets in it, in their tab order.
+// Appends the area and all widgets in it to `widgets`, in their tab order.
 void AppendWidgets(QWidget& area, std::vector<QWidget*>& widgets)
 {
     QWidget* widget = &area;
@@ -22,11 +22,11 @@ bool AcceptsTabFocus(const QWidget& widget)
     return (widget.focusPolicy() & Qt::TabFocus) && widget.isEnabled() && widget.isVisible() && !widget.focusProxy();
 }
 
-void SetFocusAndScrollIntoView(QWidget& stop, bool forward)
+void SetFocusAndScrollIntoView(QWidget& widget, bool forward)
 {
-    stop.setFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
-    for (QWidget* parent = stop.parentWidget(); parent; parent = parent->parentWidget())
-        if (auto* page = qobject_cast<QScrollArea*>(parent)) page->ensureWidgetVisible(&stop);
+    widget.setFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    for (QWidget* parent = widget.parentWidget(); parent; parent = parent->parentWidget())
+        if (auto* page = qobject_cast<QScrollArea*>(parent)) page->ensureWidgetVisible(&widget);
 }
 
 } // namespace
@@ -43,15 +43,15 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // If none of these widgets has the focus, for example because the previous view has been removed, start at the
-    // view.
+    // The index at which the search starts. If none of the widgets has the focus, for example because its view has been
+    // removed, the search starts at the current view.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);
         if (m_areas[slot]) AppendWidgets(*m_areas[slot], widgets);
     }
-    if (const auto here = std::ranges::find(widgets, QApplication::focusWidget()); here != widgets.end())
-        start = here - widgets.begin();
+    if (const auto focused = std::ranges::find(widgets, QApplication::focusWidget()); focused != widgets.end())
+        start = focused - widgets.begin();
     const std::ptrdiff_t count = std::ssize(widgets);
     for (std::ptrdiff_t i = 1; i <= count; ++i) {
         QWidget& next = *widgets[static_cast<std::size_t>((start + (forward ? i : count - i) + count) % count)];

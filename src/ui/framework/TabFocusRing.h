@@ -1,6 +1,6 @@
-// Lets Tab and Shift+Tab move the focus through the widgets in all areas of a user interface. After the last widget,
-// the focus returns to the first one. Each area is assigned to one of five slots, and the slot numbers define the order
-// of the areas.
+// Lets the user move the focus through all areas of a user interface with Tab and Shift+Tab. After the last widget, the
+// focus returns to the first one. There are five slots for areas, and the Tab key visits the areas in the order of
+// their slot numbers.
 #pragma once
 
 #include <QPointer>
@@ -19,12 +19,11 @@ public:
         Actions = 2
     };
 
-    // Assigns an area to a slot and replaces the previous area. Returns false if the slot number is invalid.
+    // Puts an area into a slot and replaces the previous one. Returns false if the slot number is invalid.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 
-    // Moves the focus to the next or previous widget that the Tab key can reach. Returns false if there is no such
-    // widget.
+    // Moves the focus to the next or previous widget that accepts the Tab key. Returns false if there is none.
     bool MoveFocus(bool forward) const;
 
 private:

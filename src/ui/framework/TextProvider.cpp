@@ -7,6 +7,7 @@
 
 namespace {
 
+// The English default texts. The index is the text id.
 constexpr const char16_t* c_defaults[] = {
     u"Connected",
     u"Disconnected",
@@ -42,12 +43,13 @@ constexpr const char16_t* c_defaults[] = {
 };
 static_assert(std::size(c_defaults) == 31);
 
+// DTMs return this string if they have no text with the key.
 Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 } // namespace
 
-// Returns the text from the DTM, or an empty text if the call fails. Without a DTM, returns the marker for a missing
-// text.
+// Returns the text from the DTM, or an empty text if the call fails. If no DTM has been set, returns the marker for a
+// missing text.
 Text CTextProvider::RequestText(std::u16string_view key) const
 {
     if (!m_infoAccess && !m_baseServices) return GetMissingTextMarker(key);

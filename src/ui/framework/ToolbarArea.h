@@ -27,8 +27,8 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // When the user clicks a button, the edit model receives a CActionEvent with the command id of the button. If the
-    // icon is null or the file cannot be read, no button is added. `style` is a value of the enum Style.
+    // Adds a button. When the user clicks it, the edit model receives a CActionEvent with the command id. No button is
+    // added if the icon is null or the file cannot be read. `style` is one of the values of Style.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);

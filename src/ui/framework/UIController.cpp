@@ -35,7 +35,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_counter) --*m_counter;
     if (m_counter && !m_controller.AreUpdatesBlocked()) m_controller.m_onUpdatesUnblocked();
     if (--m_controller.m_guardCount > 0) return;
-    // Do not delete the widgets immediately, because one of their event handlers may still be on the call stack.
+    // Do not delete the widgets immediately, because the event handler of one of them may still be on the call stack.
     for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_discarded, {}))
         if (widget) widget->deleteLater();
 }
@@ -55,7 +55,7 @@ Text GetCurrentExceptionText()
     }
 }
 
-// Calls a function of the edit model or of a view, and ignores exceptions. An exception that passes through Qt would
+// Calls a function of the edit model or of a view, and ignores exceptions. If an exception passed through Qt, it would
 // terminate the frame's event loop.
 template <typename Call>
 void CallIgnoringExceptions(const Call& call)
@@ -76,8 +76,9 @@ void HideAndDetach(QWidget& widget)
 
 } // namespace
 
-CUIController::CUIController(const UIRevision& revision, IUnknown* control, std::function<void()> onUpdatesUnblocked)
-    : m_revision(revision),
+CUIController::CUIController(const UIRevision& layoutOptions, IUnknown* control,
+                             std::function<void()> onUpdatesUnblocked)
+    : m_revision(layoutOptions),
       m_control(control),
       m_onUpdatesUnblocked(std::move(onUpdatesUnblocked)),
       m_controlFactory(std::make_unique<CFdtControlFactory>()),
@@ -93,7 +94,7 @@ bool CUIController::FireEvent(CUIEventBase& event)
     const DeletionGuard guard(*this, &m_events);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
-    } catch (...) { // An exception that passes through Qt would terminate the frame's event loop.
+    } catch (...) { // Through Qt, the exception would terminate the frame's event loop.
         event.SetErrorText(GetCurrentExceptionText());
         return false;
     }
@@ -102,7 +103,8 @@ bool CUIController::FireEvent(CUIEventBase& event)
 void CUIController::Discard(QWidget* widget)
 {
     if (!widget) return;
-    const DeletionGuard guard(*this); // The destructor schedules the deletion if this is the only guard.
+    const DeletionGuard guard(*this);
+    // If no other guard exists, the destructor of this one schedules the deletion.
     m_discarded.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -117,19 +119,20 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_content) return 0;
     const DeletionGuard guard(*this);
-    // Use m_content as the parent, because m_content continues to exist if the frame deletes the window during exec.
+    // Use m_content as the parent of the dialog. If the frame deletes the window during exec, m_content still exists
+    // until the guard is destroyed.
     dialog.setParent(m_content, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // On some desktops, a click outside the dialog activates the blocked window behind it, which ignores all keys. In
-    // this case, activate the dialog again.
+    // On some desktops, a click next to the dialog activates the window behind it. This window is blocked and ignores
+    // all keys, so activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
-        const bool isBelow = active && active == dialog.parentWidget()->window()->windowHandle();
-        if (isBelow && dialog.isVisible()) dialog.activateWindow();
+        const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
+        if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();
     });
     m_dialogs.push_back(&dialog);
-    const int answer = dialog.exec();
+    const int result = dialog.exec();
     std::erase(m_dialogs, &dialog);
-    return m_content ? answer : 0;
+    return m_content ? result : 0;
 }
 
 // Views
@@ -177,7 +180,7 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // The old view may have sent a value when it lost the focus. In response, the edit model may have removed the new
+    // When the old view lost the focus, it may have sent a value. In response, the edit model may have removed the new
     // view or activated another one.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
@@ -217,7 +220,8 @@ void CUIController::RemoveAllViews()
         RemoveView(m_views.begin()->first);
 }
 
-// If no event is being handled, the widgets are deleted immediately, because the program may be about to exit.
+// If no event is being handled, deletes the widgets immediately. The program may be about to exit, and deleteLater
+// would then have no effect.
 void CUIController::CloseAllViews()
 {
     const QPointer<QWidget> content = std::exchange(m_content, nullptr);

@@ -1,9 +1,9 @@
-// The central object of a user interface. The controller passes user events to the edit model, and notifications from
-// the DTM to the edit model, the status area and the views. It also manages the views, which are identified by their
-// ids.
+// The controller connects the parts of a user interface. It passes user events to the edit model, and notifications
+// from the DTM to the edit model, the status area and the views. It also manages the views, which are identified by
+// their ids.
 //
-// Widgets of a user interface must not be deleted while an event is being handled. Code that removes a widget must
-// therefore pass it to Discard instead of deleting it. All functions must be called on the user-interface thread.
+// Widgets must not be deleted while an event is being handled, because their code may still be running. To remove a
+// widget, pass it to Discard() instead of deleting it. All functions must be called on the user-interface thread.
 #pragma once
 
 #include "platform/ComPtr.h"
@@ -36,7 +36,8 @@ class QDialog;
 class CUIController
 {
 public:
-    // While an object of this class exists, the control is kept alive and discarded widgets are not deleted.
+    // While a guard exists, the control (the COM object of the user interface) is kept alive, and widgets that were
+    // passed to Discard() are not deleted. Create a guard before any call that may close the user interface.
     class DeletionGuard
     {
     public:
@@ -48,7 +49,7 @@ public:
     private:
         friend class CUIController;
 
-        // `counter` is incremented for the lifetime of this object. It may be null.
+        // Increments `*counter` for the lifetime of the guard. `counter` may be null.
         DeletionGuard(CUIController& controller, int* counter);
 
         const ComPtr<IUnknown> m_control;
@@ -56,10 +57,10 @@ public:
         int* const m_counter;
     };
 
-    // The controller keeps `control` alive while an event is being handled. It calls `onUpdatesUnblocked` when
-    // AreUpdatesBlocked changes from true to false.
+    // `control` is the COM object of the user interface. Each DeletionGuard keeps it alive. `onUpdatesUnblocked` is
+    // called when AreUpdatesBlocked() changes from true to false.
     explicit CUIController(
-        const UIRevision& revision, IUnknown* control = nullptr, std::function<void()> onUpdatesUnblocked = [] {});
+        const UIRevision& layoutOptions, IUnknown* control = nullptr, std::function<void()> onUpdatesUnblocked = [] {});
     CUIController(const CUIController&) = delete;
     CUIController& operator=(const CUIController&) = delete;
     ~CUIController();
@@ -70,51 +71,51 @@ public:
 
     // Events
 
-    // Passes the event to the edit model and returns whether the edit model has handled it. Does not throw: if the edit
-    // model throws an exception, its message is stored as the error text of the event.
+    // Passes the event to the edit model. Returns true if the edit model has handled the event. Does not throw: if the
+    // edit model throws an exception, the message of the exception becomes the error text of the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_events > 0; } // True while an event is being handled.
 
-    // Returns true while an event is being handled or a view is being activated. Queued notifications from the DTM must
-    // not be processed during this time.
+    // Returns true while an event is being handled or a view is being activated. During this time, queued notifications
+    // from the DTM must not be processed.
     bool AreUpdatesBlocked() const { return m_events + m_activations > 0; }
 
-    // Returns false if another part of the frame's window has the focus. The user is then working there and must not be
-    // interrupted.
+    // Returns true if the user interface may move the focus to itself. Returns false if another part of the frame's
+    // window has the focus, because the user is working there.
     bool MayTakeFocus() const;
 
-    // Hides the widget immediately and blocks its signals. The widget is deleted after the outermost event has been
-    // handled.
+    // Hides the widget immediately and deletes it after the outermost event has been handled. The widget sends no more
+    // signals.
     void Discard(QWidget* widget);
 
-    // Shows the dialog, waits until it is closed, and returns its result. If the user interface is closed in the
-    // meantime, the dialog is closed, too, and the function returns 0. The controller then no longer has any views or
+    // Shows the dialog, waits until the user closes it, and returns its result. If the frame closes the user interface
+    // in the meantime, the function closes the dialog and returns 0. After that, the controller has no views and no
     // areas.
     int RunModal(QDialog& dialog);
 
     // Views
 
-    // Takes ownership of the view. Returns false if the id is already in use or the window has been closed. The caller
-    // then keeps ownership.
+    // Takes ownership of the view and returns true. If the id is already in use or the window has been closed, the
+    // function returns false, and the caller remains the owner.
     bool AddView(int id, IApplicationView* view);
     IApplicationView* GetView(int id) const; // Returns null if there is no view with this id.
 
-    // Shows the view. If there is no view with this id, the edit model first receives a CViewRequestEvent, so that it
-    // can add the view.
+    // Shows the view with this id. If there is none, the edit model first receives a CViewRequestEvent and can add the
+    // view.
     void ActivateView(int id);
     int GetActiveViewId() const { return m_activeView; } // The view that was activated last, or -1.
     void UpdateView(int id, std::u16string_view controlData);
-    void SetViewState(int id, int state); // Called by a view when the worst state of its controls has changed.
+    void SetViewState(int id, int state); // Called by a view when the worst state among its controls has changed.
     void RemoveView(int id);
     void RemoveAllViews();
-    void DestroyView(IApplicationView* view); // Discards a view that the controller does not contain.
+    void DestroyView(IApplicationView* view); // Deletes a view that does not belong to the controller.
 
-    // Closes the dialogs and removes the content of the window, including the areas. The edit model receives no more
-    // events or notifications.
+    // Called when the window is closed. Closes all dialogs and removes the content of the window, including the areas.
+    // The edit model receives no more events or notifications.
     void CloseAllViews();
 
-    // Creates the navigation entries and the views that a layout description defines. Throws an exception if the
-    // description contains an invalid number.
+    // Creates the navigation entries and views that the layout description (an XML document) defines. Throws an
+    // exception if the description contains an invalid number.
     void LoadLayout(std::u16string_view layout);
 
     // The areas. The pointers are null if the window does not exist or has been closed.
@@ -129,8 +130,8 @@ public:
     void HideNavigationTree(bool hide);
     bool IsNavigationTreeHidden() const;
 
-    // The initial width of the navigation pane, either in pixels or as a fraction of the window width. The width in
-    // pixels is used only if the ratio is 0. A width of -1 means half of the window.
+    // The initial width of the navigation pane, either in pixels or as a fraction of the window width. The fraction
+    // takes precedence unless it is 0. A width of -1 pixels means half of the window.
     void SetNavigationPaneWidth(int pixels) { m_navigationPaneWidth = pixels; }
     void SetNavigationPaneRatio(double ratio) { m_navigationPaneRatio = ratio; }
     int GetNavigationPaneWidth() const { return m_navigationPaneWidth; }
@@ -145,7 +146,9 @@ public:
     void SetPrivateDialogEnabled(bool on) { m_isPrivateDialogEnabled = on; }
     const Text& GetUserLevel() const { return m_userLevel; }
     void SetUserLevel(std::u16string_view level);
-    void UpdateControlStates(); // Must be called when the result of IsEditable may have changed.
+
+    // Locks or unlocks the controls in all views. Must be called when the result of IsEditable() may have changed.
+    void UpdateControlStates();
 
     void OnHelp(int viewId, int helpContextId);
     const Text& GetProgId() const { return m_progId; }
@@ -153,8 +156,8 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // Passes a notification from the DTM to the edit model, the status area and the active view. After
-    // SetUpdateAllViews(true), all views receive it.
+    // Passes a notification from the DTM to the edit model, the status area and the active view, or to all views after
+    // SetUpdateAllViews(true).
     void UpdateUI(std::int32_t code, std::u16string_view text);
     void SetUpdateAllViews(bool all) { m_updatesAllViews = all; }
 
@@ -172,7 +175,7 @@ public:
 
 private:
     IApplicationView* FindViewByWindow(const QWidget* window) const;
-    void ForEachView(const std::function<void(IApplicationView&)>& call) const; // `call` may add and remove views.
+    void ForEachView(const std::function<void(IApplicationView&)>& call) const; // `call` may add or remove views.
 
     const UIRevision m_revision;
     IUnknown* const m_control;
@@ -201,8 +204,8 @@ private:
     bool m_updatesAllViews = false;
 
     int m_events = 0;      // The number of events that are being handled. Events can be nested.
-    int m_activations = 0; // The number of views that are being activated.
-    int m_guardCount = 0;  // The number of DeletionGuard objects, including those for events and activations.
+    int m_activations = 0; // The number of ActivateView calls that are running.
+    int m_guardCount = 0;  // The number of existing DeletionGuard objects.
     std::vector<QPointer<QWidget>> m_discarded;
     std::vector<QDialog*> m_dialogs; // The open dialogs. The last one is on top.
 };

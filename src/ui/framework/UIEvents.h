@@ -1,6 +1,6 @@
-// The events that controls and areas send to the edit model, usually in response to user input. The sender creates an
-// event on the stack and passes it to CUIController::FireEvent. The edit model can set an error text in the event,
-// which the control then shows.
+// The events that controls and areas send to the edit model, usually when the user has done something. The sender
+// creates an event on the stack and passes it to CUIController::FireEvent. To reject an entry, the edit model sets an
+// error text in the event, which the control then shows.
 #pragma once
 
 #include "platform/Text.h"
@@ -26,7 +26,7 @@ public:
 
     virtual ~CUIEventBase() = default;
 
-    // Calls the function of `callback` that handles this type of event, and returns its result.
+    // Calls the function of `callback` for this type of event, and returns its result.
     virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
@@ -43,7 +43,7 @@ private:
     Text m_errorText;
 };
 
-// The base class for events of parameter controls. The tag identifies the parameter.
+// The base class for the events of controls in a view. The tag identifies the parameter or the command.
 class CControlEvent : public CUIEventBase
 {
 public:
@@ -66,8 +66,8 @@ private:
     const Text m_tag;
 };
 
-// The user has entered a text. The event is also sent if the validator of the control rejects the text. IsValid then
-// returns false.
+// The user has entered a text. The event is sent even if the validator of the control rejects the text, but IsValid
+// then returns false.
 class CTextDataSetEvent final : public CControlEvent
 {
 public:
@@ -96,6 +96,7 @@ public:
     }
     bool Accept(IUIEventCallback& callback) override;
 
+    // The framework does not use this flag. Event handlers may change it.
     void SetCommandFlag(bool flag) { m_commandFlag = flag; }
     bool GetCommandFlag() const { return m_commandFlag; }
 
@@ -103,7 +104,7 @@ private:
     bool m_commandFlag = true;
 };
 
-// The user has clicked a button in the action area or in the toolbar, or a picture with an action id.
+// The user has clicked a button in the action area or in the toolbar, or a picture that has an action id.
 class CActionEvent final : public CUIEventBase
 {
 public:
@@ -127,8 +128,8 @@ private:
     int m_checkState = Uncheckable;
 };
 
-// A view that does not exist yet is about to be shown. While the edit model handles this event, it can create the view
-// and add it to the controller.
+// A view is about to be shown, but does not exist yet. The edit model can now create the view and add it to the
+// controller.
 class CViewRequestEvent final : public CUIEventBase
 {
 public:
@@ -173,7 +174,7 @@ private:
     const CChoice m_choice;
 };
 
-// The user has changed a check box in a group. The value contains the bits of all check boxes of the group.
+// The user has checked or unchecked one box in a group of check boxes. The value contains the bits of the whole group.
 class CBitEnumSetEvent final : public CControlEvent
 {
 public:
@@ -193,7 +194,7 @@ private:
     const bool m_isValid;
 };
 
-// The user has entered a value in a custom control of the application, such as a date picker.
+// The user has entered a value in an application-specific control, such as a date picker.
 class CGenericSetEvent final : public CControlEvent
 {
 public:

@@ -1,4 +1,4 @@
-// Describes the check boxes for a parameter whose value is a bit field. A layout defines each check box either by a bit
+// Describes the check boxes with which the user edits a bit field. A layout defines each check box either by a bit
 // index (CBit) or by a mask (CBitEnumerator).
 #pragma once
 
@@ -8,21 +8,21 @@
 #include <cstdint>
 #include <vector>
 
-// Describes a check box for a single bit.
+// A check box for a single bit.
 struct CBit
 {
     Text label;
-    std::int32_t bit = -1; // From 0 to 31. For any other index, GetMask returns 0.
+    std::int32_t bit = -1; // The index of the bit, from 0 to 31. For any other index, GetMask returns 0.
 
     std::uint32_t GetMask() const { return bit >= 0 && bit < 32 ? 1u << bit : 0; }
 };
 
-// Describes a check box for a mask, which may contain several bits.
+// A check box for a mask, which may contain several bits.
 struct CBitEnumerator
 {
     Text label;
     Text toolTip;
-    std::uint32_t value = 0xFFFFFFFF;
+    std::uint32_t value = 0xFFFFFFFF; // The mask.
 
     std::uint32_t GetMask() const { return value; }
 };

@@ -15,16 +15,16 @@ ButtonColumnControl::ButtonColumnControl(int controlId, IApplicationView& view, 
     m_unitWidth = 0;
 }
 
-void ButtonColumnControl::CreateColumn(const std::vector<QAbstractButton*>& boxes)
+void ButtonColumnControl::CreateColumn(const std::vector<QAbstractButton*>& buttons)
 {
     m_column = new QWidget;
     CreateRow(m_column);
     QSize size(0, 0);
-    for (QAbstractButton* box : boxes) {
+    for (QAbstractButton* button : buttons) {
         const int top = size.isEmpty() ? 0 : size.height() + c_gap;
-        box->setParent(m_column);
-        box->setGeometry(0, top, std::max(m_controlWidth, box->sizeHint().width()), m_controlHeight);
-        size = {std::max(size.width(), box->width()), top + m_controlHeight};
+        button->setParent(m_column);
+        button->setGeometry(0, top, std::max(m_controlWidth, button->sizeHint().width()), m_controlHeight);
+        size = {std::max(size.width(), button->width()), top + m_controlHeight};
     }
     ResizeInput(size);
 }

@@ -1,5 +1,5 @@
-// The base class for controls with a column of check boxes or radio buttons. If a text does not fit, its button becomes
-// wider than the default width. The label and the state icon are next to the first button.
+// The base class of controls with a column of check boxes or radio buttons. All buttons have the same default width,
+// but a button becomes wider if its text does not fit. The label and the state icon are next to the first button.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -14,7 +14,7 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    void CreateColumn(const std::vector<QAbstractButton*>& boxes); // Must be called instead of CreateRow.
+    void CreateColumn(const std::vector<QAbstractButton*>& buttons); // Must be called instead of CreateRow.
     void SetInputEnabled(bool enabled) override;
 
 private:

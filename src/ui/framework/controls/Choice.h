@@ -1,5 +1,5 @@
-// One entry of a drop-down list or of a group of radio buttons. The user sees the caption, and the tag is the value
-// that is sent to the device.
+// One entry of a drop-down list or of a group of radio buttons. The caption is the text for the user, and the tag is
+// the value that the control sends when the user selects the entry.
 #pragma once
 
 #include "platform/Text.h"
@@ -9,7 +9,7 @@
 class CChoice
 {
 public:
-    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // An empty choice means that nothing is selected.
+    explicit CChoice(bool isEmpty) : m_isEmpty(isEmpty) {} // An empty choice stands for "nothing selected".
     explicit CChoice(std::u16string_view caption, std::u16string_view tag = {}, std::int32_t value = 0)
         : m_caption(caption),
           m_tag(tag),

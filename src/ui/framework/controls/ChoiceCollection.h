@@ -13,19 +13,19 @@ public:
     int GetCount() const { return static_cast<int>(m_choices.size()); }
     void Clear() { m_choices.clear(); } // Does not reset the selected index.
 
-    // If nothing is selected, the index is -1. GetChoice and GetSelectedChoice return an empty choice if the index is
+    // The index is -1 if nothing is selected. GetChoice and GetSelectedChoice return an empty choice if the index is
     // out of range.
     int GetSelectedIndex() const { return m_selectedIndex; }
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); }
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
     void SelectIndex(int index); // Has no effect if `index` is too large.
 
-    // Both functions select the first choice with this tag and return its index. If no choice has this tag, they return
-    // -1, and SelectByTag also clears the selection.
+    // Both functions select the first choice with this tag and return its index. If there is none, they return -1.
+    // SelectByTag then also clears the selection, and TrySelectByTag keeps it.
     int SelectByTag(std::u16string_view tag);
     int TrySelectByTag(std::u16string_view tag);
 
-    // Compares the choices and their order, but not the selection.
+    // Compares the choices and their order, but not which one is selected.
     friend bool operator==(const CChoiceCollection& left, const CChoiceCollection& right)
     {
         return left.m_choices == right.m_choices;

@@ -1,6 +1,6 @@
-// A drop-down list for pages that scroll. The mouse wheel always scrolls the page, and never changes the value of the
-// list or gives it the focus. The open list shows a limited number of entries, so that it does not cover the whole
-// screen.
+// A drop-down list for pages that scroll. If the user turns the mouse wheel over the list, the page scrolls, and the
+// value and the focus do not change. The open list shows only a limited number of entries, so that it does not cover
+// the whole screen.
 #pragma once
 
 #include <QApplication>
@@ -18,7 +18,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds an entry that is as high as the closed list.
+    // Adds an entry. Its height in the open list is the height of the closed list.
     void AddEntry(const QString& text)
     {
         addItem(text);
@@ -26,8 +26,8 @@ public:
     }
 
 private:
-    // The style of the application with one difference: the open list respects setMaxVisibleItems, which some styles
-    // ignore.
+    // The style of the application with one difference: the open list respects setMaxVisibleItems. Some styles ignore
+    // this setting.
     class Style final : public QProxyStyle
     {
     public:

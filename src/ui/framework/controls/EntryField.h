@@ -1,9 +1,8 @@
-// The text field of a control. It emits editingFinished when the user presses Enter, and when the focus moves to
-// another control in the same window.
+// The text field of a control. It emits editingFinished when the user presses Enter or moves the focus to another
+// control in the same window.
 //
 // A plain QLineEdit also emits editingFinished when another window or a menu temporarily takes the focus, and when the
-// frame disables the window. EntryField does not emit the signal in these cases, because the user will continue to
-// type.
+// frame disables the window. In these cases, the user has not finished typing, so EntryField does not emit the signal.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -22,19 +21,20 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& row) : QLineEdit(&row), m_row(row)
     {
-        setAcceptDrops(false); // Text that is dropped into a field without the focus would never be sent.
+        // Do not accept text by drag and drop, because a field that does not have the focus would never send this text.
+        setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or if this field will receive the focus again when the frame enables
-    // the window.
+    // Returns true if the control has the focus, or if the frame has disabled the window and this field will receive
+    // the focus again afterwards.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_row.ContainsFocusWidget(); }
 
-    // Returns true if the user has changed the text but not finished the entry. A new value from the device must not
-    // replace an unfinished entry.
+    // Returns true if the user has changed the text but has not finished the entry. In this case, a new value from the
+    // device must not replace the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // A locked field is read-only and shows the background of the page.
+    // Locks or unlocks the field. A locked field is read-only and has the background colour of the page.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -45,8 +45,8 @@ public:
 
 protected:
     // Restores the cursor position that the field had when it lost the focus. If the whole text was selected at that
-    // time, selects it again. The Tab key and the mouse override this: Tab selects the whole text, and a click moves
-    // the cursor.
+    // time, selects it again. The Tab key and the mouse override this: Tab always selects the whole text, and a click
+    // moves the cursor.
     void focusInEvent(QFocusEvent* event) override
     {
         if (const auto charactersAfterCursor = std::exchange(m_charactersAfterCursor, std::nullopt))
@@ -58,23 +58,23 @@ protected:
     {
         m_wasAllSelected = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        QFocusEvent leaving(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
+        QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
-            const QSignalBlocker quiet(this);
-            QLineEdit::focusOutEvent(&leaving); // ActiveWindowFocusReason keeps the selection.
+            const QSignalBlocker blocker(this);
+            QLineEdit::focusOutEvent(&focusEvent); // With ActiveWindowFocusReason, Qt keeps the selection.
         }
         if (!m_awaitsFocus) FinishIfFocusLeft();
     }
-    // Restores the focus when the field is enabled again. Qt removes the focus from a disabled widget, but does not
-    // restore it.
+    // Returns the focus to the field when the frame enables the window again. Qt takes the focus away from a disabled
+    // widget, but does not return it.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // If another window is active, Qt removes the focus without calling focusOutEvent.
+        // While another window is active, Qt takes the focus away without calling focusOutEvent.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // Check the focus later, because the frame may be about to return it to this field.
+        // Wait for the next event loop cycle, because the frame may be about to return the focus to this field.
         QTimer::singleShot(0, this, [this] { FinishIfFocusLeft(); });
     }
 
@@ -86,24 +86,25 @@ private:
         setCursorPosition(0); // Shows the beginning of a text that is too long for the field.
         Q_EMIT editingFinished();
     }
-    // Replaces control characters with spaces, and removes them at the end of the pasted text, which is where the
-    // cursor is. For example, cells that are copied from a table contain tabs and line breaks.
+    // Replaces the control characters in pasted text with spaces. For example, cells that are copied from a table
+    // contain tabs and line breaks. Control characters at the end of the pasted text, which is where the cursor is, are
+    // removed instead.
     void ReplaceControlCharacters()
     {
         static const QRegularExpression s_atEnd("[[:cntrl:]]+$"), s_anywhere("[[:cntrl:]]+");
-        const QString typed = text().left(cursorPosition()).remove(s_atEnd).replace(s_anywhere, " ");
-        const QString whole = typed + text().mid(cursorPosition());
-        if (whole == text()) return;
-        setText(whole);
-        setCursorPosition(static_cast<int>(typed.size()));
+        const QString beforeCursor = text().left(cursorPosition()).remove(s_atEnd).replace(s_anywhere, " ");
+        const QString newText = beforeCursor + text().mid(cursorPosition());
+        if (newText == text()) return;
+        setText(newText);
+        setCursorPosition(static_cast<int>(beforeCursor.size()));
         setModified(true);
     }
 
     CFdtControlBase& m_row;
-    bool m_awaitsFocus = false;    // True if the field lost the focus because its window was disabled.
+    bool m_awaitsFocus = false;    // True if the field lost the focus because the frame disabled the window.
     bool m_wasAllSelected = false; // True if the whole text was selected when the field lost the focus.
 
-    // The number of characters after the cursor when the field lost the focus. The position is counted from the end,
-    // because a new value may replace the text in the meantime.
+    // The number of characters after the cursor when the field lost the focus. Counting from the end works even if a
+    // new value replaces the text in the meantime.
     std::optional<int> m_charactersAfterCursor;
 };

@@ -1,4 +1,4 @@
-// A control with check boxes for single bits. The layout defines each check box by a bit index instead of a mask.
+// Like CFdtBitEnumeratedControl, but the layout defines each check box by the index of a single bit instead of a mask.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

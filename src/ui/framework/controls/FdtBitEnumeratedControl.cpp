@@ -24,8 +24,8 @@ void CFdtBitEnumeratedControl::CreateControl()
     CreateColumn(boxes);
 }
 
-// The check boxes are locked until the value has been read from the device. Otherwise, a click would clear all other
-// bits. This rule does not apply to parameters that can never be read.
+// Returns false until the value has been read from the device. Otherwise, a click on one check box would clear all
+// other bits. Parameters that can never be read are editable from the start.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
     return (IsAvailable() || m_isNeverRead) && ButtonColumnControl::IsEditable();

@@ -1,4 +1,5 @@
-// A control for a bit field, with a check box for each mask. A check box is checked if all bits of its mask are set.
+// A control for a bit field, with a check box for each mask that the layout defines. A box is checked if all bits of
+// its mask are set.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -20,11 +21,11 @@ public:
     Text GetTypeName() const override { return u"FdtBitEnumeratedControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // If `validator` is null, every value is valid.
+    // If `validator` is null, the control accepts every value.
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // The check box of an invalid mask is always unchecked and disabled.
+    // If a mask is invalid, its check box is always unchecked and disabled.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:
@@ -35,7 +36,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // The check boxes with a valid mask, and their masks.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // Each valid mask with its check box.
     std::uint32_t m_value = 0;
     bool m_isNeverRead = false; // True if the parameter cannot be read from the device.
     std::unique_ptr<IValidator> m_validator;

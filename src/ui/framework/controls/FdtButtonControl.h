@@ -1,4 +1,4 @@
-// A button in a view. A click sends a CCommandEvent with the tag of the control, which identifies the command.
+// A button in a view. A click sends a CCommandEvent with the tag of the button, which identifies the command.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -28,7 +28,7 @@ public:
     void ShowSelected() { setCurrentIndex(m_choices.GetSelectedIndex()); }
 
 private:
-    // Draws a disabled list like a locked text field.
+    // Draws a disabled list like a locked text field, so that its text is easy to read.
     void paintEvent(QPaintEvent* event) override
     {
         if (isEnabled()) return QComboBox::paintEvent(event);
@@ -42,10 +42,10 @@ private:
                              QPalette::Text);
     }
 
-    // The user can search for an entry by typing its first letters. QComboBox would emit `activated` for every match
-    // while the user is typing. This class only shows the matches. It emits `activated` for the last match when the
-    // user presses another key, leaves the list or pauses. To cancel the search, the user can press Escape or delete
-    // all letters with Backspace.
+    // Lets the user search for an entry by typing its first letters. QComboBox would emit `activated` for each letter,
+    // and the control would send an unwanted value each time. This class shows the matching entry, but does not emit
+    // `activated` until the user presses another key, leaves the list or pauses. Escape cancels the search, and so does
+    // deleting all letters with Backspace.
     void keyPressEvent(QKeyEvent* event) override
     {
         const bool isSearching = !m_letters.isEmpty();
@@ -65,17 +65,18 @@ private:
     void Search(const QString& letters)
     {
         m_letters = letters;
-        m_searchTimer.start(3 * QApplication::keyboardInputInterval()); // Long enough for users who type slowly.
+        m_searchTimer.start(3 * QApplication::keyboardInputInterval()); // Gives slow typists enough time.
         if (letters.isEmpty()) return ShowSelected();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No entry begins with these letters. The last letter starts a new search if the letters before it are a
-        // complete entry, or if all letters are the same. Pressing the same key repeatedly therefore steps through the
-        // entries with this letter.
+        // No entry starts with these letters. In two cases, the last letter starts a new search: if the letters before
+        // it are a complete entry, or if all letters are the same. In the second case, the user steps through all
+        // entries with this letter by pressing the same key repeatedly.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_letters = letters.back();
-        // If there is still no match, keep all letters, so that the user can correct a typing error with Backspace.
+        // If the last letter has no match either, it was probably a typing error. Keep all letters, so that the user
+        // can correct the error with Backspace.
         if (!SelectNextMatch(currentIndex() + 1)) m_letters = letters;
     }
     bool SelectNextMatch(int first)
@@ -92,8 +93,8 @@ private:
     }
 
     const CChoiceCollection& m_choices;
-    QString m_letters;    // The letters that the user has typed to search for an entry. Empty if no search is active.
-    QTimer m_searchTimer; // Ends the search some time after the last letter.
+    QString m_letters;    // The letters that the user has typed. Empty if no search is active.
+    QTimer m_searchTimer; // Ends the search if the user has stopped typing.
 };
 
 CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, CUIController* controller,
@@ -134,8 +135,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user is searching, the list shows a choice other than the selected one. New data must not interrupt the
-    // search.
+    // If the list shows a choice other than the selected one, the user is searching the list. New data must not
+    // interrupt the search.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);
@@ -153,8 +154,8 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Also called when the user picks the choice that is already selected. This choice is sent again only if it was
-// rejected before, because the user then wants to retry.
+// Qt also calls this function when the user selects the current choice again. The control then sends the choice again
+// only if it was rejected, because in this case the user wants to retry.
 void CFdtComboBoxControl::OnChoicePicked(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelected(); // The list was locked while it was open.

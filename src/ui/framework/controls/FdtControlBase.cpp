@@ -17,7 +17,7 @@
 using namespace std::chrono_literals;
 
 static constexpr int c_iconSize = 16;
-static constexpr int c_labelMargin = 4; // The space between the label and the icon.
+static constexpr int c_labelMargin = 4; // The space between the label and the state icon.
 static constexpr int c_labelLineHeight = 16;
 
 CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller,
@@ -32,7 +32,8 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_lockedTypingTimer.setSingleShot(true);
     connect(&m_lockedTypingTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // While a list was disabled, the row had the focus instead. Now return the focus to the list.
+        // A disabled list cannot have the focus, so this widget may have received it instead. Return the focus to the
+        // list.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -58,7 +59,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
     m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
-    // Link the label to the input for screen readers, because on Linux, Qt reports the value of a list as its name.
+    // Tells screen readers that the label is the name of the input. Otherwise, Qt on Linux reports the current value of
+    // a list as its name.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
     if (m_unitWidth > 0) m_unit = MakeLabel(this);
@@ -68,7 +70,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the label with the text in the input, but move it up if its last line would be cut off.
+    // Align the label with the text in the input. If the label has so many lines that the last one would be cut off,
+    // move it up.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -92,7 +95,7 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    m_label->setText(ToQt(text).replace('&', "&&")); // Otherwise, QLabel underlines the letter after '&'.
+    m_label->setText(ToQt(text).replace('&', "&&")); // Otherwise, QLabel would underline the letter after '&'.
     UpdateAccessibleName();
     UpdateRowGeometry();
 }
@@ -108,7 +111,7 @@ void CFdtControlBase::UpdateAccessibleName()
 {
     const QString name = (m_label->text().replace("&&", "&") + " " + (m_unit ? m_unit->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
-    for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // The input for an IP address has four fields.
+    for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // The input for an IP address contains four fields.
         part->setAccessibleName(name);
 }
 
@@ -132,8 +135,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types while the input is locked, the input stays locked until they pause. Otherwise, an input that is
-// unlocked while they type would receive only the end of the word.
+// If the user types while the input is locked, keeps it locked until the user pauses. If the input were unlocked in the
+// middle of a word, it would receive only the rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_lockedTypingTimer.isActive())) m_lockedTypingTimer.start(1s);
@@ -248,12 +251,12 @@ void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
 void CFdtControlBase::FireSetEvent(CUIEventBase& event)
 {
     if (!m_controller) return UpdateState();
-    // Keeps this control alive if the event closes the user interface.
+    // Keep this control alive, because the edit model may close the user interface in response to the event.
     const CUIController::DeletionGuard guard(*m_controller);
     m_controller->FireEvent(event);
     if (event.HasError()) {
         SetSemanticError(event.GetErrorText());
-        m_isAvailable = true; // The input now shows the user's entry. NotAvailable would hide the error.
+        m_isAvailable = true; // Otherwise, the state NotAvailable would hide the error.
     }
     UpdateState();
 }

@@ -1,9 +1,9 @@
-// The base class of all controls in a view. Most controls show one parameter in a row, which consists of a label, a
-// state icon, an input widget (such as a text field or a list) and a unit. The control itself is the row, and the parts
-// are its child widgets.
+// The base class of all controls in a view. Most controls show one parameter as a row, which consists of a label, a
+// state icon, an input widget (such as a text field or a drop-down list) and a unit. This widget is the row, and the
+// parts are its child widgets.
 //
-// Derived classes create their row in CreateControl. In UpdateFromXml, they apply new data and then call UpdateState.
-// They call FireSetEvent to send a value that the user has entered.
+// Derived classes create the parts in CreateControl(). In UpdateFromXml(), they apply new data from the DTM and then
+// call UpdateState(). When the user has entered a value, they send it with FireSetEvent().
 #pragma once
 
 #include "platform/Xml.h"
@@ -20,7 +20,7 @@ class QLabel;
 class CFdtControlBase : public QWidget, public ILayoutItem
 {
 public:
-    // In order of increasing severity. The state of a view is the highest state of its controls.
+    // Sorted by increasing severity. The state of a view is the highest state among its controls.
     enum State : int
     {
         Normal,
@@ -30,10 +30,11 @@ public:
         NotAvailable
     };
 
-    // Returns the width in pixels that the label column needs to show this label on one line.
+    // Returns the width, in pixels, that the label column needs to show `label` on one line.
     static int GetLabelWidth(const QWidget& view, std::u16string_view label);
 
-    // The factory must set the sizes and the label lines first, then call CreateControl, and then the other functions.
+    // The factory calls these functions after the constructor, in three steps: first the sizes and SetLabelLines, then
+    // CreateControl, then all others.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lines);
@@ -41,42 +42,46 @@ public:
     virtual void SetLabel(std::u16string_view text);
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
-    void SetEditStateFixed(bool fixed); // If true, the control is locked, and later data cannot unlock it.
+    void SetEditStateFixed(bool fixed); // If true, locks the control, and new data cannot unlock it.
 
-    virtual Text GetTypeName() const = 0; // The name of the XML element for this type of control.
+    virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
     int GetControlId() const { return m_controlId; }
     const Text& GetTag() const { return m_tag; }
     void SetViewId(int id) { m_viewId = id; }
     int GetState() const { return m_state; }
 
-    virtual void UpdateFromXml(const XmlNode&) {} // Applies the ControlData element of this control.
-    void UpdateEditState();                       // Must be called when the result of IsEditable may have changed.
+    // Applies a ControlData element, which contains the current value and state of the parameter.
+    virtual void UpdateFromXml(const XmlNode&) {}
+
+    // Locks or unlocks the input widget. Must be called when the result of IsEditable() may have changed.
+    void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if the focus widget of the window is in this row, even while another window or a menu is active.
+    // Returns true if this control contains the focus widget of its window. The result stays true while another window
+    // or a menu is active.
     bool ContainsFocusWidget() const;
 
-    static bool IsPrintableKey(const QKeyEvent& event); // False for shortcuts such as Ctrl+C.
+    static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
 
     QSize GetSize() const override { return size(); }
     QPoint GetPosition() const override { return pos(); }
     void MoveTo(int x, int y) override { move(x, y); }
 
 protected:
-    // If `controller` is null, the control is locked and fires no events. If the control has an error, the tooltip of
-    // the icon describes it. If `hasStateToolTips` is true, the tooltip also explains the states Modified,
-    // ReadPeriodically and NotAvailable.
+    // If `controller` is null, the control is locked and sends no events. The state icon always has a tooltip if there
+    // is an error. If `hasStateToolTips` is true, it also has a tooltip for the states Modified, ReadPeriodically and
+    // NotAvailable.
     CFdtControlBase(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
-    // Creates the label, the icon and the unit, and places them and `input` according to the sizes below. Takes
-    // ownership of `input`.
+    // Creates the label, the state icon and the unit, and arranges them and `input` in a row. The row uses the sizes
+    // that are defined below. Takes ownership of `input`.
     void CreateRow(QWidget* input);
     void ResizeInput(QSize size); // For an input whose content does not fit into the default size.
     virtual void SetInputEnabled(bool) {}
 
-    // Derived classes call these functions in UpdateFromXml. Each function applies one attribute. If the attribute is
-    // missing, the function applies the default: the control is available, enabled and visible, is neither modified nor
-    // refreshing, and has no semantic error. If the tooltip, unit or label is missing, the current one is kept.
+    // Derived classes call these functions in UpdateFromXml(). Each function applies one attribute of the element. If
+    // the attribute is missing, the control becomes available, enabled or visible, or is no longer modified, refreshing
+    // or in error. A missing tooltip, unit or label does not change the current one.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attribute = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* part);
@@ -96,17 +101,16 @@ protected:
     bool IsAvailable() const { return m_isAvailable; }
     void SetRefreshing(bool refreshing) { m_isRefreshing = refreshing; }
 
-    // Determines the state, updates the icon and its tooltip, and notifies the view if the state has changed. Derived
-    // classes can override Validate and IsModified to influence the state.
+    // Computes the state, updates the state icon and its tooltip, and notifies the view if the state has changed.
+    // Derived classes can override Validate() and IsModified() to influence the state.
     void UpdateState();
     virtual bool Validate() { return true; }
-    virtual Text GetValidationMessage() const { return {}; } // The error message from the last call to Validate.
+    virtual Text GetValidationMessage() const { return {}; } // The error message from the last Validate() call.
     virtual bool IsModified() const { return m_isModified; }
     Text GetStateToolTip(int state) const;
 
-    // Sends the event to the controller. If the edit model reports an error in the event, the control shows the error.
-    // When this function returns, the view may have been removed, but the control is not deleted before Qt has handled
-    // the current event.
+    // Sends the event to the edit model. If the edit model reports an error, the control shows it. In response to the
+    // event, the view may be removed. The control is then deleted later, after Qt has handled the current event.
     void FireSetEvent(CUIEventBase& event);
 
     IApplicationView& GetView() const { return m_view; }
@@ -117,8 +121,8 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // Derived classes set this flag while they apply new data. Changes to the input widget are not sent during this
-    // time, because they do not come from the user.
+    // True while a derived class applies new data. Changes of the input widget are not sent during this time, because
+    // they do not come from the user.
     bool m_areEventsBlocked = false;
 
     // The sizes of the parts of the row and the gaps between them, in pixels.
@@ -133,9 +137,9 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    void keyPressEvent(QKeyEvent* event) override; // Receives the keys that the input widget has not handled.
+    void keyPressEvent(QKeyEvent* event) override; // Receives the keys that the input widget ignores.
     void UpdateRowGeometry();
-    void UpdateAccessibleName(); // For screen readers.
+    void UpdateAccessibleName(); // Sets the name of the input for screen readers.
     void SetStateIcon(int icon, std::u16string_view toolTip);
 
     IApplicationView& m_view;
@@ -154,7 +158,7 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Restarted by each key that the user types while the input is locked. The input stays locked until the timer has
+    // Runs while the user is typing although the input is locked. The input is not unlocked before the timer has
     // expired.
     QTimer m_lockedTypingTimer;
 

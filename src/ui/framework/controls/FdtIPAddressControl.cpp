@@ -18,7 +18,7 @@
 
 static constexpr std::u16string_view c_noAddress = u"0.0.0.0";
 
-// Returns the four numbers without leading zeros, or an empty list if the text is not an IPv4 address.
+// Returns the four numbers of the address without leading zeros, or an empty list if the text is not an IPv4 address.
 static QStringList ParseAddress(const QString& text)
 try {
     QStringList numbers = text.split('.');
@@ -29,8 +29,8 @@ try {
     return {};
 }
 
-// The validator for each of the four fields. Accepts digits or a complete address, and rejects any other text, whether
-// it was typed or pasted.
+// The validator for each of the four fields. Accepts digits, and also a complete address, because the user can paste
+// one into any field. Qt rejects all other input.
 namespace {
 class AddressValidator final : public QValidator
 {
@@ -46,7 +46,7 @@ private:
 };
 } // namespace
 
-// The input widget of the control: four fields that look like a single one.
+// The input widget of the control. It consists of four fields, but looks like a single text field.
 class CFdtIPAddressControl::Address final : public QWidget
 {
 public:
@@ -63,8 +63,8 @@ public:
 private:
     class Number;
 
-    void SelectField(int number);
-    void OnEdited(QLineEdit& number, const QString& text);
+    void SelectField(int index);
+    void OnEdited(QLineEdit& field, const QString& text);
     void paintEvent(QPaintEvent* event) override;
 
     std::array<QLineEdit*, 4> m_numbers;
@@ -77,8 +77,8 @@ public:
     Number(CFdtIPAddressControl& row, Address& owner, int index) : EntryField(row), m_owner(owner), m_index(index) {}
 
 private:
-    // A dot after a number moves the focus to the next field. At the end of a field, the right arrow key does the same.
-    // At the start of a field, the left arrow key and Backspace move the focus to the previous field.
+    // Moves the focus between the four fields. A dot or the right arrow key at the end of a field moves it to the next
+    // field. Backspace or the left arrow key at the start of a field moves it to the previous field.
     void keyPressEvent(QKeyEvent* event) override
     {
         const QString typed = event->text();
@@ -92,7 +92,7 @@ private:
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
-        selectAll(); // Text that is pasted with the context menu also replaces the old number.
+        selectAll(); // Text that is pasted with the context menu replaces the old number, too.
         EntryField::contextMenuEvent(event);
     }
     void focusInEvent(QFocusEvent* event) override
@@ -117,18 +117,17 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
     line->setSpacing(0);
     QPalette clear;
     clear.setColor(QPalette::Base, Qt::transparent);
-    for (int i = 0; auto& number : m_numbers) {
+    for (int i = 0; auto& field : m_numbers) {
         if (i > 0) line->addWidget(new QLabel("."));
-        number = new Number(owner, *this, i++);
-        number->setFrame(false);
-        number->setPalette(clear);
-        number->setAlignment(Qt::AlignCenter);
-        number->setMinimumWidth(1);
-        number->setValidator(new AddressValidator(number));
-        line->addWidget(number);
-        connect(number, &QLineEdit::textEdited, this,
-                [this, &number](const QString& text) { OnEdited(*number, text); });
-        connect(number, &QLineEdit::editingFinished, &owner, [&owner] { owner.CommitValue(); });
+        field = new Number(owner, *this, i++);
+        field->setFrame(false);
+        field->setPalette(clear);
+        field->setAlignment(Qt::AlignCenter);
+        field->setMinimumWidth(1);
+        field->setValidator(new AddressValidator(field));
+        line->addWidget(field);
+        connect(field, &QLineEdit::textEdited, this, [this, &field](const QString& text) { OnEdited(*field, text); });
+        connect(field, &QLineEdit::editingFinished, &owner, [&owner] { owner.CommitValue(); });
     }
     ShowText(c_noAddress);
 }
@@ -136,8 +135,8 @@ CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&o
 Text CFdtIPAddressControl::Address::GetText() const
 {
     QStringList numbers;
-    for (const QLineEdit* number : m_numbers)
-        numbers << QString::number(number->text().toInt());
+    for (const QLineEdit* field : m_numbers)
+        numbers << QString::number(field->text().toInt());
     return FromQt(numbers.join('.'));
 }
 
@@ -145,8 +144,8 @@ void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 {
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
-    for (int i = 0; auto* number : m_numbers) {
-        if (number->text() != numbers[i]) number->setText(numbers[i]); // setText also moves the cursor.
+    for (int i = 0; auto* field : m_numbers) {
+        if (field->text() != numbers[i]) field->setText(numbers[i]); // setText also moves the cursor.
         ++i;
     }
     isModified = false;
@@ -155,24 +154,25 @@ void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
 void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
 {
     m_isLocked = isLocked;
-    for (QLineEdit* number : m_numbers)
-        number->setReadOnly(isLocked);
+    for (QLineEdit* field : m_numbers)
+        field->setReadOnly(isLocked);
     update();
 }
 
-void CFdtIPAddressControl::Address::SelectField(int number)
+void CFdtIPAddressControl::Address::SelectField(int index)
 {
-    if (number >= 0 && number < std::ssize(m_numbers))
-        m_numbers[static_cast<std::size_t>(number)]->setFocus(Qt::TabFocusReason); // Also selects the text.
+    if (index >= 0 && index < std::ssize(m_numbers))
+        m_numbers[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
-// Distributes a pasted address over the four fields. Limits a single number to three digits and to a maximum of 255.
-void CFdtIPAddressControl::Address::OnEdited(QLineEdit& number, const QString& text)
+// If the user has pasted a complete address, distributes it over the four fields. If not, limits the number to three
+// digits and to a maximum of 255.
+void CFdtIPAddressControl::Address::OnEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
         ShowText(FromQt(text.trimmed()));
     else if (text.size() > 3 || text.toInt() > 255)
-        number.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
+        field.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
     isModified = true;
 }
 
@@ -201,7 +201,7 @@ void CFdtIPAddressControl::CreateControl()
     CreateRow(m_address);
 }
 
-// If the control is locked while the user is typing, the unfinished entry is discarded.
+// If the control is locked before the user has finished typing, the unfinished entry is discarded.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
     m_address->SetLocked(!enabled);
@@ -235,8 +235,8 @@ void CFdtIPAddressControl::CommitValue()
 {
     if (m_areEventsBlocked || !std::exchange(m_address->isModified, false)) return;
     const Text address = GetAddressText();
-    // The user has restored the old address, but a new one has arrived from the device in the meantime. Show the new
-    // address and send nothing.
+    // While the user was editing, a new address arrived from the device, and the user then restored the old one. Show
+    // the new address and send nothing.
     if (m_lastValue != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastValue);
     m_addressBeforeEdit = address;
     if (std::exchange(m_lastValue, address) == address) return;

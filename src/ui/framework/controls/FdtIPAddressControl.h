@@ -1,5 +1,5 @@
 // A control for an IPv4 address, with a field for each of the four numbers. If the user has changed the address, the
-// control sends it when the user presses Enter or the focus leaves the control.
+// control sends it when the user presses Enter or leaves the control.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -24,5 +24,5 @@ private:
 
     Address* m_address = nullptr;
     Text m_lastValue = u"0.0.0.0";          // The last address that was received from the device or sent to it.
-    Text m_addressBeforeEdit = m_lastValue; // The address that the control showed before the user began to edit it.
+    Text m_addressBeforeEdit = m_lastValue; // The address that was shown before the user began to edit it.
 };

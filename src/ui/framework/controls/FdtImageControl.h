@@ -1,4 +1,4 @@
-// A picture in a view. If the picture has an action id, the user can click it like a button.
+// A picture in a view. If it has an action id, it works like a button, and a click sends a CActionEvent.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -13,8 +13,8 @@ public:
     // These functions must be called before CreateControl.
     void SetImagePath(std::u16string_view path) { m_path = path; }
     void SetResourceId(int id) { m_resourceId = id; }
-    void SetImageSize(QSize size) { m_size = size; } // If empty, the picture's own size is used.
-    void SetActionId(int id) { m_actionId = id; }    // -1 for no action.
+    void SetImageSize(QSize size) { m_size = size; } // If empty, the control uses the original size of the picture.
+    void SetActionId(int id) { m_actionId = id; }    // -1 means that the picture has no action.
 
     void CreateControl() override;
     bool HasImage() const { return !m_picture.isNull(); }

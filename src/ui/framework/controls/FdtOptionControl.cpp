@@ -45,10 +45,10 @@ void CFdtOptionControl::ShowSelection()
 {
     const int selected = m_choices.GetSelectedIndex();
     for (int i = 0; auto* option : m_options) {
-        option->setAutoExclusive(false); // Otherwise, Qt would not uncheck the checked button.
+        option->setAutoExclusive(false); // Otherwise, Qt would not allow all buttons to be unchecked.
         option->setChecked(i == selected);
         option->setAutoExclusive(true);
-        // The Tab key reaches only one button of the group.
+        // Let the Tab key stop at only one button of the group: the selected one, or the first one if none is selected.
         option->setFocusPolicy(i == std::max(0, selected) ? Qt::StrongFocus : Qt::ClickFocus);
         ++i;
     }

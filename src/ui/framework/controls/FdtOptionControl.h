@@ -1,5 +1,5 @@
-// A control with a radio button for each choice. One choice is always selected, unless the value in the device matches
-// none of the choices.
+// A control with a radio button for each choice. One choice is always selected, unless the device returns a value that
+// is not among the choices.
 #pragma once
 
 #include "ui/framework/controls/ButtonColumnControl.h"

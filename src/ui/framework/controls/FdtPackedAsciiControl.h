@@ -1,5 +1,5 @@
-// A text control for packed ASCII, the HART text format with six bits per character. When the user types, the control
-// converts lowercase letters to uppercase and rejects characters that the format does not support.
+// A text control for packed ASCII, the HART text format with six bits per character. While the user is typing, the
+// control converts lowercase letters to uppercase and ignores characters that do not exist in this format.
 #pragma once
 
 #include "ui/framework/controls/FdtTextControl.h"

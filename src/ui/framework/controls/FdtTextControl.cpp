@@ -23,8 +23,8 @@ private:
         if (isReadOnly() || typed.size() != 1 || !IsPrintableKey(*event)) return EntryField::keyPressEvent(event);
         const char16_t character = m_owner.OnChar(typed[0].unicode());
         if (character == 0) return;
-        QKeyEvent taken(event->type(), event->key(), event->modifiers(), QString(QChar(character)));
-        EntryField::keyPressEvent(&taken);
+        QKeyEvent filteredEvent(event->type(), event->key(), event->modifiers(), QString(QChar(character)));
+        EntryField::keyPressEvent(&filteredEvent);
     }
     // Called for characters that the user composes with several keys, such as accented letters.
     void inputMethodEvent(QInputMethodEvent* event) override
@@ -64,14 +64,14 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_edit, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_edit->text().size());
-        // To detect a modification, Qt compares the number of undo steps instead of the text. After an undo, Qt can
-        // therefore report a new text as unmodified.
+        // Qt detects changes by counting undo steps instead of comparing texts. If the user undoes one change and makes
+        // another, Qt may therefore report the new text as unmodified.
         if (m_edit->text() != TrimEnd(m_valueBeforeEdit) && !m_edit->isModified()) m_edit->setModified(true);
     });
     connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
-// If the field is locked while the user is typing, the unfinished entry is discarded.
+// If the field is locked before the user has finished typing, the unfinished entry is discarded.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
     m_edit->SetLocked(!enabled);
@@ -87,7 +87,7 @@ void CFdtTextControl::SetMaxLength(int length)
     UpdateMaxLength(0);
 }
 
-// Shows a value from the device, unless the user is editing the field.
+// Stores a value from the device, and shows it unless the user is editing the field.
 void CFdtTextControl::ShowValue(const QString& value)
 {
     m_value = value;
@@ -99,9 +99,9 @@ void CFdtTextControl::ShowValue(const QString& value)
     m_edit->setModified(false);
 }
 
-// If the field has the focus, the cursor keeps its position, or stays at the end if it was there. If the whole text was
-// selected or the field was empty, the new text is selected. If the field does not have the focus, the cursor moves to
-// the start, so that the field shows the beginning of a long text.
+// Replaces the text without disturbing the user. If the field has the focus, the cursor keeps its position, or stays at
+// the end if it was there. If the whole text was selected or the field was empty, the new text is selected. If the
+// field does not have the focus, the cursor moves to the start, so that the field shows the beginning of a long text.
 void CFdtTextControl::ReplaceText(const QString& text)
 {
     const bool isSelected = m_edit->selectedText() == m_edit->text();
@@ -116,9 +116,10 @@ void CFdtTextControl::ReplaceText(const QString& text)
         m_edit->setCursorPosition(cursor);
 }
 
-// Limits the length of the text to m_maxLength, or to `textLength` if that is greater. ShowValue uses `textLength` to
-// show a value from the device that exceeds the limit. The user can then only shorten the text until it is within the
-// limit. SetMaxLength passes 0 and therefore truncates such a value.
+// Limits the length of the text to m_maxLength, or to `textLength` if that is greater. A value from the device can
+// exceed m_maxLength. ShowValue therefore passes the length of the value, so that the field shows all of it. The user
+// can then only shorten the text until it is within the limit. SetMaxLength passes 0, so that a text that is too long
+// is truncated.
 void CFdtTextControl::UpdateMaxLength(qsizetype textLength)
 {
     const int length = std::max(m_maxLength, static_cast<int>(textLength));
@@ -148,7 +149,7 @@ try {
     if (const auto length = element.AttributeValue(u"stringLength")) SetMaxLength(CConversions::to_long(*length));
     UpdateVisibleFromXml(element);
     UpdateState();
-} catch (...) { // Keep the attributes that were applied before the error.
+} catch (...) { // Keep the attributes that have been applied so far.
 }
 
 bool CFdtTextControl::Validate()
@@ -165,8 +166,8 @@ void CFdtTextControl::CommitValue()
     const bool isModified = m_edit->isModified();
     m_edit->setModified(false);
     QString text = m_edit->text();
-    // The user has restored the old text, but a new value has arrived from the device in the meantime. Show the new
-    // value and send nothing.
+    // While the user was editing, a new value arrived from the device, and the user then restored the old text. Show
+    // the new value and send nothing.
     if (m_value != m_valueBeforeEdit && text == TrimEnd(m_valueBeforeEdit)) return ShowValue(m_value);
     if (!isModified) return;
     if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);

@@ -1,8 +1,8 @@
-// A control with a text field for one value. It sends the value when the user presses Enter or the field loses the
-// focus. A value that the validator rejects is also sent, but marked as invalid.
+// A control with a text field for one value. It sends the value when the user presses Enter or leaves the field. If the
+// validator rejects the value, the control still sends it, but marks it as invalid.
 //
-// Some devices pad their strings with spaces to a fixed length. The field does not show these spaces, but the control
-// adds them again before it sends a string.
+// Some devices pad their strings with spaces to a fixed length. The field does not show these spaces. The control adds
+// them again before it sends a string.
 #pragma once
 
 #include "ui/framework/controls/EntryField.h"
@@ -19,11 +19,12 @@ public:
     Text GetTypeName() const override { return u"FdtTextControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    void SetValidator(std::unique_ptr<IValidator> validator); // If null, every value is valid.
-    void SetMaxLength(int length);                            // Truncates a longer text. Ignores negative values.
+    void SetValidator(std::unique_ptr<IValidator> validator); // If null, the control accepts every value.
+    void SetMaxLength(int length); // Truncates the current text if it is longer. Ignores negative values.
 
 protected:
-    // Called for each character that the user types. Returns the character to insert, or 0 to reject it.
+    // Called for each character that the user types. Returns the character to insert into the field, or 0 to insert
+    // nothing.
     virtual char16_t OnChar(char16_t character) { return character; }
 
     void SetInputEnabled(bool enabled) override;
@@ -44,6 +45,6 @@ private:
     Text m_validationError;
     int m_maxLength = -1;
     QString m_value;           // The last value that was received from the device or sent to it.
-    QString m_valueBeforeEdit; // The value that the field showed before the user began to edit it.
+    QString m_valueBeforeEdit; // The value that was shown before the user began to edit it.
     EntryField* m_edit = nullptr;
 };

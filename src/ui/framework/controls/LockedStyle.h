@@ -1,5 +1,5 @@
-// The appearance of locked controls. Qt shows disabled widgets in grey, which is hard to read, and most parameters of a
-// device are read-only. Locked controls therefore have the normal text colour and the background colour of the page.
+// The appearance of locked controls. Most parameters of a device are read-only, and Qt shows disabled widgets in grey,
+// which is hard to read. Locked controls therefore have the normal text colour, and the background colour of the page.
 #pragma once
 
 #include <QStyleOption>
@@ -11,8 +11,8 @@ inline void ApplyLockedStyle(QStyleOption& option)
     option.palette.setBrush(QPalette::Base, option.palette.window());
 }
 
-// A check box or a radio button that is easy to read while it is locked. The user can click anywhere in the widget, not
-// only on the text.
+// A check box or radio button whose text stays easy to read while the button is locked. The user can click anywhere in
+// the widget, not only on the text.
 template <typename Button>
 class ReadableButton final : public Button
 {
@@ -25,5 +25,5 @@ private:
         Button::initStyleOption(option);
         ApplyLockedStyle(*option);
     }
-    bool hitButton(const QPoint& place) const override { return this->rect().contains(place); }
+    bool hitButton(const QPoint& position) const override { return this->rect().contains(position); }
 };

@@ -1,5 +1,4 @@
-// Creates validators from their descriptions in a layout or in control data. Each CUIController owns one factory and
-// passes its text resource to the factory.
+// Creates validators from their XML descriptions in layouts and control data. Each CUIController owns one factory.
 #pragma once
 
 #include "platform/Xml.h"
@@ -9,11 +8,11 @@
 
 class CTextProvider;
 
-// Applications implement this interface to add their own types of validators.
+// Applications implement this interface to support additional types of validators.
 class ICustomValidatorFactory
 {
 public:
-    virtual std::unique_ptr<IValidator> CreateValidator(const XmlNode& validator) = 0; // May return null.
+    virtual std::unique_ptr<IValidator> CreateValidator(const XmlNode& validator) = 0; // Null if the type is unknown.
 
 protected:
     ~ICustomValidatorFactory() = default;
@@ -22,12 +21,12 @@ protected:
 class CValidatorFactory
 {
 public:
-    // Both functions ignore null.
+    // Both functions keep the current object if the argument is null.
     void SetTextResource(const CTextProvider* texts);
     void SetCustomValidatorFactory(ICustomValidatorFactory* factory);
 
-    // Returns null if `element` has no Validator element, or if the Validator element is invalid or has an unknown
-    // type.
+    // Creates the validator that the Validator child of `element` describes. Returns null if there is no such child, or
+    // if it is invalid or has an unknown type.
     std::unique_ptr<IValidator> CreateValidator(const XmlNode& element) const;
 
 private:

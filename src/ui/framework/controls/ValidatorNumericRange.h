@@ -1,5 +1,5 @@
-// Validators that accept the numbers from `minimum` to `maximum`, including both limits. If `texts` is null, the error
-// messages are empty.
+// Validators for numbers. They accept all numbers from `minimum` to `maximum`, including these two. `texts` provides
+// the error messages, which are empty if `texts` is null.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"
@@ -8,7 +8,7 @@
 
 class CTextProvider;
 
-// Accepts only integers. If `step` is greater than 0, accepts only multiples of `step`.
+// Accepts only integers. If `step` is greater than 0, the integer must also be a multiple of `step`.
 template <typename T>
 class IntegerRangeValidator final : public IValidator
 {

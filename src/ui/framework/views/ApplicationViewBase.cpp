@@ -26,8 +26,8 @@ void CApplicationViewBase::AddControl(std::unique_ptr<CFdtControlBase> control)
 {
     if (!control || !m_controls.emplace(control->GetControlId(), control.get()).second) return;
     CFdtControlBase* added = control.release();
-    // Keep the control hidden only if the layout description has hidden it. Checking isHidden is not enough, because Qt
-    // regards every new widget as hidden.
+    // If the layout description has hidden the control, keep it hidden. isHidden() alone is not enough to find out,
+    // because it returns true for every new widget.
     const bool isHidden = added->testAttribute(Qt::WA_WState_ExplicitShowHide) && added->isHidden();
     added->setParent(&GetContentWidget());
     added->setHidden(isHidden);
@@ -49,13 +49,13 @@ void CApplicationViewBase::UpdateControlData(std::u16string_view xml)
     if (haveNewSizes && m_layoutManager) UpdateLayout();
 }
 
-// Places the controls again and keeps the scroll position.
+// Lets the layout manager place the controls again, but keeps the scroll position.
 void CApplicationViewBase::UpdateLayout()
 {
-    const QPoint place(horizontalScrollBar()->value(), verticalScrollBar()->value());
+    const QPoint scrollPosition(horizontalScrollBar()->value(), verticalScrollBar()->value());
     m_layoutManager->DoLayout();
-    horizontalScrollBar()->setValue(place.x());
-    verticalScrollBar()->setValue(place.y());
+    horizontalScrollBar()->setValue(scrollPosition.x());
+    verticalScrollBar()->setValue(scrollPosition.y());
 }
 
 void CApplicationViewBase::UpdateUI(std::int32_t, std::u16string_view) {}

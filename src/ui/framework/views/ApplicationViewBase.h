@@ -1,5 +1,5 @@
-// The base class for views. A view is a scrollable page with parameter controls. Applications can derive their own
-// views, which may have any other content.
+// The base class of most views. A view is a page of a user interface. It can be scrolled and usually contains controls
+// for parameters. Applications can derive views with any other content.
 #pragma once
 
 #include "ui/framework/views/IApplicationView.h"
@@ -20,10 +20,10 @@ public:
 
     virtual void SetViewId(int id) { m_viewId = id; }
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
-    void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that F1 opens.
-    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Only affects controls that are created afterwards.
+    void SetHelpContextId(int id) { m_helpContextId = id; }   // The help topic that the F1 key opens.
+    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only controls that are created later.
 
-    // Deletes the control if its id is already in use in this view.
+    // Adds the control to the view. If the view already has a control with the same id, the new control is deleted.
     void AddControl(std::unique_ptr<CFdtControlBase> control);
 
     int GetViewId() const override { return m_viewId; }
@@ -49,7 +49,7 @@ public:
 protected:
     CUIController* GetUIController() const { return m_controller; }  // Null after the view has been removed.
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
-    QWidget& GetContentWidget() const { return *widget(); }          // The scrollable parent of all controls.
+    QWidget& GetContentWidget() const { return *widget(); }          // The widget that scrolls. Contains all controls.
 
 private:
     void UpdateLayout();

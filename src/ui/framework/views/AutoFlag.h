@@ -1,4 +1,4 @@
-// Sets a flag to true, and back to false when this object is destroyed.
+// Sets a flag to true in the constructor, and to false in the destructor.
 #pragma once
 
 class CAutoFlag

@@ -5,9 +5,9 @@
 
 void CDummyLayout::ExtendContentSize(const ILayoutItem& item)
 {
-    const QPoint place = item.GetPosition();
+    const QPoint position = item.GetPosition();
     const QSize size = item.GetSize();
-    m_contentSize = m_contentSize.expandedTo({place.x() + size.width(), place.y() + size.height()});
+    m_contentSize = m_contentSize.expandedTo({position.x() + size.width(), position.y() + size.height()});
 }
 
 void CDummyLayout::AddItem(ILayoutItem* item)
@@ -17,7 +17,7 @@ void CDummyLayout::AddItem(ILayoutItem* item)
     ExtendContentSize(*item);
 }
 
-// The content never becomes smaller.
+// The content of the view never shrinks, even if controls have become smaller.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)

@@ -1,5 +1,5 @@
-// A layout manager that leaves the controls at their positions from the layout description. It only makes the content
-// of the view large enough for all controls.
+// A layout manager that does not move the controls, because the layout description already defines their positions. It
+// only makes the content of the view large enough for all of them.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

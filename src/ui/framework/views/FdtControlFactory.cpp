@@ -18,29 +18,30 @@ namespace {
 
 using Element = const XmlNode&;
 
-int ReadNumberLeniently(Element element, std::u16string_view path, std::u16string_view otherwise)
+int ReadNumberLeniently(Element element, std::u16string_view path, std::u16string_view defaultValue)
 {
-    return static_cast<int>(CGlobalUtilities::ToULong(CGlobalUtilities::GetNodeValue(element, path, otherwise)));
+    return static_cast<int>(CGlobalUtilities::ToULong(CGlobalUtilities::GetNodeValue(element, path, defaultValue)));
 }
 Text ReadText(Element element, std::u16string_view path) { return CGlobalUtilities::GetNodeValue(element, path, u""); }
-int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string_view otherwise)
+int ReadNumberStrictly(Element element, std::u16string_view path, std::u16string_view defaultValue)
 {
-    return CConversions::to_long(CGlobalUtilities::GetNodeValue(element, path, otherwise));
+    return CConversions::to_long(CGlobalUtilities::GetNodeValue(element, path, defaultValue));
 }
 
 using Factory = CFdtControlFactory;
 using Control = std::unique_ptr<CFdtControlBase>;
 
-// Steps that the functions below have in common. SetSize and SetLabelLines must be called before CreateControl, and
-// SetLabelAndPosition after it.
+// The next three functions are steps that most of the Create functions share. SetSize and SetLabelLines must be called
+// before CreateControl, and SetLabelAndPosition after it.
 
-// Ignores a width or height below `smallest`. The control then keeps its default size.
-void SetSize(CFdtControlBase& control, Element element, int smallest)
+// Sets the size from the layout description. If the width or the height is below `minimum`, the control keeps its
+// default value.
+void SetSize(CFdtControlBase& control, Element element, int minimum)
 {
     const int width = Factory::ReadControlWidth(element);
     const int height = Factory::ReadControlHeight(element);
-    if (width >= smallest) control.SetControlWidth(width);
-    if (height >= smallest) control.SetControlHeight(height);
+    if (width >= minimum) control.SetControlWidth(width);
+    if (height >= minimum) control.SetControlHeight(height);
 }
 void SetLabelLines(CFdtControlBase& control, Element element)
 {
@@ -50,20 +51,22 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
 {
     control.SetLabel(Factory::ReadLabel(element));
     control.SetTag(Factory::ReadTag(element));
-    if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control.MoveTo(place.x(), place.y());
+    if (const QPoint position = Factory::ReadLocation(element); !position.isNull())
+        control.MoveTo(position.x(), position.y());
 }
 
-// Only controls that show a value have a state icon, so only their constructors have a parameter for its tooltips.
-template <typename Kind>
-std::unique_ptr<Kind> MakeWithValue(Element element, IApplicationView& view, CUIController& controller)
+// Two functions are necessary, because the constructors differ. Only controls that show a value have a state icon, and
+// therefore a constructor parameter for the tooltips of this icon.
+template <typename ControlClass>
+std::unique_ptr<ControlClass> MakeWithValue(Element element, IApplicationView& view, CUIController& controller)
 {
-    return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller,
-                                  Factory::IsIconTooltipEnabled(element));
+    return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller,
+                                          Factory::IsIconTooltipEnabled(element));
 }
-template <typename Kind>
-std::unique_ptr<Kind> MakeWithoutValue(Element element, IApplicationView& view, CUIController& controller)
+template <typename ControlClass>
+std::unique_ptr<ControlClass> MakeWithoutValue(Element element, IApplicationView& view, CUIController& controller)
 {
-    return std::make_unique<Kind>(Factory::ReadControlId(element), view, &controller);
+    return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller);
 }
 
 template <typename TextControl>
@@ -121,7 +124,8 @@ Control CreateImage(Element element, IApplicationView& view, CUIController& cont
     control->SetActionId(Factory::ReadActionId(element));
     control->CreateControl();
     if (!control->HasImage()) return nullptr;
-    if (const QPoint place = Factory::ReadLocation(element); !place.isNull()) control->MoveTo(place.x(), place.y());
+    if (const QPoint position = Factory::ReadLocation(element); !position.isNull())
+        control->MoveTo(position.x(), position.y());
     control->SetGroupType(Factory::ReadGroupType(element));
     return control;
 }
@@ -173,7 +177,7 @@ Control CreateAddress(Element element, IApplicationView& view, CUIController& co
     SetLabelAndPosition(*control, element);
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
     control->SetGroupType(Factory::ReadGroupType(element));
-    control->UpdateFromXml(element); // The element also contains the initial value.
+    control->UpdateFromXml(element); // Sets the initial value.
     return control;
 }
 
@@ -181,7 +185,9 @@ struct Kind
 {
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
-    bool needsTabsAndOptions = false; // If true, only available in user interfaces with UIRevision::hasTabsAndOptions.
+
+    // If true, the control is available only in user interfaces that set hasTabsAndOptions.
+    bool needsTabsAndOptions = false;
 };
 constexpr Kind c_kinds[] = {
     {u"FdtTextControl", CreateTextControl<CFdtTextControl>},
@@ -208,9 +214,9 @@ std::unique_ptr<CFdtControlBase> CFdtControlFactory::CreateControl(const XmlNode
                                                                    CUIController& controller)
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
-    for (const Kind& kind : c_kinds)
-        if (element.Name() == kind.element && (!kind.needsTabsAndOptions || controller.GetRevision().hasTabsAndOptions))
-            return kind.create(element, view, controller);
+    for (const Kind& type : c_kinds)
+        if (element.Name() == type.element && (!type.needsTabsAndOptions || controller.GetRevision().hasTabsAndOptions))
+            return type.create(element, view, controller);
     return m_customFactory ? m_customFactory->CreateControl(element, view, controller) : nullptr;
 }
 

@@ -1,4 +1,4 @@
-// Creates parameter controls from the elements of a layout description. Each CUIController owns one factory.
+// Creates the controls of a view from the XML elements of a layout description. Each CUIController owns one factory.
 #pragma once
 
 #include "ui/framework/controls/BitCollection.h"
@@ -11,26 +11,27 @@
 class CFdtControlFactory
 {
 public:
-    // Sets the factory for the elements that this class does not know. Ignores null.
+    // Sets a factory for elements that this class does not know. Has no effect if `factory` is null.
     void SetCustomFactory(ICustomFdtControlFactory* factory);
 
-    // Returns null if neither this class nor the custom factory knows the element, or if an image cannot be loaded.
-    // Throws an exception if the element contains an invalid number.
+    // Creates the control that `element` describes. Returns null if neither this class nor the custom factory knows the
+    // element, or if an image cannot be loaded. Throws an exception if the element contains an invalid number.
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // These functions read the attributes of an element. If an attribute is missing, they return its default value.
-    static int ReadControlId(const XmlNode& element); // Returns NextControlId() if the id is missing or 0.
-    static int NextControlId();                       // Starts at 20000. Never returns the same id twice.
+    // Each of these functions reads one property of a control from its element. If the property is missing, the
+    // function returns a default value.
+    static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
+    static int NextControlId();                       // Returns 20000, 20001 and so on. Never repeats an id.
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);
     static Text ReadUnit(const XmlNode& element);
     static Text ReadTag(const XmlNode& element);
     static QPoint ReadLocation(const XmlNode& element);
-    static int ReadControlWidth(const XmlNode& element);  // -1 means the default width for this type of control.
-    static int ReadControlHeight(const XmlNode& element); // -1 means the default height.
+    static int ReadControlWidth(const XmlNode& element);  // -1 stands for the default width of this type of control.
+    static int ReadControlHeight(const XmlNode& element); // -1 stands for the default height.
     static int ReadLabelLines(const XmlNode& element);
-    static int ReadStringLength(const XmlNode& element); // -1 if the length is not limited.
+    static int ReadStringLength(const XmlNode& element); // -1 means that the length is not limited.
     static int ReadGroupType(const XmlNode& element);
     static CChoiceCollection ReadChoices(const XmlNode& element);
     static CBitCollection ReadBits(const XmlNode& element);
@@ -39,7 +40,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
-    static bool IsIconTooltipEnabled(const XmlNode& element); // The layout has one setting for all controls.
+    static bool IsIconTooltipEnabled(const XmlNode& element); // Reads one setting that applies to the whole layout.
 
 private:
     ICustomFdtControlFactory* m_customFactory = nullptr;

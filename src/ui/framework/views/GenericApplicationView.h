@@ -1,4 +1,4 @@
-// A view whose controls are created from a GenericView element in a layout description.
+// A view that is defined completely by a GenericView element in a layout description.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

@@ -1,5 +1,5 @@
-// A view with several pages and a tab for each page. The controller treats it as one view. When a page becomes active,
-// the edit model also receives a CViewActivatedEvent with the view id of the page.
+// A view with several pages and a tab for each page. For the controller, this is a single view. When a page becomes
+// active, the edit model also receives a CViewActivatedEvent with the view id of this page.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"
@@ -15,7 +15,7 @@ public:
     CGenericTabbedApplicationView();
 
     void SetViewId(int id) { m_viewId = id; }
-    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Only affects pages that are created afterwards.
+    void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only pages that are created later.
     void AddPage(std::u16string_view caption, IApplicationView* page) { m_tabs->AddPage(caption, page); }
 
     int GetViewId() const override { return m_viewId; }
@@ -26,16 +26,17 @@ public:
     void SetUIController(CUIController* controller) override;
     void UpdateControlStates() override;
 
-    // These functions only affect the selected page.
+    // These functions apply only to the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
     Text GetControlsXml() const override; // Returns an empty text if there is no page.
 
-    // Tooltips and states belong to the pages, because each page is a view itself.
+    // These functions have no effect, because each page is itself a view with its own tooltips and its own state.
     void AddToolTip(QWidget&, std::u16string_view) override {}
     void RemoveToolTip(QWidget&) override {}
     void UpdateViewState() override {}
     int GetViewState() const override { return 0; }
+
     int GetLabelWidth() const override { return m_labelWidth; }
 
 private:

@@ -9,10 +9,10 @@
 XmlDocument CGlobalUtilities::LoadXml(std::u16string_view xml) { return ::LoadXml(xml).document; }
 XmlDocument CGlobalUtilities::LoadXmlFile(std::u16string_view file) { return ::LoadXmlFile(ToUtf8(file)).document; }
 
-Text CGlobalUtilities::GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view otherwise)
+Text CGlobalUtilities::GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue)
 {
     const XmlNode found = node.SelectOne(path);
-    if (!found) return Text(otherwise);
+    if (!found) return Text(defaultValue);
     if (const auto value = found.Value()) return *value;
     throw ComError(DISP_E_TYPEMISMATCH);
 }

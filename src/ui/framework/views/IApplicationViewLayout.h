@@ -1,4 +1,4 @@
-// The interface of a view that has a layout manager. The layout manager uses it to set the content size of the view.
+// Connects a view with its layout manager. The layout manager uses this interface to set the content size of the view.
 #pragma once
 
 #include <QSize>
@@ -12,7 +12,7 @@ class IApplicationViewLayout
 public:
     virtual ILayoutManager* GetLayoutManager() const = 0; // Returns null if the view has no layout manager.
     virtual void SetLayoutManager(std::unique_ptr<ILayoutManager> manager) = 0;
-    virtual void SetContentSize(QSize size) = 0; // If the content is larger than the view, the view scrolls.
+    virtual void SetContentSize(QSize size) = 0; // If the content is larger than the view, the user can scroll.
 
 protected:
     ~IApplicationViewLayout() = default;

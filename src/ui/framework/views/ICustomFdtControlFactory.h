@@ -1,4 +1,4 @@
-// Applications implement this interface to add their own types of controls to those of CFdtControlFactory.
+// Applications implement this interface to support additional types of controls in their layout descriptions.
 #pragma once
 
 #include "platform/Xml.h"
@@ -12,8 +12,7 @@ class IApplicationView;
 class ICustomFdtControlFactory
 {
 public:
-    // Called for elements that CFdtControlFactory does not know. Returns null if this factory does not know the
-    // element, either.
+    // Called if CFdtControlFactory does not know the element. Returns null if this factory does not know it either.
     virtual std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                            CUIController& controller) = 0;
 

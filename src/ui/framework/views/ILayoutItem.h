@@ -1,5 +1,5 @@
-// An item that a layout manager places. The items are the controls of a view. CSingleColumnLayout places consecutive
-// items side by side if their group types are not 0.
+// An item that a layout manager can place, which is a control in a view. CSingleColumnLayout places consecutive items
+// side by side if their group types are not 0.
 #pragma once
 
 #include <QPoint>

@@ -1,4 +1,5 @@
-// Places the controls of one view and sets the content size of the view.
+// Decides where the controls of a view are placed, and how large the content of the view is. Each view has its own
+// layout manager.
 #pragma once
 
 class IApplicationViewLayout;

@@ -27,15 +27,15 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     if (!document) return;
     const NavigationEntry* old = m_navigation.GetSelectedEntry();
     const std::optional<int> selected = old ? std::optional(old->viewId) : std::nullopt;
-    // Selecting an entry activates its view, so block the signals until all views have been created.
-    QSignalBlocker quiet(m_navigation);
+    // Block the signals until all views have been created, because selecting an entry activates its view.
+    QSignalBlocker signalBlocker(m_navigation);
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Qt selects the first entry when the tree receives the focus. If this has happened while the signals were blocked,
-    // no view has been activated, so clear the selection.
+    // If the tree has received the focus in the meantime, Qt has selected the first entry. Its view has not been
+    // activated, because the signals were blocked. Clear the selection, so that the entry can be selected again below.
     m_navigation.setCurrentItem(nullptr);
-    quiet.unblock();
+    signalBlocker.unblock();
     if (!selected)
         m_navigation.SelectFirstEntry();
     else if (!m_navigation.SelectEntry(*selected))
@@ -78,10 +78,11 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
     }
 }
 
-// Returns the width of the widest label if the element requests automatic sizing. If not, returns `otherwise`.
-static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int otherwise)
+// If the element requests an automatic label width, returns the width of the widest label. Otherwise, returns
+// `defaultWidth`.
+static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
-    if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return otherwise;
+    if (!CConversions::to_bool(GetNodeValue(element, u"./@autoSizeLables", u"0"))) return defaultWidth;
     int widest = 0;
     for (const XmlNode& label : element.Select(u"./*/@label"))
         widest = std::max(widest, CFdtControlBase::GetLabelWidth(view, label.InnerText()));
@@ -95,13 +96,13 @@ IApplicationView* CLayoutDescriptionParser::CreateGenericView(const XmlNode& ele
     return view.release();
 }
 
-void CLayoutDescriptionParser::BuildView(CApplicationViewBase& view, const XmlNode& element, int labelWidth)
+void CLayoutDescriptionParser::BuildView(CApplicationViewBase& view, const XmlNode& element, int defaultLabelWidth)
 {
     view.SetViewId(ReadNumber(element, u"./@viewId"));
     view.SetUIController(&m_controller);
     view.SetHelpContextId(ReadNumber(element, u"./@helpContextId"));
     view.SetTextResource(m_texts);
-    view.SetLabelWidth(ReadLabelWidth(element, view, labelWidth));
+    view.SetLabelWidth(ReadLabelWidth(element, view, defaultLabelWidth));
     view.SetLayoutManager(
         CLayoutManagerFactory::CreateLayoutManager(GetNodeValue(element, u"./@layoutManager", u"DummyLayout"), view));
     for (const XmlNode& child : element.Children())
@@ -115,7 +116,7 @@ IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const XmlNode&
     container->SetViewId(ReadNumber(element, u"./@viewId"));
     container->SetUIController(&m_controller);
     container->SetLabelWidth(ReadLabelWidth(element, *container, container->GetLabelWidth()));
-    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without their own help topic.
+    const int helpContextId = ReadNumber(element, u"./@helpContextId"); // For pages without a help topic of their own.
     for (const XmlNode& child : element.Select(u"./GenericView")) {
         auto page = std::make_unique<CGenericTabbedPage>();
         BuildView(*page, child, container->GetLabelWidth());

@@ -1,5 +1,5 @@
-// Creates the navigation entries and the views that a layout description defines. The entries are added to the
-// navigation area, and the views to the controller.
+// Creates the navigation entries and the views that a layout description defines. A layout description is an XML
+// document from the DTM or from the edit model.
 #pragma once
 
 #include "platform/Xml.h"
@@ -25,14 +25,14 @@ public:
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the navigation entries. If the layout has no entries, the function returns false and keeps the existing
-    // ones.
+    // Replaces the entries of the navigation tree. If the layout defines no entries, the function keeps the current
+    // ones and returns false.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);
     IApplicationView* CreateGenericView(const XmlNode& element);
     IApplicationView* CreateTabbedContainer(const XmlNode& element);
-    void BuildView(CApplicationViewBase& view, const XmlNode& element, int labelWidth);
+    void BuildView(CApplicationViewBase& view, const XmlNode& element, int defaultLabelWidth);
 
     CUIController& m_controller;
     CNavigationArea& m_navigation;

@@ -1,4 +1,4 @@
-// Creates the layout manager that a layout description requests.
+// Creates layout managers by name.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"
@@ -8,7 +8,8 @@
 
 namespace CLayoutManagerFactory {
 
-// Creates a layout manager for `target`. Returns null if `name` is neither "SingleColumnLayout" nor "DummyLayout".
+// Creates a layout manager for `target`. `name` comes from the layout description and is "SingleColumnLayout" or
+// "DummyLayout". For any other name, the function returns null.
 std::unique_ptr<ILayoutManager> CreateLayoutManager(std::u16string_view name, IApplicationViewLayout& target);
 
 } // namespace CLayoutManagerFactory

@@ -20,15 +20,15 @@ void CSingleColumnLayout::DoLayout()
     QSize content(c_margin, c_top);
     bool isInGroup = false;
     for (ILayoutItem* item : m_items) {
-        const bool isBeside = item->GetGroupType() != 0 && isInGroup;
+        const bool isBesidePrevious = item->GetGroupType() != 0 && isInGroup;
         isInGroup = item->GetGroupType() != 0;
-        if (isBeside)
+        if (isBesidePrevious)
             item->MoveTo(last.x() + last.width() + c_margin, last.y());
         else
             item->MoveTo(c_margin, last.y() + last.height() + c_gap);
         const QSize size = item->GetSize();
-        const int groupHeight = isBeside ? std::max(last.height(), size.height()) : size.height();
-        // Use the height of the whole group, so that the next row starts below the tallest control.
+        const int groupHeight = isBesidePrevious ? std::max(last.height(), size.height()) : size.height();
+        // Use the height of the tallest control in the group, so that the next row starts below it.
         last = {item->GetPosition(), QSize(size.width(), groupHeight)};
         content = {std::max(content.width(), last.x() + last.width()), content.height() + c_gap + size.height()};
     }

@@ -1,5 +1,5 @@
-// A layout manager that places the controls below each other in one column. Consecutive controls are placed side by
-// side if their group types are not 0.
+// A layout manager that places the controls in one column. Consecutive controls with a group type other than 0 form a
+// group and are placed side by side.
 #pragma once
 
 #include "ui/framework/views/ILayoutManager.h"

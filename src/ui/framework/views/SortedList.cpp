@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// For ascending order, Qt shows an arrow that points down. This list shows an arrow that points up.
+// For ascending order, Qt shows an arrow that points down. In this list, the arrow points up instead.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
@@ -22,7 +22,7 @@ bool SortedRow::operator<(const QTreeWidgetItem& other) const
 
 namespace {
 
-// Adds some space around the texts and draws the grid lines.
+// Draws the cells with grid lines, and with some space around the texts.
 struct RowDelegate final : QStyledItemDelegate
 {
     using QStyledItemDelegate::QStyledItemDelegate;
@@ -34,8 +34,8 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Use a semi-transparent text colour, because the grid colour of some styles is hardly visible on a dark
-        // background.
+        // Draw the lines in a semi-transparent text colour. With some styles, Qt's grid colour is hardly visible on a
+        // dark background.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
         const QRect& cell = option.rect;
@@ -53,7 +53,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // StretchLastColumn does this instead, because Qt would also make the last column narrower than its texts.
+    // Use StretchLastColumn instead, because Qt would also make the last column narrower than its texts.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);
@@ -123,8 +123,8 @@ void CSortedList::paintEvent(QPaintEvent* event)
     QTreeWidget::paintEvent(event);
 }
 
-// Selects the current row. When the list receives the focus, Qt makes the first row current but does not select it. If
-// the list has only one row, the user could otherwise not select this row with the keyboard.
+// Selects the current row when the list receives the focus. Qt makes the first row current, but does not select it. If
+// the list has only one row, the user could otherwise not select it with the keyboard.
 void CSortedList::focusInEvent(QFocusEvent* event)
 {
     QTreeWidget::focusInEvent(event);

@@ -1,6 +1,6 @@
-// A list with several columns. The user can sort it by clicking a column header. The first column is sorted by
-// SortedRow::sortKey, and the other columns by their text. New rows are added at the end, and the header then no longer
-// shows a sort order.
+// A list with several columns. The user can sort it by clicking the header of a column. The first column is sorted by
+// SortedRow::sortKey, and the others by their text. When a row is added, it appears at the end, and the header no
+// longer shows a sort order.
 #pragma once
 
 #include "platform/Text.h"
@@ -24,8 +24,7 @@ class CSortedList final : public QTreeWidget
 public:
     CSortedList(QWidget* parent, const std::vector<Text>& headers);
 
-    // Must be called after rows have been added, changed or removed, so that the columns are wide enough for their
-    // texts.
+    // Makes the columns wide enough for their texts. Must be called after rows have been added, changed or removed.
     void FitColumns();
 
 private:
@@ -37,8 +36,8 @@ private:
     void resizeEvent(QResizeEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
 
-    int m_sortColumn = -1; // -1 if the list is not sorted.
+    int m_sortColumn = -1; // The column by which the list is sorted, or -1.
     bool m_isAscending = false;
-    std::vector<int> m_minimumWidths; // One width per column, wide enough for the header.
-    int m_lastWidth = 0; // The width that the last column needs. If there is space left, the column becomes wider.
+    std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
+    int m_lastWidth = 0; // The width that the last column needs. The column is wider if there is space left.
 };

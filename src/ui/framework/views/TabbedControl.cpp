@@ -53,15 +53,15 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     page->GetWindow()->hide();
     m_pages.push_back(page);
     {
-        const QSignalBlocker quiet(m_tabs);
+        const QSignalBlocker blocker(m_tabs);
         m_tabs->addTab(image, ToButtonText(caption));
     }
     if (select || m_pages.size() == 1) SelectPage(static_cast<int>(m_pages.size()) - 1);
     LayOut();
 }
 
-// Moves the focus to the new page while the old page is still the current one. The field that loses the focus sends its
-// value, and the page of this field must be current at that time.
+// If the old page has the focus, moves the focus to the new page before the new page becomes the current one. The field
+// that loses the focus sends its value at this time, and its page must still be current.
 void CTabbedControl::SelectPage(int index)
 {
     if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_current) return;
@@ -75,32 +75,32 @@ void CTabbedControl::SelectPage(int index)
     }
     if (IApplicationView* old = GetCurrentPage()) old->GetWindow()->hide();
     m_current = index;
-    const QSignalBlocker quiet(m_tabs);
+    const QSignalBlocker blocker(m_tabs);
     m_tabs->setCurrentIndex(index);
 }
 
-QRect CTabbedControl::GetPageRect(QTabBar::Shape side, QSize control, QSize tabs)
+QRect CTabbedControl::GetPageRect(QTabBar::Shape side, QSize controlSize, QSize tabBarSize)
 {
     constexpr int margin = 3, gap = 5;
-    if (control.isEmpty()) return {};
+    if (controlSize.isEmpty()) return {};
     QMargins margins(margin, margin, margin, margin);
     switch (side) {
     case QTabBar::RoundedSouth:
     case QTabBar::TriangularSouth:
-        margins.setBottom(tabs.height() + gap);
+        margins.setBottom(tabBarSize.height() + gap);
         break;
     case QTabBar::RoundedWest:
     case QTabBar::TriangularWest:
-        margins.setLeft(tabs.width() + gap);
+        margins.setLeft(tabBarSize.width() + gap);
         break;
     case QTabBar::RoundedEast:
     case QTabBar::TriangularEast:
-        margins.setRight(tabs.width() + gap);
+        margins.setRight(tabBarSize.width() + gap);
         break;
     default:
-        margins.setTop(tabs.height() + gap);
+        margins.setTop(tabBarSize.height() + gap);
     }
-    return QRect(QPoint(), control).marginsRemoved(margins);
+    return QRect(QPoint(), controlSize).marginsRemoved(margins);
 }
 
 void CTabbedControl::LayOut()

@@ -1,5 +1,5 @@
-// Shows one of several pages, and a tab for each page. The tabs can be on any of the four sides. The control owns the
-// pages.
+// Contains several pages, and shows one of them and a tab for each page. The tabs can be on any of the four sides. The
+// control owns the pages.
 #pragma once
 
 #include "platform/Text.h"
@@ -20,15 +20,15 @@ public:
 
     explicit CTabbedControl(TabChanged onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
-    // Adds a page after the existing ones. The first page is selected even if `select` is false.
+    // Adds a page after the existing ones. Selects it if `select` is true or if it is the first page.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
-    void SelectPage(int index); // If the old page has the focus, the focus moves to the new page.
+    void SelectPage(int index); // If the old page has the focus, moves the focus to the new page.
 
     IApplicationView* GetCurrentPage() const; // Returns null if there are no pages.
     const std::vector<IApplicationView*>& GetPages() const { return m_pages; }
 
-    // Returns the area of the pages. `control` is the size of the control, and `tabs` the size of the tab bar.
-    static QRect GetPageRect(QTabBar::Shape side, QSize control, QSize tabs);
+    // Returns the area in which the pages are shown, given the size of the control and the size of the tab bar.
+    static QRect GetPageRect(QTabBar::Shape side, QSize controlSize, QSize tabBarSize);
 
 private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
