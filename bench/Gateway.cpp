@@ -51,8 +51,8 @@ Gateway::~Gateway()
 void Gateway::FindInstruments()
 {
     m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
     m_frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     m_frame->CloseControl(u"list");
     ClearLogs();

@@ -41,8 +41,8 @@ void Project::AddDtms()
                   .communication = m_plant.GetLine()});
     for (const std::u16string_view each : {c_line, c_multiplexer}) {
         m_frame->AdvanceDtm(each, DtmStage::Configured);
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
     }
 }
 
@@ -76,9 +76,9 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
         });
     });
 
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
-    if (isTaken != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
+    if (isAccepted != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
 }
 
 void Project::ReadInstrumentList(std::u16string_view document)

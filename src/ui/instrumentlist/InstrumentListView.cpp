@@ -9,7 +9,7 @@
 
 #include <QVBoxLayout>
 
-// Returns 0 if the channel is not a number. When the user sorts the list by channel, 0 counts as the lowest channel.
+// Returns 0 if the text is not a number. The list is sorted by this value, so such rows come first.
 static int ToChannel(std::u16string_view text)
 try {
     return ParseNumber<std::int32_t>(text);
