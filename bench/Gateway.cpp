@@ -72,10 +72,10 @@ void Gateway::AddChildren()
 
 void Gateway::Connect(ChildDtm& child)
 {
-    Event answered(Event::Reset::Manual);
-    child.SetListener([&](const PeerCall&) { answered.Set(); });
+    Event hasResponded(Event::Reset::Manual);
+    child.SetListener([&](const PeerCall&) { hasResponded.Set(); });
     if (!child.Connect(u"c")) throw std::runtime_error("A child cannot connect");
-    WaitForObjectPumpingMessages(answered);
+    WaitForObjectPumpingMessages(hasResponded);
     child.SetListener(nullptr);
     if (child.Reference().empty()) throw std::runtime_error("A child is not connected");
     ClearLogs();

@@ -46,8 +46,8 @@ void Project::AddDtms()
     }
 }
 
-// With a real multiplexer, the user sets the polling address in the device and in its DTM. The simulated multiplexer
-// receives the address from its DTM.
+// A real multiplexer has its own polling address, and the user enters the same address in the DTM. Here, the simulated
+// multiplexer takes over the address from the DTM.
 void Project::Connect()
 {
     std::int16_t address = 0;
@@ -57,7 +57,8 @@ void Project::Connect()
     m_frame->AdvanceDtm(c_multiplexer, DtmStage::CommunicationSet);
 }
 
-// The DTM reports the progress and the result of a search to the open instrument list. This control takes its place.
+// The DTM reports the progress and the result of a search only to an open instrument list. This function therefore
+// opens a simulated one.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<FrameControl> control =
@@ -68,7 +69,7 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
         if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
         if (code != DtmNotification::NewInstrumentList) return;
         ReadInstrumentList(call.arguments.at(1));
-        m_later.Post([=, this] { // The control is still handling this call.
+        m_later.Post([=, this] { // Later, because the control is still handling this call.
             control->SetListener(nullptr);
             m_frame->CloseControl(u"instrument list");
             AddInstruments();
@@ -106,12 +107,12 @@ void Project::AddInstruments()
     }
 }
 
-void Project::CallInstruments(void (Instrument::*question)(std::function<void()> done), std::function<void()> done)
+void Project::CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done)
 {
     if (m_instruments.empty()) return done();
     m_unanswered = m_instruments.size();
     for (const auto& instrument : m_instruments)
-        (*instrument.*question)([=, this] {
+        (*instrument.*function)([=, this] {
             if (--m_unanswered == 0) done();
         });
 }

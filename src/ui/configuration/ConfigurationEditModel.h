@@ -19,7 +19,7 @@ public:
     ComPtr<ITavrelAccess> GetAccess() const { return m_access; }
 
     // Returns true if the frame has called IDtm::SetCommunication. The DTM may then connect to the multiplexer at any
-    // time, so its address must not be changed.
+    // time, so the address must not be changed.
     bool IsCommunicationSet() const;
 
 private:

@@ -36,7 +36,7 @@ private:
 
     // Enables the Refresh button if `isPossible` is true, no refresh is running, and the user is not an observer.
     void EnableRefreshButton(bool isPossible) const;
-    bool IsRefreshPossible() const; // Asks the DTM whether its communication is set.
+    bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
     ComPtr<ITavrelAccess> m_access;             // Null after Shutdown, or if the DTM does not implement the interface.
     CInstruListProgressDlg* m_dialog = nullptr; // Null if the dialog is not open.

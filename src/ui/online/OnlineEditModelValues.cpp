@@ -81,11 +81,11 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 // sixth view therefore stays until the user opens it again.
 void COnlineEditModel::TrimViews()
 {
-    constexpr std::size_t c_many = 20, c_kept = 5;
-    if (m_recentViews.size() < c_many) return;
+    constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
+    if (m_recentViews.size() < c_trimThreshold) return;
     for (const int id : m_recentViews)
         if (!IsOwnView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    m_recentViews.resize(c_kept);
+    m_recentViews.resize(c_keptIds);
 }
 
 bool COnlineEditModel::IsRecentView(int id) const
