@@ -58,7 +58,7 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    PeerCall Wait(); // Waits like CallLog::WaitFor.
+    PeerCall Wait(); // Serves calls and times out like CallLog::WaitFor.
 
 private:
     friend class CallLog;

@@ -156,7 +156,7 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
     }
     for (const Text& invokeId : invokeIds) {
         if (CloseControl(invokeId)) continue;
-        m_controls.erase(invokeId); // The DTM is released anyway.
+        m_controls.erase(invokeId); // The control refuses to close, but its DTM is released anyway.
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
 

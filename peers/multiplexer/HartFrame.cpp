@@ -5,8 +5,8 @@
 #include <numeric>
 
 static constexpr std::uint8_t c_preamble = 0xFF;
-static constexpr std::uint8_t c_longForm = 0x80;      // In the delimiter.
-static constexpr std::uint8_t c_primaryMaster = 0x80; // In the first byte of the address, like c_burstMode.
+static constexpr std::uint8_t c_longForm = 0x80;      // A bit in the delimiter.
+static constexpr std::uint8_t c_primaryMaster = 0x80; // A bit in the first byte of the address, like c_burstMode.
 static constexpr std::uint8_t c_burstMode = 0x40;
 
 static std::uint8_t Checksum(std::span<const std::uint8_t> bytes)

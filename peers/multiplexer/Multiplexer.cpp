@@ -39,6 +39,7 @@ void Append(Bytes& bytes, std::span<const std::uint8_t> more) { bytes.insert(byt
 Multiplexer::Multiplexer()
     : m_identity(SampleIdentity(Model::KX20)),
       m_settings{
+          // The command that reads the setting, the command that writes it, and the initial value.
           {12, 17, PackText("", 32)}, // Message.
           {13, 18, PackTag("MUX")},
           {20, 22, Bytes(32, ' ')}, // Long tag.
@@ -182,7 +183,7 @@ Bytes Multiplexer::ReadFrameCounts() const
     for (const FrameCounts& frames : {m_ownFrames, m_otherFrames}) {
         AppendNumber(response, frames.requests, 4);
         AppendNumber(response, frames.answers, 4);
-        AppendNumber(response, 0, 4); // Bursts.
+        AppendNumber(response, 0, 4); // The number of burst frames, which are not simulated.
     }
     return response;
 }

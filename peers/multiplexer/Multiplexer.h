@@ -22,7 +22,7 @@
 class Multiplexer
 {
 public:
-    Multiplexer(); // A KX20 at the polling address 0 with empty loops.
+    Multiplexer(); // Creates a KX20 with the polling address 0 and empty loops.
 
     struct Address // As in a HART frame, but without the bits for the master and the burst mode.
     {
@@ -39,7 +39,7 @@ public:
     // Executes a command. Returns nullopt if no device responds.
     std::optional<Reply> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
 
-    // The target of a command: the number of a loop, or one of these constants.
+    // The target of a command is the number of a loop, or one of these constants.
     static constexpr int c_self = -1;
     static constexpr int c_noDevice = -2;
 
@@ -50,8 +50,9 @@ public:
         Bytes request;
         std::optional<Reply> reply; // Empty if no device has responded.
     };
-    std::vector<Exchanged> TakeExchanges();                          // Returns and clears the log.
-    void OnExchange(std::function<void(const Exchanged&)> callback); // Called before Exchange returns.
+    std::vector<Exchanged> TakeExchanges(); // Returns and clears the log.
+    // `callback` is called before Exchange() returns.
+    void OnExchange(std::function<void(const Exchanged&)> callback);
 
     // From now on, the target returns this response up to `times` times, instead of executing the command. If several
     // responses have been set for a command, they are used one after the other.
@@ -88,8 +89,8 @@ public:
 
     struct Event
     {
-        std::uint8_t number; // Must not be 0.
-        std::uint32_t time;  // In 1/32 ms.
+        std::uint8_t number; // Must not be 0, which means "no event".
+        std::uint32_t time;  // In units of 1/32 ms.
         std::uint16_t loop;
         std::string text;
     };

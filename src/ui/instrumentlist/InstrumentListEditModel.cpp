@@ -141,7 +141,7 @@ try {
     const auto percent = ParseNumber<std::int32_t>(text);
     if (m_dialog && !m_dialog->IsCancelling() && percent >= 0)
         m_dialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
-} catch (...) { // Ignore the notification, because `text` is not a number.
+} catch (...) { // `text` is not a number, so ignore the notification.
 }
 
 void CInstrumentListEditModel::OnRefreshEnded(std::int32_t code, std::u16string_view list)

@@ -3,7 +3,7 @@
 // types a separator, or when the selected part is full.
 //
 // The user can type a complete date while any part is selected. If the typed text does not fit into the selected part
-// and the parts after it, it replaces the date from the first part on.
+// and the parts after it, it is entered from the first part on instead.
 #pragma once
 
 #include <QDate>

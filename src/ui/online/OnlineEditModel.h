@@ -52,7 +52,7 @@ public:
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
-    void EnableButtons();           // Enables the buttons that the user can use at the moment.
+    void EnableButtons();           // Enables only the buttons that can be used now.
     void UpdateTools();             // Updates the buttons. Hides the navigation tree and the toolbar during a method.
     void ShowOwnView(OwnView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
