@@ -28,8 +28,7 @@ public:
 private:
     void Callback_SetLanguage(std::u16string_view id) override;
     Text Callback_GetTag() const override { return u"HART line"; }
-    // This DTM has only one device type.
-    bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; }
+    bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; } // There is only one type.
     void Callback_Initialize(const CDeviceType&) override;
     Variant Callback_GetItem(std::u16string_view name) override;
     void Callback_OnChildParameterChanged(std::u16string_view text) override;

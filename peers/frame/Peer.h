@@ -54,14 +54,14 @@ protected:
     // Derived classes implement each interface method with a call of Serve(). It logs the call, runs `implementation`
     // or the replacement that a test has set, and stores the returned value in `result`.
     HRESULT Serve(std::u16string_view method, Arguments arguments);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& own);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& own);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& own);
+    HRESULT Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& implementation);
+    HRESULT Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& implementation);
+    HRESULT Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& implementation);
 
     bool Has(const GUID& interfaceId) const { return !m_removedInterfaces.contains(interfaceId); }
 
 private:
-    Variant Run(std::u16string_view method, Arguments arguments, const Work& own);
+    Variant Run(std::u16string_view method, Arguments arguments, const Work& implementation);
 
     const std::shared_ptr<CallLog> m_log;
     const Text m_name;

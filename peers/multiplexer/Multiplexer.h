@@ -36,6 +36,7 @@ public:
         std::uint8_t deviceStatus;
         Bytes data;
     };
+
     // Executes a command. Returns nullopt if no device responds.
     std::optional<Reply> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
 
@@ -50,15 +51,18 @@ public:
         Bytes request;
         std::optional<Reply> reply; // Empty if no device has responded.
     };
-    std::vector<Exchanged> TakeExchanges(); // Returns and clears the log.
+    std::vector<Exchanged> TakeExchanges(); // Returns the exchanges since the last call.
+
     // `callback` is called before Exchange() returns.
     void OnExchange(std::function<void(const Exchanged&)> callback);
 
-    // From now on, the target returns this response up to `times` times, instead of executing the command. If several
-    // responses have been set for a command, they are used one after the other.
+    // Arguments of AnswerWith.
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
+
+    // From now on, the target returns this response up to `times` times, instead of executing the command. If several
+    // responses have been set for a command, they are used one after the other.
     void AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> response,
                     int times = c_always);
     void ClearAnswers(); // Removes all responses that AnswerWith has set.

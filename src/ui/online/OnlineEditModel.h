@@ -56,6 +56,7 @@ public:
     void UpdateTools();             // Updates the buttons. Hides the navigation tree and the toolbar during a method.
     void ShowOwnView(OwnView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
+
     // `check` is the name of the DTM's item that contains the result, such as "IsIdentityCheckNeeded". Returns true if
     // the DTM does not know this item.
     bool IsCheckNeeded(std::u16string_view check) const;

@@ -32,6 +32,7 @@ public:
 protected:
     QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view defaultText,
                            std::function<void()> onClick);
+
     // Acknowledges an event, then reads the next one. 0 only reads.
     void RequestEvent(std::uint8_t acknowledgedEvent);
 
