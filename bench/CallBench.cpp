@@ -1,5 +1,5 @@
-// Measures a call to another apartment. For comparison, also measures the shortest possible round trip between two
-// threads.
+// Measures a call to an object on another thread. For comparison, also measures the shortest possible round trip
+// between two threads.
 #include "bench/Turns.h"
 #include "tests/platform/Task.h"
 
@@ -26,6 +26,8 @@ void BareRoundTrip(benchmark::State& state)
 }
 BENCHMARK(BareRoundTrip)->UseRealTime();
 
+// If the argument is 1, the called thread also signals its file descriptor for each message. Threads that run another
+// event loop, such as Qt's, need this descriptor.
 void CallThroughAProxy(benchmark::State& state)
 {
     TaskThread other;
@@ -37,7 +39,7 @@ void CallThroughAProxy(benchmark::State& state)
 }
 BENCHMARK(CallThroughAProxy)->ArgName("descriptor")->Arg(0)->Arg(1)->UseRealTime();
 
-// Each connection of a DTM has its own thread and apartment, so a process may have hundreds of them.
+// Each connection of a DTM has its own thread, so a process may have hundreds of them.
 void ApartmentsThatAnswerOneCall(benchmark::State& state)
 {
     for (auto _ : state) {

@@ -51,8 +51,8 @@ Gateway::~Gateway()
 void Gateway::FindInstruments()
 {
     m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
     m_frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     m_frame->CloseControl(u"list");
     ClearLogs();
@@ -72,10 +72,10 @@ void Gateway::AddChildren()
 
 void Gateway::Connect(ChildDtm& child)
 {
-    Event answered(Event::Reset::Manual);
-    child.SetListener([&](const PeerCall&) { answered.Set(); });
+    Event hasResponded(Event::Reset::Manual);
+    child.SetListener([&](const PeerCall&) { hasResponded.Set(); });
     if (!child.Connect(u"c")) throw std::runtime_error("A child cannot connect");
-    WaitForObjectPumpingMessages(answered);
+    WaitForObjectPumpingMessages(hasResponded);
     child.SetListener(nullptr);
     if (child.Reference().empty()) throw std::runtime_error("A child is not connected");
     ClearLogs();

@@ -1,5 +1,5 @@
-// A multiplexer DTM with an instrument on every loop and a connected child DTM for each instrument. The parent responds
-// immediately, and pauses take no time.
+// A multiplexer DTM under full load: each loop has an instrument, and each instrument has a child DTM that is connected
+// to it. The parent responds immediately, and pauses take no time.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"
@@ -37,5 +37,6 @@ private:
     std::vector<ComPtr<ChildDtm>> m_children;
 };
 
-// Loads the library of the multiplexer DTM, creates a DTM with the system tag T1, and leads it to the stage Configured.
+// Loads the library of the multiplexer DTM, creates a DTM with the system tag T1, and starts it up to the stage
+// Configured.
 void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent);

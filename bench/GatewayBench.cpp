@@ -55,7 +55,7 @@ public:
     double Median() const { return Quantile(m_times, 0.5); }
 
 private:
-    // Thread 1 runs alone on the last core.
+    // Thread 1 gets the last core. Thread 0 gets all other cores.
     static void RunOn(int thread)
     {
         const int last = static_cast<int>(std::thread::hardware_concurrency()) - 1;
@@ -83,17 +83,18 @@ constexpr std::uint8_t c_readPrimaryVariable = 3;
 
 double TimeRequest(ChildDtm& child)
 {
-    Event answered(Event::Reset::Manual);
-    child.SetListener([&](const PeerCall&) { answered.Set(); });
+    Event hasResponded(Event::Reset::Manual);
+    child.SetListener([&](const PeerCall&) { hasResponded.Set(); });
     const double time = Time([&] {
         child.Exchange(u"t", c_readPrimaryVariable);
-        WaitForObjectPumpingMessages(answered);
+        WaitForObjectPumpingMessages(hasResponded);
     });
     child.SetListener(nullptr);
     return time;
 }
 
-// Sends one request at a time. Subtracts the duration of a request that a child sends directly to the parent.
+// Measures the time that the multiplexer DTM adds to a request. For comparison, sends the same request from a child
+// that is connected directly to the parent.
 void AddedLatency(benchmark::State& state)
 {
     Gateway gateway(static_cast<int>(state.range(0)));
@@ -113,7 +114,7 @@ void AddedLatency(benchmark::State& state)
 }
 BENCHMARK(AddedLatency)->ArgName("loops")->Arg(32)->Arg(256)->Iterations(3000)->UseRealTime();
 
-// Each child always has one pending request.
+// Measures the time per request while each child always has one pending request.
 void Throughput(benchmark::State& state)
 {
     Gateway gateway(static_cast<int>(state.range(0)));
@@ -124,25 +125,25 @@ void Throughput(benchmark::State& state)
         roundTrips.Add();
         gateway.ClearLogs();
     }
-    Event allAnswered(Event::Reset::Manual);
-    std::size_t wanted = 0;
-    std::size_t answered = 0;
+    Event allResponded(Event::Reset::Manual);
+    std::size_t requestCount = 0;
+    std::size_t responseCount = 0;
     for (const ComPtr<ChildDtm>& child : children)
         child->SetListener([&, target = child.Get()](const PeerCall&) {
-            if (++answered == wanted) allAnswered.Set();
-            if (answered + children.size() <= wanted) target->Exchange(u"t", c_readPrimaryVariable);
-            if (answered % 1000 == 0) gateway.ClearLogs();
+            if (++responseCount == requestCount) allResponded.Set();
+            if (responseCount + children.size() <= requestCount) target->Exchange(u"t", c_readPrimaryVariable);
+            if (responseCount % 1000 == 0) gateway.ClearLogs();
         });
     double total = 0;
     constexpr std::size_t c_transactions = 2000;
     for (auto _ : state) {
-        wanted = c_transactions;
-        answered = 0;
-        allAnswered.Clear();
+        requestCount = c_transactions;
+        responseCount = 0;
+        allResponded.Clear();
         total += Time([&] {
             for (const ComPtr<ChildDtm>& child : children)
                 child->Exchange(u"t", c_readPrimaryVariable);
-            WaitForObjectPumpingMessages(allAnswered);
+            WaitForObjectPumpingMessages(allResponded);
         });
     }
     for (const ComPtr<ChildDtm>& child : children)
@@ -159,8 +160,8 @@ void Throughput(benchmark::State& state)
 }
 BENCHMARK(Throughput)->ArgName("loops")->Arg(32)->Arg(256)->Iterations(20)->UseRealTime();
 
-// Starts a new process each time. The process measures the time from loading the library to the stage Configured, and
-// prints it.
+// Measures the time from loading the library to the stage Configured. Each measurement runs in a new process, which
+// prints the time.
 void StartUp(benchmark::State& state)
 {
     for (auto _ : state) {

@@ -3,7 +3,7 @@
 #include <condition_variable>
 #include <mutex>
 
-// Lets two threads take turns. PassTo wakes the other thread.
+// Lets two threads take turns. Each thread waits for its turn, and then passes the turn to the other thread.
 class Turns
 {
 public:

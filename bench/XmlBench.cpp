@@ -55,7 +55,7 @@ void LoadDocument(benchmark::State& state)
 }
 BENCHMARK(LoadDocument)->Unit(benchmark::kMicrosecond);
 
-// Searches for the last element, so that neither side can stop early.
+// Searches for the last element, so that neither library can stop early.
 void SelectByAttribute(benchmark::State& state)
 {
     const std::string xml = Document();

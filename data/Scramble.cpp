@@ -1,4 +1,4 @@
-// Writes the scrambled form of the list of allowed multiplexers, with the key that the settings name:
+// Scrambles the list of allowed multiplexers with the key from the settings file. Usage:
 //
 //     scramble SETTINGS SOURCE TARGET
 #include "common/Conversions.h"

@@ -18,7 +18,7 @@ protected:
     ~IListener() = default;
 };
 
-// Represents the listener on other threads, and forwards the calls to the listener's thread.
+// Other threads call this proxy instead of the listener. It forwards each call to the listener's thread.
 class ListenerProxy final : public Proxy<IListener>
 {
     using Proxy::Proxy;
@@ -47,7 +47,7 @@ int main()
         for (const std::int32_t degrees : {20, 120, 220})
             Check(remoteListener->OnTemperature(degrees));
     });
-    WaitForObjectPumpingMessages(oven.Ended()); // Serves the calls in the meantime.
+    WaitForObjectPumpingMessages(oven.Ended()); // Serves the oven's calls in the meantime.
 
     InterfaceTable::Revoke(cookie);
 }

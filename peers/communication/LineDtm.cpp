@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-// This DTM has no library of its own. It uses the folder of the installed libraries.
+// This DTM is not installed as a library, so use the folder of the installed libraries.
 bool CLineDtm::Initialize(const std::filesystem::path&, IDtm& self)
 {
     return CDTMBase::Initialize(LIBRARY_FOLDER, self);
@@ -42,7 +42,7 @@ Variant CLineDtm::Callback_GetItem(std::u16string_view name)
     return {};
 }
 
-// This DTM needs no parent. It is Online while the line is in use, otherwise Configured.
+// This DTM has no parent. Its state only shows whether the line is in use.
 void CLineDtm::SetIsUsed(bool isUsed)
 {
     TryRun(c_anyState, [&] { GetStatus().SetState(isUsed ? DTMState::Online : DTMState::Configured, true); });
@@ -63,9 +63,9 @@ bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
     for (const Text& systemTag : FindDtms())
         if (systemTag != newOwner)
             TryRun(c_anyState, [&] {
-                CSlaveAddressInfo place;
-                CDTMProxy(GetContainerServices(), systemTag).GetBusInformation(place);
-                if (place.GetSlaveAddress() == address) isFree = false;
+                CSlaveAddressInfo busInformation;
+                CDTMProxy(GetContainerServices(), systemTag).GetBusInformation(busInformation);
+                if (busInformation.GetSlaveAddress() == address) isFree = false;
             });
     return isFree;
 }
@@ -75,7 +75,7 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     m_list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!m_list) return E_POINTER;
     FillList();
-    // The list is disabled while a DTM is connected. This notification reports the current state to the list.
+    // The list is disabled while the line is in use, so notify it of the current state.
     TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");
@@ -90,7 +90,7 @@ void CLineDtm::FillList()
     std::vector<Text> dtms;
     TryRun(c_anyState, [&] { dtms = FindDtms(); });
     for (const Text& systemTag : dtms)
-        TryRun(c_anyState, [&] { // If one DTM cannot report its address, the others are still shown.
+        TryRun(c_anyState, [&] { // If one DTM cannot report its address, show the others.
             CDTMParameterDocument document;
             CDTMProxy(GetContainerServices(), systemTag).GetParameterDocument(document);
             CSlaveAddressInfo address;
@@ -102,7 +102,7 @@ void CLineDtm::FillList()
         });
 }
 
-// The address of the child may have changed.
+// Updates the list, because the address of the child may have changed.
 void CLineDtm::Callback_OnChildParameterChanged(std::u16string_view)
 {
     if (!GetUIManager().IsControlOpen(c_addressSettingControl)) m_list = nullptr;
@@ -132,10 +132,10 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
             return;
         }
         CDTMProxy dtm(GetContainerServices(), name);
-        CSlaveAddressInfo place;
-        dtm.GetBusInformation(place);
-        place.SetSlaveAddress(address);
-        dtm.SetBusInformation(place); // Throws if the DTM rejects the address.
+        CSlaveAddressInfo busInformation;
+        dtm.GetBusInformation(busInformation);
+        busInformation.SetSlaveAddress(address);
+        dtm.SetBusInformation(busInformation); // Throws if the DTM rejects the address.
         CDTMParameterDocument document;
         dtm.GetParameterDocument(document);
         tag = document.GetTag();
@@ -155,7 +155,7 @@ HRESULT CLineDtm::_OpenOnlineHelp(BSTR topic)
 HRESULT CLineDtm::_GetInfoText(BSTR* text)
 {
     return HandleCall(u"CLineDtm::_GetInfoText", c_anyState, text,
-                      [](Text& answer) { answer = u"The devices on this line and their polling addresses"; });
+                      [](Text& info) { info = u"The devices on this line and their polling addresses"; });
 }
 
 HRESULT CLineDtm::_IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled)
@@ -164,7 +164,7 @@ HRESULT CLineDtm::_IsPrivateDialogEnabled(VARIANT_BOOL* isEnabled)
                       [&] { return GetStatus().IsPrivateDialogEnabled(); });
 }
 
-// The list shows the same message for every failure. This DTM adds the reason.
+// The list reports every failure with the same message, so add the reason here.
 HRESULT CLineDtm::_ShowMessage(BSTR message)
 {
     TryRun(c_anyState, [&] {

@@ -1,6 +1,6 @@
-// The DTM of a HART line, similar to the DTM of a serial modem. It shows the DTMs below it, and can change their
-// polling addresses while none of them is connected. ParentChannel simulates the line itself, and reports to this DTM
-// whether the line is in use:
+// The DTM of a simulated HART line, similar to the DTM of a serial modem. It lists the DTMs that are connected to the
+// line, and can change their polling addresses while the line is not in use. The line itself is simulated by
+// ParentChannel, which reports to this DTM whether the line is in use:
 //
 //     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
 //     parent->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
@@ -28,7 +28,7 @@ public:
 private:
     void Callback_SetLanguage(std::u16string_view id) override;
     Text Callback_GetTag() const override { return u"HART line"; }
-    bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; } // There is only one.
+    bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; } // There is only one type.
     void Callback_Initialize(const CDeviceType&) override;
     Variant Callback_GetItem(std::u16string_view name) override;
     void Callback_OnChildParameterChanged(std::u16string_view text) override;
@@ -38,9 +38,9 @@ private:
 
     void FillList();
 
-    ComPtr<IAddressSettingUICallback> m_list; // The address page that was opened last.
+    ComPtr<IAddressSettingUICallback> m_list; // The user interface that lists the addresses. Null if none was opened.
 
-    // The reason why this DTM has rejected the last change of an address. Empty if it was not rejected here.
+    // The reason why this DTM itself has rejected the last change of an address. Otherwise empty.
     Text m_rejectionReason;
 };
 

@@ -57,24 +57,24 @@ Bstr AnsweredId(Text invokeId)
 
 } // namespace
 
-ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, Devices devices)
+ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, Devices exchange)
     : Peer(std::move(log), u"parent"),
-      m_devices(std::move(devices))
+      m_devices(std::move(exchange))
 {
 }
 
-// Accepts a request. `answer` runs at the time that AnswerWhen has set.
-Variant ParentChannel::Accept(std::function<void()> answer)
+// Accepts a request. Calls `sendResponse` at the time that AnswerWhen has set.
+Variant ParentChannel::Accept(std::function<void()> sendResponse)
 {
     switch (m_when) {
     case When::WithinTheCall:
-        answer();
+        sendResponse();
         break;
     case When::AfterTheCall:
-        m_later.Post(std::move(answer));
+        m_later.Post(std::move(sendResponse));
         break;
     case When::OnDemand:
-        m_waiting.push_back(std::move(answer));
+        m_waiting.push_back(std::move(sendResponse));
         break;
     case When::Never:
         break;
@@ -85,9 +85,9 @@ Variant ParentChannel::Accept(std::function<void()> answer)
 bool ParentChannel::Answer()
 {
     if (m_waiting.empty()) return false;
-    const std::function<void()> answer = std::move(m_waiting.front());
+    const std::function<void()> sendResponse = std::move(m_waiting.front());
     m_waiting.pop_front();
-    answer();
+    sendResponse();
     return true;
 }
 
@@ -98,7 +98,7 @@ ParentChannel::Connection* ParentChannel::Find(std::u16string_view reference)
     return found == m_connections.end() ? nullptr : &*found;
 }
 
-// Returns the callback to notify.
+// Returns the callback of the connection's owner, which the caller must notify.
 ComPtr<IFdtCommunicationEvents> ParentChannel::Close(Connection& connection)
 {
     connection.isOpen = false;
@@ -120,11 +120,11 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
         ReportUse();
         return Accept([this, id = ToText(invokeId), reference] {
-            const Connection* made = Find(reference);
-            if (made && m_modem && !made->address.isLong)
+            const Connection* connection = Find(reference);
+            if (connection && m_modem && !connection->address.isLong)
                 FindLongAddress(id, reference);
-            else if (made)
-                AnswerConnect(id, *made);
+            else if (connection)
+                AnswerConnect(id, *connection);
         });
     });
 }
@@ -133,28 +133,29 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
 void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;
-    m_modem->Exchange(Find(reference)->address, c_identify, {}, [=, this](const auto& reply) {
-        Connection* const made = Find(reference);
-        if (!made) return;
-        if (!reply || reply->data.size() < 12) {
+    m_modem->Exchange(Find(reference)->address, c_identify, {}, [=, this](const auto& response) {
+        Connection* const connection = Find(reference);
+        if (!connection) return;
+        if (!response || response->data.size() < 12) {
             const Bstr error(ErrorDocument(u"noConnection"));
-            Close(*made)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
+            Close(*connection)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
             return;
         }
-        const Bytes& identity = reply->data;
-        made->address = {true, {identity[1], identity[2], identity[9], identity[10], identity[11]}};
-        AnswerConnect(invokeId, *made);
+        const Bytes& identity = response->data;
+        connection->address = {true, {identity[1], identity[2], identity[9], identity[10], identity[11]}};
+        AnswerConnect(invokeId, *connection);
     });
 }
 
-void ParentChannel::AnswerConnect(const Text& invokeId, const Connection& made)
+void ParentChannel::AnswerConnect(const Text& invokeId, const Connection& connection)
 {
-    const Text own = HartDocument(u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' "
-                                  u"communicationReference='" +
-                                  made.reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse>");
+    const Text defaultResponse =
+        HartDocument(u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' "
+                     u"communicationReference='" +
+                     connection.reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse>");
     const Bstr id = AnsweredId(invokeId);
-    const Bstr response(m_connectResponse.value_or(own));
-    const ComPtr<IFdtCommunicationEvents> callback = made.callback;
+    const Bstr response(m_connectResponse.value_or(defaultResponse));
+    const ComPtr<IFdtCommunicationEvents> callback = connection.callback;
     if (m_version)
         callback.As<IFdtCommunicationEvents2>()->OnConnectResponse2(id.Get(), Bstr(*m_version).Get(), response.Get());
     else
@@ -192,29 +193,29 @@ void ParentChannel::AnswerTransaction(const Text& invokeId, const Text& request)
     const Bytes data = CConversions::to_byte_array(Read(document, u"//@byteArray"), true);
     if (m_modem)
         m_modem->Exchange(connection->address, command, data,
-                          [=, this](const auto& reply) { Respond(invokeId, reference, command, reply); });
+                          [=, this](const auto& response) { Respond(invokeId, reference, command, response); });
     else
         Respond(invokeId, reference, command, m_devices(connection->address, command, data));
 }
 
 void ParentChannel::Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
-                            const std::optional<Multiplexer::Reply>& reply)
+                            const std::optional<Multiplexer::Reply>& response)
 {
     const Connection* connection = Find(reference);
     if (!connection) return;
     const ComPtr<IFdtCommunicationEvents> callback = connection->callback;
-    Text response = ErrorDocument(u"timeout");
-    if (reply) {
-        const std::u16string_view kind = reply->status & 0x80 ? u"CommunicationStatus" : u"CommandResponse";
+    Text document = ErrorDocument(u"timeout");
+    if (response) {
+        const std::u16string_view kind = response->status & 0x80 ? u"CommunicationStatus" : u"CommandResponse";
         const Text data =
-            reply->data.empty() ? Text() : CConversions::to_hex_string(reply->data.data(), reply->data.size());
-        response = HartDocument(u"<DataExchangeResponse commandNumber='" + CConversions::uchar_to_string(command) +
-                                u"' communicationReference='" + EscapeXml(reference) +
-                                u"'><fdt:CommunicationData byteArray='" + data + u"'/><Status deviceStatus='" +
-                                CConversions::uchar_to_string(reply->deviceStatus) + u"'><" + Text(kind) + u" value='" +
-                                CConversions::uchar_to_string(reply->status) + u"'/></Status></DataExchangeResponse>");
+            response->data.empty() ? Text() : CConversions::to_hex_string(response->data.data(), response->data.size());
+        document = HartDocument(
+            u"<DataExchangeResponse commandNumber='" + CConversions::uchar_to_string(command) +
+            u"' communicationReference='" + EscapeXml(reference) + u"'><fdt:CommunicationData byteArray='" + data +
+            u"'/><Status deviceStatus='" + CConversions::uchar_to_string(response->deviceStatus) + u"'><" + Text(kind) +
+            u" value='" + CConversions::uchar_to_string(response->status) + u"'/></Status></DataExchangeResponse>");
     }
-    callback->OnTransactionResponse(AnsweredId(invokeId).Get(), Bstr(response).Get());
+    callback->OnTransactionResponse(AnsweredId(invokeId).Get(), Bstr(document).Get());
 }
 
 void ParentChannel::AbortConnection(std::optional<Text> reference)
@@ -222,8 +223,8 @@ void ParentChannel::AbortConnection(std::optional<Text> reference)
     if (m_connections.empty()) return;
     Connection& newest = m_connections.back();
     const Bstr name(reference.value_or(newest.reference));
-    Connection* const named = Find(name);
-    (named ? Close(*named) : newest.callback)->OnAbort(name.Get());
+    Connection* const connection = Find(name);
+    (connection ? Close(*connection) : newest.callback)->OnAbort(name.Get());
 }
 
 HRESULT ParentChannel::Abort(BSTR request)

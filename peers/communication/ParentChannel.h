@@ -1,6 +1,6 @@
 // The channel of a simulated communication DTM. Other DTMs use it to connect to HART devices and to send commands to
-// them. The channel belongs to the thread that creates it. One function simulates all devices, for instance
-// Multiplexer::Exchange.
+// them. The devices are simulated by a function, such as Multiplexer::Exchange. The channel belongs to the thread that
+// creates it.
 //
 //     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
 //     parent->AnswerWhen(ParentChannel::When::OnDemand);
@@ -28,38 +28,39 @@ public:
         const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
 
     // The log contains the calls of this channel as "parent.ConnectRequest(...)" and so on.
-    ParentChannel(std::shared_ptr<CallLog> log, Devices devices);
+    ParentChannel(std::shared_ptr<CallLog> log, Devices exchange);
 
-    // From now on, sends all commands through a modem instead of calling `devices`. The responses arrive when the
-    // devices have sent them.
+    // From now on, sends all commands through a serial modem instead of calling `exchange`. The responses arrive when
+    // the devices have sent them.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
+    // When the channel responds to a request.
     enum class When
     {
         WithinTheCall,
-        AfterTheCall, // When the thread serves its messages the next time.
-        OnDemand,     // When Answer is called.
+        AfterTheCall, // When the thread next serves its messages.
+        OnDemand,     // When Answer() is called.
         Never
     };
     void AnswerWhen(When when) { m_when = when; }
 
-    // Answers the oldest pending request. Returns false if there is none.
+    // Responds to the oldest pending request. Returns false if there is none.
     bool Answer();
 
-    // SetConnectResponse replaces the document that answers a connect request. SetVersion sets the document with the
-    // FDT version of the parent. Without a version, the channel behaves like an older parent, which does not report its
-    // version.
+    // SetConnectResponse sets the document that is sent in response to each connect request. Without a document, the
+    // channel creates the response itself. SetVersion sets the document with the FDT version of the parent. Without a
+    // version, the channel behaves like an older parent, which does not report its version.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
     void SetVersion(std::optional<Text> document) { m_version = std::move(document); }
 
-    // Aborts a connection, by default the newest one. If `reference` is unknown, the owner of the newest connection
-    // receives it in OnAbort, and all connections stay open.
+    // Aborts a connection, by default the newest one. If there is no connection with this reference, only sends OnAbort
+    // with the unknown reference to the owner of the newest connection.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // Sets a function that is called when the first connection is opened and when the last one is closed.
     void OnUse(std::function<void(bool isUsed)> listener) { m_onUse = std::move(listener); }
 
-    // Releases the callbacks of all connections. Without this call, the channel keeps them even after a disconnect.
+    // Releases the references to all DTMs that have ever connected. The channel keeps them even after a disconnect.
     void ReleaseCallbacks() { m_connections.clear(); }
 
 private:
@@ -86,12 +87,12 @@ private:
     HRESULT SequenceStart(BSTR request, VARIANT_BOOL* result) override;
     HRESULT SequenceEnd(BSTR request, VARIANT_BOOL* result) override;
 
-    Variant Accept(std::function<void()> answer);
-    void AnswerConnect(const Text& invokeId, const Connection& made);
+    Variant Accept(std::function<void()> sendResponse);
+    void AnswerConnect(const Text& invokeId, const Connection& connection);
     void FindLongAddress(const Text& invokeId, const Text& reference);
     void AnswerTransaction(const Text& invokeId, const Text& request);
     void Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
-                 const std::optional<Multiplexer::Reply>& reply);
+                 const std::optional<Multiplexer::Reply>& response);
     Connection* Find(std::u16string_view reference);
     ComPtr<IFdtCommunicationEvents> Close(Connection& connection);
     void ReportUse();

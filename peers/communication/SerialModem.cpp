@@ -17,9 +17,9 @@ void SerialModem::Start() { Check(m_server->RegisterCallback(Identity())); }
 
 void SerialModem::Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, Done done)
 {
-    constexpr std::uint8_t c_addressInFrames = 0x3F;
+    constexpr std::uint8_t c_addressBits = 0x3F;
     HartFrame frame{HartFrame::c_request, address, command, std::move(data)};
-    frame.address.bytes[0] &= c_addressInFrames;
+    frame.address.bytes[0] &= c_addressBits;
     constexpr std::size_t c_preambles = 20;
     const Variant bytes(frame.Write(c_preambles));
     m_requests.push_back({std::move(frame), std::move(done)});
@@ -39,17 +39,19 @@ HRESULT SerialModem::OnError(std::int32_t)
     return S_OK;
 }
 
-// If a response arrives too late, the server returns it for the next request. It then does not match this request.
+// If a device responds too late, the server returns the response for the next request. It does not match this request,
+// which is then reported without a response.
 HRESULT SerialModem::OnResponse(VARIANT bytes)
 {
     const Request request = TakeOldest();
     std::vector<std::uint8_t> received = VariantToBytes(bytes);
-    const std::optional<HartFrame> answer = HartFrame::Take(received);
-    const bool fits = answer && answer->type == HartFrame::c_response && answer->command == request.frame.command &&
-                      answer->address == request.frame.address && answer->data.size() >= 2;
+    const std::optional<HartFrame> response = HartFrame::Take(received);
+    const bool fits = response && response->type == HartFrame::c_response &&
+                      response->command == request.frame.command && response->address == request.frame.address &&
+                      response->data.size() >= 2;
     if (fits)
-        request.done(
-            Multiplexer::Reply{answer->data[0], answer->data[1], {answer->data.begin() + 2, answer->data.end()}});
+        request.done(Multiplexer::Reply{
+            response->data[0], response->data[1], {response->data.begin() + 2, response->data.end()}});
     else
         request.done(std::nullopt);
     return S_OK;

@@ -1,5 +1,6 @@
-// Sends HART commands to devices through a modem, for a communication DTM. The serial server transmits and receives the
-// frames. This object belongs to the thread that creates it, and returns the responses on this thread.
+// Sends HART commands to devices through a modem, for a simulated communication DTM. The frames are transmitted by the
+// program's serial server. This object belongs to the thread that creates it, and calls the response handlers on this
+// thread.
 #pragma once
 
 #include "fdt/ISerialComms.h"
@@ -14,7 +15,7 @@ class SerialModem final : public ComObject<ISerialCommsCallback>
 public:
     struct Port
     {
-        std::int32_t number; // The number of the COM port.
+        std::int32_t number; // 1 for COM1.
         const char16_t* baudRate = u"1200";
         const char16_t* parity = u"o";
         const char16_t* dataBits = u"8";
@@ -22,11 +23,11 @@ public:
     };
     explicit SerialModem(const Port& port); // Throws ComError if the port cannot be opened.
 
-    // `reply` is empty if the device has not responded, or if the response does not match the request.
-    using Done = std::function<void(std::optional<Multiplexer::Reply> reply)>;
+    // `response` is empty if the device has not responded, or if the response does not match the request.
+    using Done = std::function<void(std::optional<Multiplexer::Reply> response)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, Done done);
 
-    // Must be called at the end, because this object and the server hold references to each other.
+    // Must be called at the end. Otherwise, this object and the server would keep each other alive.
     void Close() { m_server = nullptr; }
 
 private:
@@ -40,7 +41,7 @@ private:
         HartFrame frame;
         Done done;
     };
-    Request TakeOldest(); // The server processes the requests in their order.
+    Request TakeOldest(); // The server finishes the requests in the order in which they were sent.
 
     ComPtr<ISerialComms> m_server;
     std::deque<Request> m_requests;

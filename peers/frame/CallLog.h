@@ -1,5 +1,5 @@
-// Records the calls that the peers of a test or program receive, in the order in which they arrive. All peers share one
-// log. Thread-safe.
+// Records the calls that the simulated objects (peers) of a test or program receive, in order of arrival. All peers
+// share one log. Thread-safe.
 #pragma once
 
 #include "platform/Event.h"
@@ -19,8 +19,8 @@ struct PeerCall
     std::vector<Text> arguments;
     unsigned long thread = 0; // The id of the thread that has served the call.
 
-    // Returns the call as text, such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700, <e/>)" for a
-    // control.
+    // Returns the call as one line of text, such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700,
+    // <e/>)" for a control.
     Text Line() const;
 };
 
@@ -32,12 +32,12 @@ public:
     // Removes all calls from the log and returns them, one per line.
     Text Take();
 
-    // Returns the first call in the log whose line starts with `beginning`. If there is none, waits for it, and serves
-    // the calls and messages of the thread in the meantime. Throws std::runtime_error after one minute.
+    // Returns the first call in the log whose line starts with `beginning`. If there is none yet, waits for it. While
+    // waiting, the thread serves incoming calls and messages. Throws std::runtime_error after one minute.
     PeerCall WaitFor(std::u16string_view beginning);
 
-    // Called when a wait has timed out, because the exception may be lost: a peer that waits within a call converts it
-    // into an error code. Must be set before the first wait.
+    // Called when a wait has timed out. The exception alone is not enough: if a peer waits while it serves a call, the
+    // exception is converted into an error code and may go unnoticed. Must be set before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:
@@ -48,8 +48,8 @@ private:
     std::vector<ExpectedCall*> m_expected;
 };
 
-// Waits for a call that has not arrived yet. Create this object before you trigger the call. It ignores all calls that
-// have arrived earlier.
+// Waits for a call that has not arrived yet. Create this object before the action that causes the call. Calls that are
+// already in the log are ignored.
 class ExpectedCall
 {
 public:
@@ -58,7 +58,7 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    PeerCall Wait(); // Waits like CallLog::WaitFor.
+    PeerCall Wait(); // Serves calls and times out like CallLog::WaitFor.
 
 private:
     friend class CallLog;

@@ -14,20 +14,21 @@
 
 namespace {
 
-// Throws if a call to a DTM has failed, or if its result is not true. `answer` must be a reference: the call itself is
-// an argument, too, and stores its result there.
-void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& answer = VARIANT_TRUE)
+// Throws if a DTM's method has failed or has returned false. `isAccepted` must be a reference, because callers write
+// the method call itself as the argument `result`, and the method then changes the variable that `isAccepted` refers
+// to.
+void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
-    if (result == S_OK && answer == VARIANT_TRUE) return;
+    if (result == S_OK && isAccepted == VARIANT_TRUE) return;
     throw std::runtime_error(std::string(method) + " has failed: HRESULT " + std::to_string(result) + ", result " +
-                             std::to_string(answer));
+                             std::to_string(isAccepted));
 }
 
-Bstr DeviceTypeDocument(const FrameDtm& place)
+Bstr DeviceTypeDocument(const FrameDtm& entry)
 {
-    const Text vendor = place.vendor.empty() ? Text() : uR"(" vendor=")" + EscapeXml(place.vendor);
+    const Text vendor = entry.vendor.empty() ? Text() : uR"(" vendor=")" + EscapeXml(entry.vendor);
     return Bstr(uR"(<fdt:DtmDeviceType xmlns:fdt="x-schema:FDTDataTypesSchema.xml"><fdt:VersionInformation name=")" +
-                EscapeXml(place.deviceType) + vendor + uR"("/></fdt:DtmDeviceType>)");
+                EscapeXml(entry.deviceType) + vendor + uR"("/></fdt:DtmDeviceType>)");
 }
 
 Bstr UserDocument(const Text& level)
@@ -60,89 +61,90 @@ FrameDtm& Frame::Dtm(std::u16string_view systemTag)
 int Frame::CountLentDtms() const
 {
     int lentCount = 0;
-    for (const auto& [systemTag, place] : m_dtms)
-        lentCount += place.lentCount;
+    for (const auto& [systemTag, entry] : m_dtms)
+        lentCount += entry.lentCount;
     return lentCount;
 }
 
 void Frame::AdvanceDtm(std::u16string_view systemTag, DtmStage stage)
 {
-    FrameDtm& place = Dtm(systemTag);
-    while (place.stage < stage)
-        place.stage = Advance(place);
+    FrameDtm& entry = Dtm(systemTag);
+    while (entry.stage < stage)
+        entry.stage = Advance(entry);
 }
 
-DtmStage Frame::Advance(const FrameDtm& place)
+DtmStage Frame::Advance(const FrameDtm& entry)
 {
-    const ComPtr<IDtm> dtm = place.dtm.As<IDtm>();
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    switch (place.stage) {
+    const ComPtr<IDtm> dtm = entry.dtm.As<IDtm>();
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    switch (entry.stage) {
     case DtmStage::New:
-        Create(place);
+        Create(entry);
         return DtmStage::Created;
     case DtmStage::Created:
-        Enable(place);
-        return place.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
+        Enable(entry);
+        return entry.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
     case DtmStage::Enabled:
-        RequireSuccess("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(place).Get(), &answer), answer);
+        RequireSuccess("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(entry).Get(), &isAccepted), isAccepted);
         return DtmStage::Running;
     case DtmStage::Running:
-        RequireSuccess("IDtm::Config", dtm->Config(UserDocument(place.userLevel).Get(), &answer), answer);
+        RequireSuccess("IDtm::Config", dtm->Config(UserDocument(entry.userLevel).Get(), &isAccepted), isAccepted);
         return DtmStage::Configured;
     default:
-        RequireSuccess("IDtm::SetCommunication", dtm->SetCommunication(place.communication.Get(), &answer), answer);
+        RequireSuccess("IDtm::SetCommunication", dtm->SetCommunication(entry.communication.Get(), &isAccepted),
+                       isAccepted);
         return DtmStage::CommunicationSet;
     }
 }
 
-void Frame::Create(const FrameDtm& place)
+void Frame::Create(const FrameDtm& entry)
 {
-    const ComPtr<IPersistStreamInit> dtm = place.dtm.As<IPersistStreamInit>();
-    if (place.dataSet.empty())
+    const ComPtr<IPersistStreamInit> dtm = entry.dtm.As<IPersistStreamInit>();
+    if (entry.dataSet.empty())
         RequireSuccess("IPersistStreamInit::InitNew", dtm->InitNew());
     else
-        RequireSuccess("IPersistStreamInit::Load", dtm->Load(MakeMemoryStream(place.dataSet).Get()));
+        RequireSuccess("IPersistStreamInit::Load", dtm->Load(MakeMemoryStream(entry.dataSet).Get()));
 }
 
-void Frame::Enable(const FrameDtm& place)
+void Frame::Enable(const FrameDtm& entry)
 {
-    const Bstr systemTag(place.systemTag);
-    // Null if the interface has been removed.
+    const Bstr systemTag(entry.systemTag);
+    // Null if the test has removed the interface.
     const ComPtr<IFdtContainer> container = ComPtr<Frame>(this).As<IFdtContainer>();
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    if (const auto dtm = m_version == FrameVersion::Fdt121 ? place.dtm.As<IDtm2>() : nullptr)
-        RequireSuccess("IDtm2::Environment2", dtm->Environment2(systemTag.Get(), container.Get(), nullptr, &answer),
-                       answer);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    if (const auto dtm = m_version == FrameVersion::Fdt121 ? entry.dtm.As<IDtm2>() : nullptr)
+        RequireSuccess("IDtm2::Environment2", dtm->Environment2(systemTag.Get(), container.Get(), nullptr, &isAccepted),
+                       isAccepted);
     else
         RequireSuccess("IDtm::Environment",
-                       place.dtm.As<IDtm>()->Environment(systemTag.Get(), container.Get(), &answer), answer);
+                       entry.dtm.As<IDtm>()->Environment(systemTag.Get(), container.Get(), &isAccepted), isAccepted);
 }
 
 void Frame::ShutDownDtm(std::u16string_view systemTag)
 {
-    FrameDtm& place = Dtm(systemTag);
-    if (place.stage == DtmStage::CommunicationSet) ReleaseCommunication(systemTag);
-    if (place.stage == DtmStage::Enabled || place.stage == DtmStage::Configured) PrepareToRelease(place);
+    FrameDtm& entry = Dtm(systemTag);
+    if (entry.stage == DtmStage::CommunicationSet) ReleaseCommunication(systemTag);
+    if (entry.stage == DtmStage::Enabled || entry.stage == DtmStage::Configured) PrepareToRelease(entry);
     DiscardDtm(systemTag);
 }
 
 void Frame::ReleaseCommunication(std::u16string_view systemTag)
 {
-    FrameDtm& place = Dtm(systemTag);
-    const ComPtr<IDtm> dtm = place.dtm.As<IDtm>();
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    ExpectedCall prepared(*Log(), u"OnPreparedToReleaseCommunication(" + place.systemTag + u")");
-    RequireSuccess("IDtm::PrepareToReleaseCommunication", dtm->PrepareToReleaseCommunication(&answer), answer);
+    FrameDtm& entry = Dtm(systemTag);
+    const ComPtr<IDtm> dtm = entry.dtm.As<IDtm>();
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    ExpectedCall prepared(*Log(), u"OnPreparedToReleaseCommunication(" + entry.systemTag + u")");
+    RequireSuccess("IDtm::PrepareToReleaseCommunication", dtm->PrepareToReleaseCommunication(&isAccepted), isAccepted);
     prepared.Wait();
-    RequireSuccess("IDtm::ReleaseCommunication", dtm->ReleaseCommunication(&answer), answer);
-    place.stage = DtmStage::Configured;
+    RequireSuccess("IDtm::ReleaseCommunication", dtm->ReleaseCommunication(&isAccepted), isAccepted);
+    entry.stage = DtmStage::Configured;
 }
 
-void Frame::PrepareToRelease(const FrameDtm& place)
+void Frame::PrepareToRelease(const FrameDtm& entry)
 {
-    VARIANT_BOOL answer = VARIANT_FALSE;
-    ExpectedCall prepared(*Log(), u"OnPreparedToRelease(" + place.systemTag + u")");
-    RequireSuccess("IDtm::PrepareToRelease", place.dtm.As<IDtm>()->PrepareToRelease(&answer), answer);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    ExpectedCall prepared(*Log(), u"OnPreparedToRelease(" + entry.systemTag + u")");
+    RequireSuccess("IDtm::PrepareToRelease", entry.dtm.As<IDtm>()->PrepareToRelease(&isAccepted), isAccepted);
     prepared.Wait();
 }
 
@@ -154,19 +156,19 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
     }
     for (const Text& invokeId : invokeIds) {
         if (CloseControl(invokeId)) continue;
-        m_controls.erase(invokeId); // The DTM is released anyway.
+        m_controls.erase(invokeId); // The control refuses to close, but its DTM is released anyway.
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
 
-    FrameDtm& place = Dtm(systemTag);
-    place.stage = DtmStage::New;
-    place.isLocked = false;
-    place.dtm = nullptr;
+    FrameDtm& entry = Dtm(systemTag);
+    entry.stage = DtmStage::New;
+    entry.isLocked = false;
+    entry.dtm = nullptr;
 }
 
 void Frame::DiscardAllDtms()
 {
-    for (const auto& [systemTag, place] : m_dtms)
+    for (const auto& [systemTag, entry] : m_dtms)
         DiscardDtm(systemTag);
 }
 
@@ -182,9 +184,9 @@ void Frame::OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXC
                         std::u16string_view invokeId, std::u16string_view functionCall)
 {
     const ComPtr<IDtm> dtm = Dtm(systemTag).dtm.As<IDtm>();
-    VARIANT_BOOL answer = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     RequireSuccess("IDtmActiveXControl::Init",
-                   control->Init(Bstr(invokeId).Get(), Bstr(functionCall).Get(), dtm.Get(), &answer), answer);
+                   control->Init(Bstr(invokeId).Get(), Bstr(functionCall).Get(), dtm.Get(), &isAccepted), isAccepted);
     m_controls.insert_or_assign(Text(invokeId), OpenedControl{Text(systemTag), control});
 }
 
@@ -192,11 +194,11 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // Remove the control first: while it unregisters, the DTM may request once more to close it.
+    // Remove the control first. While it unregisters, the DTM may request again to close it.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);
-    if (m_screen && isReady != VARIANT_TRUE) { // The user has not finished with it.
+    if (m_screen && isReady != VARIANT_TRUE) { // The control is still in use, so keep it.
         m_controls.insert(std::move(opened));
         return false;
     }
@@ -247,11 +249,11 @@ HRESULT Frame::UnlockDataSet(BSTR systemTag, VARIANT_BOOL* result)
 HRESULT Frame::SaveRequest(BSTR systemTag, VARIANT_BOOL* result)
 {
     return Serve(u"SaveRequest", {systemTag}, result, [&] {
-        FrameDtm& place = Dtm(View(systemTag));
+        FrameDtm& entry = Dtm(View(systemTag));
         const ComPtr<IStream> stream = MakeMemoryStream();
         constexpr std::int32_t c_clearDirty = 1;
-        if (Failed(place.dtm.As<IPersistStreamInit>()->Save(stream.Get(), c_clearDirty))) return false;
-        place.dataSet = ReadWhole(*stream);
+        if (Failed(entry.dtm.As<IPersistStreamInit>()->Save(stream.Get(), c_clearDirty))) return false;
+        entry.dataSet = ReadWhole(*stream);
         return true;
     });
 }
@@ -267,7 +269,7 @@ HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
     return Serve(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
-// Without a screen, the answer is the default button of the question.
+// Without a screen, the frame answers with the default button of the question.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
     return Serve(u"UserDialog", {systemTag, message}, answer, [&] {
@@ -284,15 +286,15 @@ HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
     return Serve(u"GetChildren", {systemTag, channelPath}, children, [&] {
         Dtm(View(systemTag)); // Throws if the DTM is unknown.
         Text list = u"<FDT>";
-        for (const auto& [child, place] : m_dtms) {
-            if (place.channelPath == View(channelPath))
+        for (const auto& [child, entry] : m_dtms) {
+            if (entry.channelPath == View(channelPath))
                 list += u"<DtmSystemTag systemTag='" + EscapeXml(child) + u"'/>";
         }
         return Variant(list + u"</FDT>");
     });
 }
 
-// `child` is the system tag that the new child shall have.
+// `child` is the system tag for the new child.
 HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
 {
     return Serve(u"CreateChild", {child, channelPath}, result, [&] {
@@ -305,8 +307,8 @@ HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
 HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
 {
     return Serve(u"DeleteChild", {child, channelPath}, result, [&] {
-        const FrameDtm& place = Dtm(View(child));
-        if (place.channelPath != View(channelPath) || place.lentCount > 0) return false;
+        const FrameDtm& entry = Dtm(View(child));
+        if (entry.channelPath != View(channelPath) || entry.lentCount > 0) return false;
         DiscardDtm(View(child));
         m_dtms.erase(ToText(child));
         return true;
@@ -316,19 +318,19 @@ HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
 HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
 {
     return Serve(u"GetDtm", {systemTag}, dtm, [&] {
-        FrameDtm& place = Dtm(View(systemTag));
-        if (!place.dtm) throw ComError(E_FAIL);
-        ++place.lentCount;
-        return Variant(place.dtm.Get());
+        FrameDtm& entry = Dtm(View(systemTag));
+        if (!entry.dtm) throw ComError(E_FAIL);
+        ++entry.lentCount;
+        return Variant(entry.dtm.Get());
     });
 }
 
 HRESULT Frame::ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result)
 {
     return Serve(u"ReleaseDtm", {systemTag}, result, [&] {
-        FrameDtm& place = Dtm(View(systemTag));
-        if (place.lentCount == 0) return false;
-        --place.lentCount;
+        FrameDtm& entry = Dtm(View(systemTag));
+        if (entry.lentCount == 0) return false;
+        --entry.lentCount;
         return true;
     });
 }

@@ -40,29 +40,30 @@ public:
     void Add(FrameDtm dtm); // Replaces an entry with the same system tag.
     FrameDtm& Dtm(std::u16string_view systemTag);
 
-    // Returns how many references to DTMs have been given to other DTMs and have not been released yet.
+    // Returns how many references to DTMs other DTMs have received and not released yet.
     int CountLentDtms() const;
 
-    // AdvanceDtm leads a DTM from its current stage to a later one. ShutDownDtm shuts the DTM down and releases it.
-    // Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, TakeCalls returns it
-    // as a call of OnErrorMessage.
+    // AdvanceDtm takes a DTM through its startup until it reaches `stage`. ShutDownDtm shuts the DTM down and releases
+    // it. Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, the log contains
+    // it as a call of OnErrorMessage.
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage);
     void ShutDownDtm(std::u16string_view systemTag);
-    void ReleaseCommunication(std::u16string_view systemTag); // Leads the DTM back to the stage Configured.
+    void ReleaseCommunication(std::u16string_view systemTag); // Returns the DTM to the stage Configured.
 
     // Closes the user interfaces of a DTM and releases the DTM without a shutdown. Keeps its saved data set.
     void DiscardDtm(std::u16string_view systemTag);
     void DiscardAllDtms();
 
-    // Opens a user interface, which registers with its DTM. Throws std::runtime_error if the DTM rejects it.
+    // Opens a simulated user interface without a window. Throws std::runtime_error if the DTM rejects it.
     ComPtr<FrameControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
                                      std::u16string_view invokeId);
 
-    // Opens a control that the caller has created, such as one with a window, for a function of the DTM.
+    // Opens a control that the caller has created, such as a real one with a window. `functionCall` is the document
+    // that identifies the DTM's function.
     void OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                      std::u16string_view invokeId, std::u16string_view functionCall);
 
-    // Returns false if the control does not exist or refuses to close.
+    // Returns false if the control does not exist or stays open because it is still in use.
     bool CloseControl(std::u16string_view invokeId);
 
     void SetScreen(FrameScreen* screen) { m_screen = screen; } // May be null.
@@ -71,10 +72,10 @@ public:
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
-    DtmStage Advance(const FrameDtm& place); // Executes the next step. Returns the new stage.
-    void Create(const FrameDtm& place);
-    void Enable(const FrameDtm& place);
-    void PrepareToRelease(const FrameDtm& place);
+    DtmStage Advance(const FrameDtm& entry); // Executes one stage and returns the new one.
+    void Create(const FrameDtm& entry);
+    void Enable(const FrameDtm& entry);
+    void PrepareToRelease(const FrameDtm& entry);
 
     HRESULT GetXMLSchemaPath(BSTR* path) override;
     HRESULT LockDataSet(BSTR systemTag, VARIANT_BOOL* result) override;
@@ -105,7 +106,7 @@ private:
     FrameScreen* m_screen = nullptr;
 };
 
-// Creates a frame and the apartment that it needs. At the end, releases all DTMs.
+// Creates a frame and the apartment that it needs. The destructor releases all DTMs.
 class FrameScope
 {
 public:

@@ -1,5 +1,6 @@
-// A user interface of a DTM without a visible window. It registers with the DTM, logs the updates that it receives, and
-// unregisters when it is closed. Call RemoveInterface<IUpdateUI>() to simulate a control that receives no updates.
+// A simulated user interface of a DTM, without a window. It registers with the DTM, logs the notifications that it
+// receives, and unregisters when it is closed. Call RemoveInterface<IUpdateUI>() to simulate a control that receives no
+// notifications.
 #pragma once
 
 #include "peers/frame/Peer.h"
@@ -27,10 +28,10 @@ private:
     ComPtr<IDTMBaseServices> m_dtm; // Null if the control is not registered.
 };
 
-// Returns the start of the log line for a notification to a control, for use with CallLog::WaitFor. DtmNotification.h
-// contains the codes.
+// Returns the start of the log line for a notification to a control, for example to wait for this notification. The
+// codes are defined in DtmNotification.h.
 Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text = {});
 
-// Returns the notifications to a control, as code and text, from the lines of a log.
+// Finds the notifications to a control in the lines of a log, and returns the code and the text of each notification.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;
 Notifications ReadNotifications(std::u16string_view control, std::u16string_view lines);

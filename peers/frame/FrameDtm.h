@@ -1,4 +1,4 @@
-// An entry in the project of a frame, with its DTM, if there is one.
+// An entry in the project of the simulated frame: a device and its DTM, if the device has one.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <vector>
 
-// The stages of a DTM's startup, in this order.
+// The stages of a DTM's startup, in order.
 enum class DtmStage
 {
     New,
@@ -27,10 +27,10 @@ struct FrameDtm
     Text deviceType = u"Zorvik KX20 Multiplexer";
     Text vendor = {}; // The vendor of the device.
     Text userLevel = u"operator";
-    ComPtr<IFdtCommunication> communication = {}; // The argument of SetCommunication.
-    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. The DTM loads it if it is not empty.
+    ComPtr<IFdtCommunication> communication = {}; // Passed to IDtm::SetCommunication.
+    std::vector<std::uint8_t> dataSet = {};       // The last saved data set. If it is not empty, the DTM loads it.
 
     DtmStage stage = DtmStage::New;
     bool isLocked = false; // The DTM has locked its data set.
-    int lentCount = 0;     // How many references other DTMs have received and not released yet.
+    int lentCount = 0;     // How many references to this DTM other DTMs have received and not released yet.
 };

@@ -1,5 +1,5 @@
-// The interfaces through which DTMs call the frame. This class implements the methods that only notify the frame: the
-// call is logged. Frame implements the other methods.
+// Implements the interfaces through which DTMs call the frame. Most methods only notify the frame, so they only log the
+// call. Frame implements the other methods.
 #pragma once
 
 #include "peers/frame/Peer.h"

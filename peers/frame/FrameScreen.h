@@ -1,5 +1,5 @@
-// Shows the user interfaces of the DTMs, and their questions to the user. Without a screen, the frame
-// answers each question with its default button, and the controls have no window.
+// The simulated frame uses this interface to show the user interfaces of the DTMs, and to ask the user questions.
+// Without a screen, the user interfaces have no windows, and the frame answers each question with the default button.
 #pragma once
 
 #include "fdt/IDtmActiveXControl.h"

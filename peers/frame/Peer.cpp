@@ -6,14 +6,14 @@
 
 namespace {
 
-// Stores the result of a function. Converts an exception into an error code.
+// Calls the function and stores its return value. Converts an exception into an error code.
 template <typename Result, typename Function>
-HRESULT Fill(Result* result, Function value)
+HRESULT Fill(Result* result, Function function)
 {
     if (!result) return E_POINTER;
     *result = {};
     try {
-        *result = value();
+        *result = function();
         return S_OK;
     } catch (...) {
         return ResultOfCurrentException();
@@ -27,9 +27,9 @@ Peer::Peer(std::shared_ptr<CallLog> log, std::u16string_view name) : m_log(std::
 Peer::Argument::Argument(BSTR value) : text(ToText(value)) {}
 Peer::Argument::Argument(std::int32_t value) : text(NumberToText(value)) {}
 
-void Peer::SetAnswer(std::u16string_view method, Variant answer)
+void Peer::SetAnswer(std::u16string_view method, Variant result)
 {
-    SetAnswer(method, [answer] { return answer; });
+    SetAnswer(method, [result] { return result; });
 }
 
 void Peer::SetAnswer(std::u16string_view method, Work work)
@@ -48,25 +48,26 @@ HRESULT Peer::Serve(std::u16string_view method, Arguments arguments)
     return Fill(&nothing, [&] { return Run(method, arguments, [] { return Variant(); }); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& own)
+HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& implementation)
 {
-    return Fill(result, [&] { return static_cast<VARIANT_BOOL>(VariantToInt(Run(method, arguments, own))); });
+    return Fill(result,
+                [&] { return static_cast<VARIANT_BOOL>(VariantToInt(Run(method, arguments, implementation))); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& own)
+HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& implementation)
 {
-    return Fill(result, [&] { return AllocateBstr(VariantToText(Run(method, arguments, own))); });
+    return Fill(result, [&] { return AllocateBstr(VariantToText(Run(method, arguments, implementation))); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& own)
+HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& implementation)
 {
     return Fill(result, [&] {
-        Variant object = Run(method, arguments, own);
+        Variant object = Run(method, arguments, implementation);
         return object.Type() == VT_UNKNOWN ? object.Detach().unknown : nullptr;
     });
 }
 
-Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& own)
+Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& implementation)
 {
     PeerCall call{m_name, Text(method), {}, Thread::CurrentId()};
     for (const Argument& argument : arguments)
@@ -74,8 +75,8 @@ Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& o
     m_log->Add(call);
     if (m_listener) m_listener(call);
 
-    const auto answer = m_answers.find(method);
-    // Copied, because the function may change the answers.
-    const Work work = answer != m_answers.end() ? answer->second : own;
+    const auto found = m_answers.find(method);
+    // Copy the function, because it may call SetAnswer, which would destroy it while it runs.
+    const Work work = found != m_answers.end() ? found->second : implementation;
     return work();
 }

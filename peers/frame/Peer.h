@@ -1,6 +1,6 @@
-// The base class of the peers. A peer simulates an object that the DTM communicates with, such as the frame, a parent
-// or a child. It logs each call that it receives. Then it returns the answer that has been set for the method, or
-// otherwise runs its own implementation.
+// The base class of the simulated objects (peers) that the DTM communicates with, such as the frame, a parent or a
+// child. A peer logs each call that it receives. Then it runs its own implementation of the method, unless the test has
+// replaced this implementation with SetAnswer() or Fail().
 #pragma once
 
 #include "peers/frame/CallLog.h"
@@ -17,18 +17,19 @@
 class Peer
 {
 public:
-    // Returns the result of a method: a bool, a number, a string or an object. Empty if the method has no result.
+    // Implements a method, and returns its result: a bool, a number, a string or an object. Returns an empty Variant if
+    // the method has no result.
     using Work = std::function<Variant()>;
 
-    // From now on, calls of this method return this answer. The peer's own implementation does not run.
-    void SetAnswer(std::u16string_view method, Variant answer);
+    // Replace the peer's own implementation of a method: by a fixed result, by a function, or by an error.
+    void SetAnswer(std::u16string_view method, Variant result);
     void SetAnswer(std::u16string_view method, Work work);
     void Fail(std::u16string_view method, HRESULT result = E_FAIL);
 
-    // Sets a function that is called for each call, after it has been logged and before it is answered.
+    // Sets a function that is called for each call, after the call has been logged and before the method runs.
     void SetListener(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
 
-    // Removes an interface: from now on, the peer does not offer it.
+    // From now on, the peer behaves as if it did not implement this interface.
     template <typename Interface>
     void RemoveInterface()
     {
@@ -50,16 +51,17 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Implement a method of an interface. `own` is the peer's own implementation.
+    // Derived classes implement each interface method with a call of Serve(). It logs the call, runs `implementation`
+    // or the replacement that a test has set, and stores the returned value in `result`.
     HRESULT Serve(std::u16string_view method, Arguments arguments);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& own);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& own);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& own);
+    HRESULT Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& implementation);
+    HRESULT Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& implementation);
+    HRESULT Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& implementation);
 
     bool Has(const GUID& interfaceId) const { return !m_removedInterfaces.contains(interfaceId); }
 
 private:
-    Variant Run(std::u16string_view method, Arguments arguments, const Work& own);
+    Variant Run(std::u16string_view method, Arguments arguments, const Work& implementation);
 
     const std::shared_ptr<CallLog> m_log;
     const Text m_name;

@@ -24,36 +24,36 @@ ChildDtm::ChildDtm(std::shared_ptr<CallLog> log, std::u16string_view name) : Pee
 
 bool ChildDtm::Connect(std::u16string_view invokeId)
 {
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_channel->ConnectRequest(static_cast<IFdtCommunicationEvents*>(this), Bstr(invokeId).Get(),
                               Bstr(u"036D1498-387B-11D4-86E1-00E0987270B9").Get(),
                               HartDocument(u"<ConnectRequest fdt:tag='" + EscapeXml(tag) +
                                            u"'><ShortAddress shortAddress='" + address + u"'/></ConnectRequest>")
                                   .Get(),
-                              &isTaken);
-    return isTaken == VARIANT_TRUE;
+                              &isAccepted);
+    return isAccepted == VARIANT_TRUE;
 }
 
 bool ChildDtm::Exchange(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes)
 {
     const Text data = bytes.empty() ? Text() : u"<fdt:CommunicationData byteArray='" + Text(bytes) + u"'/>";
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_channel->TransactionRequest(Bstr(invokeId).Get(),
                                   HartDocument(u"<DataExchangeRequest commandNumber='" +
                                                CConversions::uchar_to_string(command) + u"' communicationReference='" +
                                                m_reference + u"'>" + data + u"</DataExchangeRequest>")
                                       .Get(),
-                                  &isTaken);
-    return isTaken == VARIANT_TRUE;
+                                  &isAccepted);
+    return isAccepted == VARIANT_TRUE;
 }
 
 bool ChildDtm::Disconnect(std::u16string_view invokeId)
 {
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_channel->DisconnectRequest(
         Bstr(invokeId).Get(), HartDocument(u"<DisconnectRequest communicationReference='" + m_reference + u"'/>").Get(),
-        &isTaken);
-    return isTaken == VARIANT_TRUE;
+        &isAccepted);
+    return isAccepted == VARIANT_TRUE;
 }
 
 HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)

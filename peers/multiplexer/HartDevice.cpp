@@ -12,9 +12,9 @@ std::array<std::uint8_t, 5> HartIdentity::LongAddress() const { return {manufact
 
 bool HartIdentity::HasAddress(std::span<const std::uint8_t> longAddress) const
 {
-    constexpr std::uint8_t c_makerInFrames = 0x3F;
+    constexpr std::uint8_t c_manufacturerBits = 0x3F;
     const std::array own = LongAddress();
-    return ((own[0] ^ longAddress[0]) & c_makerInFrames) == 0 &&
+    return ((own[0] ^ longAddress[0]) & c_manufacturerBits) == 0 &&
            std::ranges::equal(std::span(own).subspan(1), longAddress.subspan(1));
 }
 

@@ -1,4 +1,4 @@
-// The identity and the data formats that all HART devices use.
+// The identity of a simulated HART device, and functions that encode HART data.
 #pragma once
 
 #include <array>
@@ -29,11 +29,11 @@ struct HartIdentity
     bool HasAddress(std::span<const std::uint8_t> longAddress) const;
 };
 
-// Appends the lowest `size` bytes of a number. The most significant byte is first.
+// Appends the lowest `size` bytes of a number in big-endian order.
 void AppendNumber(Bytes& bytes, std::uint32_t number, int size);
 
-// Packs a string into six bits per character, and pads it with blanks. `characters` must be a multiple of 4.
+// Encodes a string with six bits per character, padded with spaces. `characters` must be a multiple of 4.
 Bytes PackText(std::string text, std::size_t characters);
 
-// Returns the data of command 13: tag, descriptor and date.
+// Returns the response data of command 13: tag, descriptor and date.
 Bytes PackTag(const std::string& tag, const std::string& descriptor = {});

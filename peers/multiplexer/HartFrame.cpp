@@ -5,8 +5,8 @@
 #include <numeric>
 
 static constexpr std::uint8_t c_preamble = 0xFF;
-static constexpr std::uint8_t c_longForm = 0x80;      // In the delimiter.
-static constexpr std::uint8_t c_primaryMaster = 0x80; // In the first byte of the address, like c_burstMode.
+static constexpr std::uint8_t c_longForm = 0x80;      // A bit in the delimiter.
+static constexpr std::uint8_t c_primaryMaster = 0x80; // A bit in the first byte of the address, like c_burstMode.
 static constexpr std::uint8_t c_burstMode = 0x40;
 
 static std::uint8_t Checksum(std::span<const std::uint8_t> bytes)
@@ -36,7 +36,7 @@ std::optional<HartFrame> HartFrame::Take(Bytes& received)
     if (frame.empty()) return std::nullopt;
 
     const bool isLong = frame[0] & c_longForm;
-    const std::size_t command = isLong ? 6 : 2; // The position after the delimiter and the address.
+    const std::size_t command = isLong ? 6 : 2; // The offset of the command, after the delimiter and the address.
     if (frame.size() < command + 2) return std::nullopt;
     const std::size_t end = command + 2 + frame[command + 1];
     if (frame.size() < end + 1) return std::nullopt;

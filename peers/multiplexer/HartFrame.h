@@ -1,5 +1,5 @@
-// HART frames for simulated devices. The program has its own code for frames. This code is separate, so that an error
-// in the program's code cannot occur in the same way on both sides and stay hidden.
+// Encodes and decodes HART frames for the simulated devices. This code is deliberately independent of the program's own
+// code for frames. If both sides shared the same code, an error in it could cancel itself out and stay hidden.
 #pragma once
 
 #include "peers/multiplexer/Multiplexer.h"
@@ -12,12 +12,13 @@ struct HartFrame
     std::uint8_t type;
     Multiplexer::Address address; // Without the bits for the master and the burst mode.
     std::uint8_t command;
-    Bytes data; // Responses: starts with the response code and the device status.
+    Bytes data; // In a response, starts with the response code and the device status.
     bool isPrimaryMaster = true;
 
     Bytes Write(std::size_t preambles) const;
 
-    // Removes the first frame, and all bytes before it, from the received bytes. A frame starts after at least two
-    // preambles. Returns nullopt if the frame is incomplete, or if it has been removed because its checksum is wrong.
+    // Removes the first frame and all bytes before it from `received`, and returns the frame. Returns nullopt if the
+    // frame is still incomplete, or if it has been removed because its checksum is wrong. A frame starts after at least
+    // two preamble bytes.
     static std::optional<HartFrame> Take(Bytes& received);
 };

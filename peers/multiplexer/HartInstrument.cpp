@@ -4,11 +4,11 @@
 
 static Bytes ReadMeasurement(const HartMeasurement& measurement)
 {
-    Bytes answer;
-    AppendNumber(answer, std::bit_cast<std::uint32_t>(measurement.current), 4);
-    answer.push_back(measurement.unit);
-    AppendNumber(answer, std::bit_cast<std::uint32_t>(measurement.value), 4);
-    return answer;
+    Bytes response;
+    AppendNumber(response, std::bit_cast<std::uint32_t>(measurement.current), 4);
+    response.push_back(measurement.unit);
+    AppendNumber(response, std::bit_cast<std::uint32_t>(measurement.value), 4);
+    return response;
 }
 
 std::optional<Bytes> HartInstrument::Answer(std::uint8_t command) const

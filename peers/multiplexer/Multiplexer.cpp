@@ -9,8 +9,8 @@ constexpr std::uint8_t c_tooLittleData = 5;
 constexpr std::uint8_t c_unknownCommand = 64;
 constexpr std::uint8_t c_readMode = 246; // In mode 1, the multiplexer forwards commands to the instruments.
 
-// The supported commands, except those that read or write a setting. If AnswerMyself does not implement a command, the
-// response contains only zeros.
+// The supported commands, except those that read or write a setting. Some of them are not simulated in AnswerMyself,
+// and return only zeros.
 constexpr struct
 {
     std::uint8_t command;
@@ -39,6 +39,7 @@ void Append(Bytes& bytes, std::span<const std::uint8_t> more) { bytes.insert(byt
 Multiplexer::Multiplexer()
     : m_identity(SampleIdentity(Model::KX20)),
       m_settings{
+          // The command that reads the setting, the command that writes it, and the initial value.
           {12, 17, PackText("", 32)}, // Message.
           {13, 18, PackTag("MUX")},
           {20, 22, Bytes(32, ' ')}, // Long tag.
@@ -69,8 +70,8 @@ std::optional<Multiplexer::Reply> Multiplexer::Exchange(const Address& address, 
         } else if (const HartInstrument* instrument = reachesInstruments ? FindInstrument(address.bytes) : nullptr) {
             exchanged.target = instrument->loop;
             if (!AnswerByRule(exchanged)) {
-                std::optional<Bytes> answer = instrument->Answer(command);
-                exchanged.reply = answer ? Reply{0, 0, std::move(*answer)} : Reply{c_unknownCommand};
+                std::optional<Bytes> response = instrument->Answer(command);
+                exchanged.reply = response ? Reply{0, 0, std::move(*response)} : Reply{c_unknownCommand};
             }
         }
         if (exchanged.reply) ++frames.answers;
@@ -135,7 +136,7 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
     case 11:
         if (!std::ranges::equal(data.first(6), Data(ValueOf(13)).first(6))) return {};
         return Reply{0, 0, m_identity.Answer()};
-    case 42: // A reset also resets the mode.
+    case 42: // A reset also sets the mode to 0.
         std::ranges::find(m_settings, c_readMode, &Setting::readCommand)->value = {0};
         return Reply{};
     case 48:
@@ -165,67 +166,67 @@ std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command
 
 Bytes Multiplexer::ReadStatus()
 {
-    Bytes answer(14);
+    Bytes response(14);
     for (Task& task : m_tasks) {
         if (task.left == 0) continue;
         --task.left;
-        answer[0] |= task.status;
+        response[0] |= task.status;
     }
-    answer[1] = m_selfTestResult;
-    AppendNumber(answer, m_loopAlarms, 4);
-    return answer;
+    response[1] = m_selfTestResult;
+    AppendNumber(response, m_loopAlarms, 4);
+    return response;
 }
 
 Bytes Multiplexer::ReadFrameCounts() const
 {
-    Bytes answer;
+    Bytes response;
     for (const FrameCounts& frames : {m_ownFrames, m_otherFrames}) {
-        AppendNumber(answer, frames.requests, 4);
-        AppendNumber(answer, frames.answers, 4);
-        AppendNumber(answer, 0, 4); // Bursts.
+        AppendNumber(response, frames.requests, 4);
+        AppendNumber(response, frames.answers, 4);
+        AppendNumber(response, 0, 4); // The number of burst frames, which are not simulated.
     }
-    return answer;
+    return response;
 }
 
 Bytes Multiplexer::ReadOverview() const
 {
     // Two delayed responses per host, none in use. Up to 15 instruments per loop.
-    Bytes answer = {2, 2, 0, 0, 0, 15};
-    AppendNumber(answer, 256, 2); // The maximum number of instruments in the data store.
-    AppendNumber(answer, static_cast<std::uint32_t>(m_instruments.size()), 2);
-    AppendNumber(answer, 0, 2); // The number of instruments on the scan list.
+    Bytes response = {2, 2, 0, 0, 0, 15};
+    AppendNumber(response, 256, 2); // The maximum number of instruments in the data store.
+    AppendNumber(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
+    AppendNumber(response, 0, 2); // The number of instruments on the scan list.
     for (const std::uint8_t readCommand : std::array<std::uint8_t, 5>{150, 152, 146, 148, 144})
-        Append(answer, ValueOf(readCommand));
-    return answer;
+        Append(response, ValueOf(readCommand));
+    return response;
 }
 
 Bytes Multiplexer::ListInstruments(Data data) const
 {
-    constexpr std::size_t c_most = 49;
+    constexpr std::size_t c_maxInstruments = 49;
     const std::size_t first = static_cast<std::size_t>(data[0] << 8 | data[1]);
-    Bytes answer(data.begin(), data.begin() + 2);
-    for (std::size_t i = first; i < std::min(m_instruments.size(), first + c_most); ++i)
-        Append(answer, m_instruments[i].identity.LongAddress());
-    return answer;
+    Bytes response(data.begin(), data.begin() + 2);
+    for (std::size_t i = first; i < std::min(m_instruments.size(), first + c_maxInstruments); ++i)
+        Append(response, m_instruments[i].identity.LongAddress());
+    return response;
 }
 
 Multiplexer::Reply Multiplexer::DescribeInstruments(Data data) const
 {
     constexpr std::size_t c_groupSize = 6; // The address, and the number of data bytes that follow.
-    Bytes answer;
+    Bytes response;
     do {
         if (data.size() < c_groupSize || data.size() - c_groupSize < data[5]) return {c_tooLittleData};
         const Data address = data.first(5);
         data = data.subspan(c_groupSize, data[5]);
 
-        Append(answer, address);
+        Append(response, address);
         if (const HartInstrument* instrument = FindInstrument(address))
-            answer.insert(answer.end(),
-                          {5, 0, instrument->loop, instrument->pollingAddress, 0, instrument->identity.preambles});
+            response.insert(response.end(),
+                            {5, 0, instrument->loop, instrument->pollingAddress, 0, instrument->identity.preambles});
         else
-            answer.insert(answer.end(), {1, 0});
+            response.insert(response.end(), {1, 0});
     } while (!data.empty());
-    return {0, 0, std::move(answer)};
+    return {0, 0, std::move(response)};
 }
 
 Bytes Multiplexer::ReadEvent(std::uint8_t acknowledged)
@@ -236,11 +237,11 @@ Bytes Multiplexer::ReadEvent(std::uint8_t acknowledged)
 
     const Event& event = m_events.front();
     const bool hasLongLoop = m_model == Model::KX21_22 || m_model == Model::KX24;
-    Bytes answer = {event.number, count};
-    AppendNumber(answer, event.time, 4);
-    AppendNumber(answer, event.loop, hasLongLoop ? 2 : 1);
-    answer.insert(answer.end(), event.text.begin(), event.text.end());
-    return answer;
+    Bytes response = {event.number, count};
+    AppendNumber(response, event.time, 4);
+    AppendNumber(response, event.loop, hasLongLoop ? 2 : 1);
+    response.insert(response.end(), event.text.begin(), event.text.end());
+    return response;
 }
 
 std::vector<Multiplexer::Exchanged> Multiplexer::TakeExchanges()
@@ -255,10 +256,10 @@ void Multiplexer::OnExchange(std::function<void(const Exchanged&)> callback)
     m_callback = std::move(callback);
 }
 
-void Multiplexer::AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> reply, int times)
+void Multiplexer::AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> response, int times)
 {
     const std::scoped_lock lock(m_mutex);
-    m_rules.push_back({target, command, std::move(reply), times});
+    m_rules.push_back({target, command, std::move(response), times});
 }
 
 void Multiplexer::ClearAnswers()
@@ -306,16 +307,16 @@ void Multiplexer::SetPollingAddress(std::uint8_t address)
     m_pollingAddress = address;
 }
 
-void Multiplexer::SetModules(std::uint16_t fitted)
+void Multiplexer::SetModules(std::uint16_t installedModules)
 {
     const std::scoped_lock lock(m_mutex);
-    m_modules = fitted;
+    m_modules = installedModules;
 }
 
-void Multiplexer::SetDuration(std::uint8_t command, int answers)
+void Multiplexer::SetDuration(std::uint8_t command, int statusResponses)
 {
     const std::scoped_lock lock(m_mutex);
-    std::ranges::find(m_tasks, command, &Task::command)->duration = answers;
+    std::ranges::find(m_tasks, command, &Task::command)->duration = statusResponses;
 }
 
 void Multiplexer::SetSelfTestResult(std::uint8_t bits)
@@ -326,9 +327,9 @@ void Multiplexer::SetSelfTestResult(std::uint8_t bits)
 
 void Multiplexer::AddEvent(Event event)
 {
-    constexpr std::size_t c_most = 16;
+    constexpr std::size_t c_maxEvents = 16;
     const std::scoped_lock lock(m_mutex);
-    if (m_events.size() == c_most) m_events.pop_front();
+    if (m_events.size() == c_maxEvents) m_events.pop_front();
     m_events.push_back(std::move(event));
 }
 

@@ -1,5 +1,6 @@
-// A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses. The
-// caller is responsible for the line, the frames and the timing. Thread-safe. The callback may call all functions, too.
+// A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses, but does
+// not simulate the line, the frames or the timing. Thread-safe. The callback of OnExchange may call any function of
+// this class.
 //
 //     Multiplexer multiplexer;
 //     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
@@ -21,9 +22,9 @@
 class Multiplexer
 {
 public:
-    Multiplexer(); // A KX20 at the polling address 0 with empty loops.
+    Multiplexer(); // Creates a KX20 with the polling address 0 and empty loops.
 
-    struct Address // Like in a frame, but without the bits for the master and the burst mode.
+    struct Address // As in a HART frame, but without the bits for the master and the burst mode.
     {
         bool isLong;
         std::array<std::uint8_t, 5> bytes; // A short address uses only the first byte.
@@ -31,13 +32,15 @@ public:
     };
     struct Reply
     {
-        std::uint8_t status; // The response code, or a communication error if bit 7 is set.
+        std::uint8_t status; // The response code. If bit 7 is set, a communication error instead.
         std::uint8_t deviceStatus;
         Bytes data;
     };
+
+    // Executes a command. Returns nullopt if no device responds.
     std::optional<Reply> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
 
-    // The target of a command: the number of a loop, or one of these constants.
+    // The target of a command is the number of a loop, or one of these constants.
     static constexpr int c_self = -1;
     static constexpr int c_noDevice = -2;
 
@@ -48,16 +51,21 @@ public:
         Bytes request;
         std::optional<Reply> reply; // Empty if no device has responded.
     };
-    std::vector<Exchanged> TakeExchanges();                          // Returns the exchanges since the last call.
-    void OnExchange(std::function<void(const Exchanged&)> callback); // Called before Exchange returns.
+    std::vector<Exchanged> TakeExchanges(); // Returns the exchanges since the last call.
 
-    // From now on, the target returns this reply instead of executing the command, up to `times` times. If several
-    // replies have been set for a command, the first one is used up before the next one is used.
+    // `callback` is called before Exchange() returns.
+    void OnExchange(std::function<void(const Exchanged&)> callback);
+
+    // Arguments of AnswerWith.
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
-    void AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> reply, int times = c_always);
-    void ClearAnswers(); // Removes all replies that AnswerWith has set.
+
+    // From now on, the target returns this response up to `times` times, instead of executing the command. If several
+    // responses have been set for a command, they are used one after the other.
+    void AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> response,
+                    int times = c_always);
+    void ClearAnswers(); // Removes all responses that AnswerWith has set.
 
     void AddInstrument(HartInstrument instrument); // A loop can have several instruments.
     void RemoveInstrument(std::uint8_t loop);
@@ -75,18 +83,18 @@ public:
     void SetIdentity(const HartIdentity& identity);
     void SetPollingAddress(std::uint8_t address);
 
-    // Sets the modules of a KX21/22. Bit 0 stands for the first module.
-    void SetModules(std::uint16_t fitted);
+    // Sets which modules a KX21/22 contains. Bit 0 stands for the first module.
+    void SetModules(std::uint16_t installedModules);
 
-    // Sets the duration of a reset (command 42), a self-test (41) or a rebuild (154): the number of responses to
-    // command 48 that report it as running.
-    void SetDuration(std::uint8_t command, int answers);
+    // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. The duration is the
+    // number of responses to command 48 that report the task as running.
+    void SetDuration(std::uint8_t command, int statusResponses);
     void SetSelfTestResult(std::uint8_t bits);
 
     struct Event
     {
-        std::uint8_t number; // Must not be 0.
-        std::uint32_t time;  // In 1/32 ms.
+        std::uint8_t number; // Must not be 0, which means "no event".
+        std::uint32_t time;  // In units of 1/32 ms.
         std::uint16_t loop;
         std::string text;
     };
@@ -112,7 +120,7 @@ private:
     struct Task
     {
         std::uint8_t command;
-        std::uint8_t status; // Its bit in the response to command 48.
+        std::uint8_t status; // The bit for this task in the response to command 48.
         int duration = 0;
         int left = 0;
     };

@@ -1,4 +1,5 @@
-// The device's end of a simulated serial line. Port() is the other end. Programs can open it like any serial port.
+// A simulated serial line. This class is the device's end. The program under test opens the other end, Port(), like any
+// serial port.
 #pragma once
 
 #include "peers/multiplexer/HartDevice.h"
@@ -6,7 +7,7 @@
 #include <filesystem>
 #include <string_view>
 
-// Converts hexadecimal text into bytes. "FFx5 02 80" stands for five bytes FF, followed by 02 and 80.
+// Converts hexadecimal text into bytes. For example, "FFx5 02 80" stands for five bytes FF, followed by 02 and 80.
 Bytes Hex(std::string_view text);
 
 class SerialLine
@@ -31,7 +32,7 @@ public:
 private:
     int m_device = -1;
 
-    // Keeps the port open. Otherwise, the device's end would report errors after the program has closed the port.
+    // Keeps the port open. Otherwise, reading at the device's end would fail after the program has closed the port.
     int m_portHolder = -1;
     std::filesystem::path m_port;
 };

@@ -44,22 +44,22 @@ void SerialMultiplexer::Serve()
 
 void SerialMultiplexer::Answer(const HartFrame& request)
 {
-    const std::optional<Multiplexer::Reply> reply =
+    const std::optional<Multiplexer::Reply> response =
         m_multiplexer.Exchange(request.address, request.command, request.data);
-    if (!reply) return;
-    HartFrame answer{HartFrame::c_response,
-                     request.address,
-                     request.command,
-                     {reply->status, reply->deviceStatus},
-                     request.isPrimaryMaster};
-    answer.data.insert(answer.data.end(), reply->data.begin(), reply->data.end());
-    const Bytes frame = answer.Write(5);
+    if (!response) return;
+    HartFrame responseFrame{HartFrame::c_response,
+                            request.address,
+                            request.command,
+                            {response->status, response->deviceStatus},
+                            request.isPrimaryMaster};
+    responseFrame.data.insert(responseFrame.data.end(), response->data.begin(), response->data.end());
+    const Bytes bytes = responseFrame.Write(5);
     {
         const std::scoped_lock lock(m_mutex);
-        m_frames.push_back(frame);
+        m_frames.push_back(bytes);
     }
-    if (m_pace == Pace::AtOnce) return m_line.Send(frame);
-    for (const std::uint8_t byte : frame) {
+    if (m_pace == Pace::AtOnce) return m_line.Send(bytes);
+    for (const std::uint8_t byte : bytes) {
         std::this_thread::sleep_for(std::chrono::microseconds(9170)); // The duration of 11 bits.
         m_line.Send({byte});
     }

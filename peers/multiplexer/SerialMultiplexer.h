@@ -12,7 +12,7 @@ public:
     enum class Pace
     {
         AtOnce,
-        Baud1200 // Responses are as slow as with a real modem.
+        Baud1200 // Sends responses as slowly as a real modem.
     };
     explicit SerialMultiplexer(Multiplexer& multiplexer, Pace pace = Pace::AtOnce);
     ~SerialMultiplexer();
@@ -20,7 +20,7 @@ public:
     const std::filesystem::path& Port() const { return m_line.Port(); }
     void Disconnect(); // Disconnects the line permanently.
 
-    // Returns the frames since the last call: requests and responses.
+    // Returns the requests and responses since the last call, one frame each.
     std::vector<Bytes> TakeFrames();
 
 private:

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Standard functions have no label in the document. Their label depends on the application id.
+// The document contains no labels for standard functions. Their labels depend on the application id.
 static Text LabelOf(const XmlNode& function)
 {
     if (const std::optional<Text> label = function.AttributeValue(u"label")) return *label;

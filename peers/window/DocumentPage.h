@@ -1,4 +1,4 @@
-// Shows the documentation of a device, which its DTM creates for printing, as a page in the window.
+// Creates a page that shows the documentation of a device. The DTM supplies this document for printing.
 #pragma once
 
 #include "platform/Text.h"

@@ -35,7 +35,7 @@ namespace {
 constexpr int c_systemTag = Qt::UserRole;
 constexpr int c_maxLogLines = 3000;
 
-// Properties of a tab that contains a user interface: its invoke id, and its device and class.
+// The properties of a tab with a user interface: its invoke id, and its ControlName.
 constexpr const char* c_invokeId = "invokeId";
 constexpr const char* c_control = "control";
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
@@ -108,7 +108,8 @@ FrameWindow::FrameWindow(Frame& frame)
     middle->addWidget(m_controls);
     m_showTabs = [this, middle] {
         middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0);
-        if (m_controls->count() == 0) m_plant->setFocus(); // Otherwise, no widget would have the focus.
+        // Without an open tab, no widget would have the focus.
+        if (m_controls->count() == 0) m_plant->setFocus();
     };
     m_controls->setDocumentMode(true);
     m_controls->setTabsClosable(true);
@@ -130,7 +131,8 @@ FrameWindow::FrameWindow(Frame& frame)
     m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
-    // If the window grows, only the page grows. If the window shrinks, all panes shrink, down to these sizes.
+    // If the window grows, only the open user interface grows. If the window shrinks, all panes shrink, down to these
+    // sizes.
     m_plant->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
     middle->setMinimumSize(440, 350); // Enough for the buttons of every user interface.
@@ -149,8 +151,8 @@ FrameWindow::FrameWindow(Frame& frame)
     setCentralWidget(panes);
 
     connect(m_plant, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem* item) { ShowFunctions(item); });
-    connect(m_plant, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& place) {
-        if (QTreeWidgetItem* item = m_plant->itemAt(place)) ShowFunctions(item);
+    connect(m_plant, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& position) {
+        if (QTreeWidgetItem* item = m_plant->itemAt(position)) ShowFunctions(item);
     });
     connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { ChangePane(); });
     m_frame.SetScreen(this);
@@ -245,7 +247,7 @@ bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
     for (int tab = 0; tab < m_controls->count(); ++tab)
         if (m_controls->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
             m_controls->setCurrentIndex(tab);
-            if (focusWidget() == m_plant) ChangePane(); // Its next page may need the keyboard.
+            if (focusWidget() == m_plant) ChangePane(); // Its next page may need keyboard input.
             return true;
         }
     for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm))
@@ -268,7 +270,7 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* layout = new QVBoxLayout(page);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(widget);
-    // The layout would show the widget later, but a hidden widget cannot receive the focus.
+    // The layout would show the widget only later. Until then, the widget could not receive the focus.
     widget->show();
     return control.As<IDtmActiveXControl>();
 }
@@ -357,7 +359,8 @@ void FrameWindow::HandleCall(const PeerCall& call)
     } else if (call.method == u"OnOnlineStateChanged") {
         Log(NameOf(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
     } else if (call.method == u"OnParameterChanged") {
-        QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); }); // The DTM is still in its call.
+        // Wait until this call of the DTM has ended.
+        QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); });
     } else if (call.method == u"SaveRequest") {
         Log(NameOf(systemTag), "data saved");
     } else if (call.method == u"OnProgress") {

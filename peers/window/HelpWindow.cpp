@@ -11,12 +11,12 @@ HelpWindow::HelpWindow(QWidget* parent) : QTextBrowser(parent)
     connect(new QShortcut(Qt::Key_Escape, this), &QShortcut::activated, this, [this] { close(); });
 }
 
-// Each page in the file has an anchor with the context id as its name.
+// The help file contains all pages. Each page starts with an anchor whose name is the context id.
 void HelpWindow::ShowPage(const std::filesystem::path& file, std::uint32_t contextId)
 {
     show();
     raise();
-    QUrl place = QUrl::fromLocalFile(QString::fromStdString(file.string()));
-    place.setFragment(QString::number(contextId));
-    setSource(place, QTextDocument::HtmlResource);
+    QUrl url = QUrl::fromLocalFile(QString::fromStdString(file.string()));
+    url.setFragment(QString::number(contextId));
+    setSource(url, QTextDocument::HtmlResource);
 }

@@ -1,6 +1,6 @@
 // Connects Qt's event loop with the message loop of an apartment, for a thread that needs both. Qt's event loop,
-// including that of a modal dialog, then also serves the calls and messages for the apartment. A wait that pumps
-// messages also processes Qt's events. Create this object within an ApartmentScope, and delete it before the
+// including the one of a modal dialog, then also serves calls and messages for the apartment. In return, a thread that
+// waits for a call also processes Qt's events. Create this object within an ApartmentScope, and delete it before the
 // QApplication.
 #pragma once
 

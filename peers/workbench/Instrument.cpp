@@ -23,7 +23,7 @@ float FloatAt(const std::vector<std::uint8_t>& bytes, std::size_t offset)
     return std::bit_cast<float>(bits);
 }
 
-// A row must have less than 80 characters.
+// The three formats are aligned with each other. A row must have fewer than 80 characters.
 constexpr std::u16string_view c_placeColumns = u"%2s  %-8s  %-6s  %-17s";
 constexpr std::u16string_view c_headingColumns = u"  %8s %-5s %8s  %s";
 constexpr std::u16string_view c_readingColumns = u"  %8.2f %-5s %5.2f mA  %02d:%02d:%02d";

@@ -1,5 +1,4 @@
-// An instrument of the simulated plant: its entry in the instrument list of the multiplexer's DTM, its own DTM, and the
-// last measured value.
+// An instrument of the simulated plant, with its own DTM. Reads the measured value and formats it as a row of a table.
 #pragma once
 
 #include "peers/instrument/ChildDtm.h"
@@ -11,7 +10,7 @@
 class Instrument
 {
 public:
-    // `entry` is the element of this instrument in the instrument list of the multiplexer's DTM.
+    // `entry` is the element for this instrument in the instrument list of the multiplexer's DTM.
     Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log);
 
     const Text& ChannelId() const { return m_channelId; }
@@ -39,7 +38,7 @@ private:
     void Finish(std::string reading);
 
     Text m_channelId;
-    std::string m_place; // The first columns of the row.
+    std::string m_place; // The columns of the row before the measured value.
     std::string m_reading;
     std::string m_tag;
     std::string m_value;

@@ -15,16 +15,16 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
-// Returns null if no display can be used. Lets Qt choose between several platforms, because it would terminate the
-// program if the display did not respond, or if the platform in QT_QPA_PLATFORM were not installed.
+// Returns null if no display can be used. Gives Qt a list of platforms to try. With only one platform, Qt would
+// terminate the program if the display did not respond, or if the platform were not installed.
 static std::unique_ptr<QApplication> CreateApplication(int& count, char** arguments)
 {
-    const QByteArray wish = qgetenv("QT_QPA_PLATFORM");
-    if (wish.isEmpty() && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
+    const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
+    if (platform.isEmpty() && !qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY"))
         return nullptr;
-    qputenv("QT_QPA_PLATFORM", (wish.isEmpty() ? wish : wish + ";") + "xcb;wayland;offscreen");
+    qputenv("QT_QPA_PLATFORM", (platform.isEmpty() ? platform : platform + ";") + "xcb;wayland;offscreen");
     auto program = std::make_unique<QApplication>(count, arguments);
-    return wish == "offscreen" || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;
+    return platform == "offscreen" || QApplication::platformName() != "offscreen" ? std::move(program) : nullptr;
 }
 
 static void RunWindow(Event& interrupted)
@@ -43,15 +43,16 @@ static void RunWindow(Event& interrupted)
 
 int main(int count, char** arguments)
 {
-    // The signals are read from a descriptor. They must be blocked before the first thread starts.
+    // The signals are read from a file descriptor. They must be blocked before the first thread starts, because new
+    // threads inherit the blocked signals.
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);
     sigaddset(&signals, SIGTERM);
-    struct sigaction closing = {};
-    sigaction(SIGHUP, nullptr, &closing);
-    // Sent when the terminal is closed. Ignored if the program was started with nohup.
-    if (closing.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP);
+    struct sigaction hangupAction = {};
+    sigaction(SIGHUP, nullptr, &hangupAction);
+    // SIGHUP is sent when the terminal is closed. Leave it ignored if the program was started with nohup.
+    if (hangupAction.sa_handler != SIG_IGN) sigaddset(&signals, SIGHUP);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
     try {
         const std::unique_ptr<QApplication> program = CreateApplication(count, arguments);

@@ -15,7 +15,7 @@ struct PlantInstrument
     std::uint8_t type; // The HART device type. The DTM shows a name for it.
     const char* tag;
     std::uint8_t unit;
-    // The measuring range: 4 mA stands for low, 20 mA for high.
+    // The measuring range: 4 mA stands for `low`, 20 mA for `high`.
     float low;
     float high;
 };
@@ -36,7 +36,7 @@ constexpr PlantInstrument c_instruments[] = {
     {25, c_pressure, "PT-111", c_bar, 0, 25},
     {31, c_flow, "FT-112", c_cubicMetresAnHour, 0, 80},
 };
-constexpr std::uint8_t c_badContact = 16; // The loop of LT-109.
+constexpr std::uint8_t c_badContact = 16; // The loop of LT-109, which loses its connection from time to time.
 
 } // namespace
 
@@ -54,7 +54,7 @@ Plant::Plant(std::shared_ptr<CallLog> log)
              .tag = each.tag});
 }
 
-// Writes the settings that an engineer would have made in the device.
+// Writes settings such as an engineer would make in a real plant.
 void Plant::SetUpMultiplexer()
 {
     constexpr std::uint8_t c_rs485 = 2, c_hardwareRevision = 3 << 3, c_bridge = 4;
@@ -81,12 +81,12 @@ double Plant::Seconds() const { return std::chrono::duration<double>(Clock::Tick
 void Plant::UpdateMeasurements()
 {
     for (const PlantInstrument& each : c_instruments) {
-        // The position within the measuring range.
-        const double share = 0.5 + 0.3 * std::sin(Seconds() / (8 + each.loop) + each.loop);
+        // 0 is the lower end of the measuring range, and 1 the upper end.
+        const double position = 0.5 + 0.3 * std::sin(Seconds() / (8 + each.loop) + each.loop);
         m_multiplexer.SetMeasurement(each.loop,
-                                     {.current = static_cast<float>(4 + 16 * share),
+                                     {.current = static_cast<float>(4 + 16 * position),
                                       .unit = each.unit,
-                                      .value = static_cast<float>(each.low + (each.high - each.low) * share)});
+                                      .value = static_cast<float>(each.low + (each.high - each.low) * position)});
     }
 }
 
@@ -94,7 +94,7 @@ void Plant::UpdateBadContact()
 {
     const bool isCut = std::fmod(Seconds(), 40) > 35;
     if (std::exchange(m_isCut, isCut) == isCut) return;
-    if (isCut) // Only measurements fail. A scan still finds the instrument.
+    if (isCut) // Only measurements fail. A search still finds the instrument.
         m_multiplexer.AnswerWith(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
     else
         m_multiplexer.ClearAnswers();
@@ -117,6 +117,6 @@ std::optional<Multiplexer::Reply> Plant::Exchange(const Multiplexer::Address& ad
 {
     UpdateMeasurements();
     UpdateBadContact();
-    m_multiplexer.TakeExchanges(); // Clears the log, which would otherwise grow without limit.
+    m_multiplexer.TakeExchanges(); // Clears the log, otherwise it would grow without limit.
     return m_multiplexer.Exchange(address, command, data);
 }

@@ -1,5 +1,5 @@
 // A simulated plant: a multiplexer with twelve instruments, connected to the channel of a communication DTM. The
-// measured values change over time. The channel answers one request every 50 ms. One instrument has a bad contact,
+// measured values change over time. The channel responds to one request every 50 ms. One instrument has a bad contact,
 // which the multiplexer records in its event log.
 #pragma once
 
@@ -27,7 +27,7 @@ private:
 
     const std::chrono::milliseconds m_start = Clock::Ticks();
     Multiplexer m_multiplexer;
-    bool m_isCut = false; // True while the bad contact interrupts the measurements.
+    bool m_isCut = false; // True while the instrument with the bad contact does not respond.
     std::uint8_t m_lastEvent = 0;
     const ComPtr<ParentChannel> m_parent;
     MessageReceiver m_line;

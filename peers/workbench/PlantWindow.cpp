@@ -8,7 +8,7 @@
 
 #include <utility>
 
-// The methods in the menu of the multiplexer: their names, and the keys of their labels.
+// The names of the methods in the menu of the multiplexer, and the keys of their labels.
 static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
     {u"self_test_method", u"selftest"},
     {u"rebuild_loop", u"rebuild_loop_Label"},
@@ -18,7 +18,7 @@ static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
 
 PlantWindow::PlantWindow()
 {
-    QApplication::setQuitOnLastWindowClosed(false); // The devices must be disconnected first.
+    QApplication::setQuitOnLastWindowClosed(false); // Close() must disconnect the devices first.
     m_window.AddDevice(Project::c_line, "HART line");
     m_window.AddDevice(Project::c_multiplexer, "KX20", Project::c_line);
     m_readTimer.setSingleShot(true);
@@ -96,18 +96,18 @@ void PlantWindow::ReadAll()
         for (const auto& instrument : m_project.GetInstruments())
             m_window.SetValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
                               instrument->HasValue());
-        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
+        m_project.GetFrame().TakeCalls(); // Clears the log, otherwise it would grow without limit.
         m_isDisconnecting ? DisconnectInstruments() : m_readTimer.start(1000);
     });
 }
 
-// Waits until the current round of reading has ended, then disconnects the instruments, then the multiplexer.
+// Disconnects all devices: first the instruments, as soon as no value is being read, and then the multiplexer.
 void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isDisconnecting, true)) return;
     m_window.Log("KX20", "disconnecting");
     m_window.SetCommands(Project::c_multiplexer, {});
-    m_project.CancelWork(); // A running method would delay the end of the round.
+    m_project.CancelWork(); // A running method would delay the pending read requests.
     m_readTimer.stop();
     if (!m_isReading) DisconnectInstruments();
 }

@@ -14,7 +14,7 @@ public:
 
     void Show();
 
-    // Closes the program even if user interfaces are open. Disconnects the devices first.
+    // Disconnects the devices and then ends the program, even if user interfaces are open.
     void Close();
     QWidget& GetWindow() { return m_window; }
 
@@ -31,7 +31,7 @@ private:
 
     Project m_project;
     FrameWindow m_window{m_project.GetFrame()};
-    QTimer m_readTimer; // The pause between two rounds of reading.
+    QTimer m_readTimer; // The pause before all values are read again.
     bool m_isConnected = false;
     bool m_isReading = false;
     bool m_isDisconnecting = false; // True while the devices are being disconnected.

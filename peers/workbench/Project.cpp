@@ -41,13 +41,13 @@ void Project::AddDtms()
                   .communication = m_plant.GetLine()});
     for (const std::u16string_view each : {c_line, c_multiplexer}) {
         m_frame->AdvanceDtm(each, DtmStage::Configured);
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
     }
 }
 
-// With a real multiplexer, the user sets the polling address in the device and in its DTM. The simulated multiplexer
-// receives the address from its DTM.
+// A real multiplexer has its own polling address, and the user enters the same address in the DTM. Here, the simulated
+// multiplexer takes over the address from the DTM.
 void Project::Connect()
 {
     std::int16_t address = 0;
@@ -57,7 +57,8 @@ void Project::Connect()
     m_frame->AdvanceDtm(c_multiplexer, DtmStage::CommunicationSet);
 }
 
-// The DTM reports the progress and the result of a search to the open instrument list. This control takes its place.
+// The DTM reports the progress and the result of a search only to an open instrument list. This function therefore
+// opens a simulated one.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
     const ComPtr<FrameControl> control =
@@ -68,7 +69,7 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
         if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
         if (code != DtmNotification::NewInstrumentList) return;
         ReadInstrumentList(call.arguments.at(1));
-        m_later.Post([=, this] { // The control is still handling this call.
+        m_later.Post([=, this] { // Later, because the control is still handling this call.
             control->SetListener(nullptr);
             m_frame->CloseControl(u"instrument list");
             AddInstruments();
@@ -76,9 +77,9 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
         });
     });
 
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
-    if (isTaken != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
+    if (isAccepted != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
 }
 
 void Project::ReadInstrumentList(std::u16string_view document)
@@ -106,12 +107,12 @@ void Project::AddInstruments()
     }
 }
 
-void Project::CallInstruments(void (Instrument::*question)(std::function<void()> done), std::function<void()> done)
+void Project::CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done)
 {
     if (m_instruments.empty()) return done();
     m_unanswered = m_instruments.size();
     for (const auto& instrument : m_instruments)
-        (*instrument.*question)([=, this] {
+        (*instrument.*function)([=, this] {
             if (--m_unanswered == 0) done();
         });
 }

@@ -1,5 +1,5 @@
-// The devices in the frame application, each with its DTM: a HART line that leads to the simulated plant, below it the
-// multiplexer, and below the multiplexer the instruments that it has found.
+// The devices in the simulated frame, each with its DTM: a HART line, the multiplexer that is connected to the line,
+// and the instruments that the multiplexer has found.
 #pragma once
 
 #include "peers/frame/Frame.h"
@@ -15,20 +15,20 @@ public:
     Project();
     Project(const Project&) = delete;
     Project& operator=(const Project&) = delete;
-    ~Project() { m_frame->DiscardAllDtms(); } // Must happen before m_plant is deleted.
+    ~Project() { m_frame->DiscardAllDtms(); } // The DTMs must be released before m_plant is deleted.
 
     Frame& GetFrame() const { return *m_frame.Get(); }
     const std::vector<std::unique_ptr<Instrument>>& GetInstruments() const { return m_instruments; }
 
     void Connect();
 
-    // Starts a search for instruments, and returns immediately. Both functions are called later, on this thread. When
-    // `done` is called, each instrument has its DTM. Throws std::runtime_error if the DTM rejects the search.
+    // Starts a search for instruments, and returns immediately. `progress` and `done` are called later, on this thread.
+    // When `done` is called, each instrument has its DTM. Throws std::runtime_error if the DTM rejects the search.
     void FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done);
 
-    // Calls a function of each instrument, such as &Instrument::Read. Calls `done` when all instruments have finished,
-    // successfully or not.
-    void CallInstruments(void (Instrument::*question)(std::function<void()> done), std::function<void()> done);
+    // Calls a function of each instrument, for example to read its value. Calls `done` when all instruments have
+    // finished, successfully or not.
+    void CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done);
 
     // Starts a method of the multiplexer. The pages of the method appear in the online user interface, which must be
     // open. Returns false if the method cannot start now.

@@ -16,7 +16,7 @@ void Workbench::Run()
         CallInstruments(&Instrument::Read);
         Print(round);
         WaitForObjectPumpingMessages(m_interrupted, 1000ms);
-        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
+        m_project.GetFrame().TakeCalls(); // Clears the log, otherwise it would grow without limit.
     }
     std::cout << "Disconnecting" << std::endl;
     CallInstruments(&Instrument::Disconnect);
@@ -34,19 +34,20 @@ void Workbench::Scan()
         throw std::runtime_error("No instruments were found:\n" + ToUtf8(m_project.GetFrame().TakeCalls()));
 }
 
-void Workbench::CallInstruments(void (Instrument::*question)(std::function<void()> done))
+void Workbench::CallInstruments(void (Instrument::*function)(std::function<void()> done))
 {
-    Event isAnswered(Event::Reset::Manual);
-    m_project.CallInstruments(question, [&] { isAnswered.Set(); });
-    if (!WaitForObjectPumpingMessages(isAnswered, 60s))
+    Event haveAllFinished(Event::Reset::Manual);
+    m_project.CallInstruments(function, [&] { haveAllFinished.Set(); });
+    if (!WaitForObjectPumpingMessages(haveAllFinished, 60s))
         throw std::runtime_error("The DTM has not responded to all requests");
 }
 
-// In a terminal, each table overwrites the previous one.
+// In a terminal, moves the cursor up first, so that the new table overwrites the previous one.
 void Workbench::Print(int round) const
 {
     const bool isTerminal = isatty(STDOUT_FILENO);
-    const char* const end = isTerminal ? "\x1b[K\n" : "\n"; // Erases the rest of a longer old line.
+    // Also erases the rest of the old line, which may be longer.
+    const char* const end = isTerminal ? "\x1b[K\n" : "\n";
     if (isTerminal && round > 1) std::cout << "\x1b[" << m_project.GetInstruments().size() + 2 << "A";
     std::cout << "Round " << round << end << Instrument::Heading() << end;
     for (const auto& instrument : m_project.GetInstruments())

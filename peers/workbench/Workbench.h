@@ -14,7 +14,7 @@ public:
 private:
     void Scan();
     void Print(int round) const;
-    void CallInstruments(void (Instrument::*question)(std::function<void()> done));
+    void CallInstruments(void (Instrument::*function)(std::function<void()> done));
 
     Event& m_interrupted;
     Project m_project;

@@ -16,11 +16,12 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
       m_close(new PushButton(this))
 {
     SetDefaultFontSize(*this);
-    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // The keyboard can only scroll the page.
+    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Keys can only scroll the page.
     m_page->setOpenLinks(false);
     m_page->setContextMenuPolicy(Qt::PreventContextMenu);
     m_page->setFrameShape(QFrame::NoFrame);
-    // Queued, because `onClose` may delete the button, which must not happen while the button handles the click.
+    // Use a queued connection: `onClose` may delete the button, which must not happen while the button handles the
+    // click.
     connect(m_close, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_page);
@@ -45,8 +46,8 @@ void AboutPage::LayOut()
     m_close->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Passes the Enter key to the button, even if the page has the focus. The button ignores the key if the user has held
-// it down since before the page was opened.
+// Lets the user press the button with the Enter key even if the text has the focus. PushButton ignores the key press
+// that opened the page.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;

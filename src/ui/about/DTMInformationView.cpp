@@ -38,7 +38,7 @@ private:
     void RequestClose();
     void ReleaseDtm();
 
-    QPointer<AboutPage> m_page; // The frame can delete the page at any time. The pointer is then null.
+    QPointer<AboutPage> m_page; // Null if the frame has deleted the page, which it can do at any time.
     ComPtr<IDTMBaseServices> m_dtm;
     Bstr m_invokeId;
     MessageReceiver m_messages;
@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the page without calling PrepareToRelease. In this case, release the DTM later, because the
-    // DTM may then call the frame, whose window is only partly destroyed at this point.
+    // The frame may delete the page without calling PrepareToRelease. In this case, release the DTM in a posted
+    // message: the DTM may then call the frame, which must not happen while the frame is destroying its window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messages.Post([this] { ReleaseDtm(); });
     });
@@ -74,7 +74,7 @@ try {
     m_dtm->GetTranslatedText(Bstr(u"button_close").Get(), close.Out());
     Variant file;
     m_dtm->GetItem(Bstr(u"DTMABOUT_HTML").Get(), file.Out());
-    if (m_page) { // During a call to the DTM, the frame may have deleted the page.
+    if (m_page) { // The frame may have deleted the page during the calls above.
         m_page->SetCloseText(ToQt(close.View()));
         m_page->ShowFile(ToQtPath(VariantToText(file.Get())));
         m_page->setFocus();

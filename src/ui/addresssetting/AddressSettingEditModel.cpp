@@ -21,14 +21,15 @@ void CAddressSettingEditModel::CreateUI()
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='Address Setting' assignedApplicationViewId='1'/>"
                           u"</NavigationArea></UILayoutDescription>");
-    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
-    Check(access->IsPrivateDialogEnabled(&hasDialogs));
-    if (!AddView(c_view, std::make_unique<CAddressSettingView>(*this, texts, hasDialogs == VARIANT_TRUE))) return;
+    VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
+    Check(access->IsPrivateDialogEnabled(&areDialogsAllowed));
+    if (!AddView(c_view, std::make_unique<CAddressSettingView>(*this, texts, areDialogsAllowed == VARIANT_TRUE)))
+        return;
     controller.ActivateView(c_view);
 
     actions.AddButton(Help, texts.GetText(u"BUTTON_HELP"));
     actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE"));
-    actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
+    actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     ShowIdentification();
     Bstr info;
     Check(access->GetInfoText(info.Out()));
@@ -41,8 +42,8 @@ void CAddressSettingEditModel::CreateUI()
 void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != DtmNotification::DtmInfo) return;
-    if (const std::optional<bool> hasDialogs = ParseDtmInfo(text).isPrivateDialogEnabled)
-        GetUIController()->GetActionArea()->EnableButton(Help, *hasDialogs);
+    if (const std::optional<bool> areDialogsAllowed = ParseDtmInfo(text).isPrivateDialogEnabled)
+        GetUIController()->GetActionArea()->EnableButton(Help, *areDialogsAllowed);
 }
 
 bool CAddressSettingEditModel::OnActionEvent(CActionEvent& event)

@@ -1,6 +1,6 @@
 // The edit model of the address setting user interface, which belongs to the DTM of a serial modem. The user interface
-// lists the DTMs of the devices at the modem. When the user changes an address, the DTM of the modem passes the new
-// address to the DTM of the device.
+// lists the devices that are connected to the modem, and the user can change their addresses. The modem's DTM passes a
+// new address to the DTM of the device.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -10,14 +10,14 @@
 class CAddressSettingEditModel final : public CEditModelBase
 {
 public:
-    // Must be called before Init. `control` is the COM object that owns this model. The DTM calls this object to fill
-    // the list.
+    // Must be called before Init. `control` is the COM object that owns this model. The DTM fills the list through this
+    // object.
     void SetControl(IDispatch& control) { m_control = &control; }
 
     void CreateUI() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
-    // Called by the view. Returns null after Shutdown.
+    // The view calls the DTM through this interface. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
     // The DTM calls these functions to fill the list. They have no effect if the list does not exist.

@@ -1,5 +1,5 @@
-// The COM library Adrovy. It contains one class: the control of a serial modem's DTM that shows and changes the
-// addresses of the devices at the modem.
+// The COM library Adrovy. It contains one class: the control that shows and changes the addresses of the devices at a
+// serial modem. The control belongs to the modem's DTM.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/UserInterfaces.h"

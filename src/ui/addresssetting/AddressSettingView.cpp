@@ -30,13 +30,13 @@ struct CAddressSettingView::DtmRow final : SortedRow // The sort key is the addr
 };
 
 CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts,
-                                         bool hasDialogs)
+                                         bool areDialogsAllowed)
     : m_model(model),
       m_list(new CSortedList(&GetContentWidget(),
                              {texts.GetText(u"DTM_LIST_ADDRESS"), texts.GetText(u"DTM_LIST_TAG"),
                               texts.GetText(u"DTM_LIST_DEVICE_TYPE"), texts.GetText(u"DTM_LIST_MANUFACTURER")})),
       m_changeButton(new PushButton(&GetContentWidget())),
-      m_hasDialogs(hasDialogs)
+      m_hasDialogs(areDialogsAllowed)
 {
     SetTextResource(&texts);
     constexpr QRect list = UnitsToRect(7, 7, 391, 206), button = UnitsToRect(7, 218, 66, 16);
@@ -56,7 +56,7 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
 
 // The list
 
-// Remembers the selected row. If the DTM then fills the list again, AddDtmRow selects the same row.
+// Remembers which DTM is selected. If the DTM of the port then fills the list again, AddDtmRow selects the same DTM.
 void CAddressSettingView::ClearList()
 {
     const DtmRow* row = GetSelectedRow();
@@ -122,8 +122,8 @@ bool CAddressSettingView::MayChangeAddress() const { return m_list->isEnabled() 
 
 // Changing an address
 
-// While the dialog is open and during calls to the DTM, the DTM can fill the list again, and the frame can close the
-// window. Rows can therefore be deleted, so ChangeAddress searches for the row again after each of these steps.
+// While the dialog is open, and during each call to the DTM, the DTM can replace all rows, and the frame can close the
+// window. Pointers to rows are then invalid, so ChangeAddress searches for the row again after each of these steps.
 void CAddressSettingView::OpenChangeAddressDialog()
 {
     constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";

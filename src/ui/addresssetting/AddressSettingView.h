@@ -10,7 +10,7 @@ class QPushButton;
 
 struct ListedDtm
 {
-    Text identity; // Identifies the device's DTM in calls to the DTM of the port. Not shown.
+    Text identity; // Not shown. Identifies the DTM in calls such as ChangeDtmAddress.
     Text address;
     Text tag;
     Text deviceType;
@@ -20,7 +20,7 @@ struct ListedDtm
 class CAddressSettingView final : public CApplicationViewBase
 {
 public:
-    CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts, bool hasDialogs);
+    CAddressSettingView(const CAddressSettingEditModel& model, const CTextProvider& texts, bool areDialogsAllowed);
 
     void ClearList();
     bool AddDtmRow(const ListedDtm& dtm); // Adds a row at the end. Returns false if the address is not a number.
@@ -39,12 +39,12 @@ private:
     void OpenChangeAddressDialog();
     void ChangeAddress(const Text& identity, int oldAddress, int newAddress);
 
-    // Access the DTM only through the model, because the model releases the DTM in Shutdown(), which can be called
-    // before the view is deleted.
+    // Access the DTM only through the model. The DTM must be released in Shutdown(), but this view may be deleted
+    // later.
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
-    Text m_lastSelectedIdentity; // The identity of the row that was selected when the list was last cleared.
+    Text m_lastSelectedIdentity; // The DTM that was selected when the list was last cleared.
     bool m_hasDialogs;
-    bool m_isPortInUse = false; // Updated by notifications from the DTM.
+    bool m_isPortInUse = false; // While the port is in use, addresses cannot be changed.
 };

@@ -29,9 +29,9 @@ void CConfigurationEditModel::CreateUI()
     actions.AddButton(ApplyNow, texts.GetText(u"BUTTON_APPLY", u"Apply"));
     ShowIdentification();
 
-    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
-    if (m_access) m_access->IsPrivateDialogEnabled(&hasDialogs);
-    actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
+    VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
+    if (m_access) m_access->IsPrivateDialogEnabled(&areDialogsAllowed);
+    actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     EnableSaveButtons(!IsCommunicationSet());
 }
 

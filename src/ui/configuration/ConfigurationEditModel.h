@@ -14,10 +14,12 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
-    // Called by the view. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
+    // The view calls the DTM through this interface. Returns null after Shutdown, or if the DTM does not implement the
+    // interface.
     ComPtr<ITavrelAccess> GetAccess() const { return m_access; }
 
-    // Returns true if the frame has set the communication of the DTM. The address must then not be changed.
+    // Returns true if the frame has called IDtm::SetCommunication. The DTM may then connect to the multiplexer at any
+    // time, so the address must not be changed.
     bool IsCommunicationSet() const;
 
 private:

@@ -70,8 +70,8 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Reads the stored address again, because another user interface may have changed it while this view was hidden. An
-// address that the user has selected but not stored yet stays selected.
+// Reads the stored address again, because another user interface may have changed it while this view was hidden. If the
+// user has selected another address but not stored it yet, this address stays selected.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);

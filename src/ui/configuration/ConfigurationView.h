@@ -26,8 +26,8 @@ private:
     void EnableView(bool enable);
     void UpdateUnsavedIcon();
 
-    // Access the DTM only through the model, because the model releases the DTM in Shutdown(), which can be called
-    // before the view is deleted.
+    // Access the DTM only through the model. The DTM must be released in Shutdown(), but this view may be deleted
+    // later.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
     QLabel* const m_attention;

@@ -1,5 +1,5 @@
-// Shows the progress of the search for instruments. The user can cancel the search. The dialog closes when the DTM
-// reports the end of the search.
+// Shows the progress while the DTM searches for instruments. The user can cancel the search. The dialog closes when the
+// DTM reports the end of the search.
 #pragma once
 
 #include "platform/Text.h"

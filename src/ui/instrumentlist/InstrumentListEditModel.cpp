@@ -26,10 +26,10 @@ void CInstrumentListEditModel::CreateUI()
     actions.AddButton(Refresh, texts.GetText(u"BUTTON_REFRESH", u"Refresh"));
     actions.AddButton(Close, texts.GetText(u"BUTTON_CLOSE", u"Close"));
     ShowIdentification();
-    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
+    VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
     if (m_access) {
-        Check(m_access->IsPrivateDialogEnabled(&hasDialogs));
-        actions.EnableButton(Help, hasDialogs == VARIANT_TRUE);
+        Check(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
+        actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     }
     EnableRefreshButton(IsRefreshPossible());
 
@@ -43,7 +43,7 @@ void CInstrumentListEditModel::CreateUI()
 void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
-    // The DTM no longer notifies this user interface, so the end of the search would not close the dialog.
+    // Close the dialog here, because the DTM no longer notifies this user interface when the search has ended.
     if (m_dialog) m_dialog->End(CInstruListProgressDlg::Cancelled);
     m_access = nullptr;
     CEditModelBase::Shutdown();
@@ -73,14 +73,14 @@ bool CInstrumentListEditModel::OnActionEvent(CActionEvent& event)
 void CInstrumentListEditModel::RefreshInstrumentList()
 {
     if (!m_access) return;
-    VARIANT_BOOL hasDialogs = VARIANT_FALSE;
-    Check(m_access->IsPrivateDialogEnabled(&hasDialogs));
+    VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
+    Check(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
     // Disabling the Refresh button would move the focus to the Close button, so set the focus to the list first.
     if (IApplicationView* view = GetUIController()->GetView(c_view)) view->GetWindow()->setFocus();
     EnableRefreshButton(false);
-    if (hasDialogs == VARIANT_TRUE) return RunProgressDialog();
+    if (areDialogsAllowed == VARIANT_TRUE) return RunProgressDialog();
     if (RequestRefresh()) return;
     m_isRefreshing = false;
     EnableRefreshButton(true);
@@ -100,8 +100,8 @@ void CInstrumentListEditModel::RunProgressDialog()
 
 bool CInstrumentListEditModel::RequestRefresh() const
 {
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    return Succeeded(m_access->RefreshInstrumentList(&isTaken)) && isTaken == VARIANT_TRUE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    return Succeeded(m_access->RefreshInstrumentList(&isAccepted)) && isAccepted == VARIANT_TRUE;
 }
 
 void CInstrumentListEditModel::CancelRefresh()
@@ -141,7 +141,7 @@ try {
     const auto percent = ParseNumber<std::int32_t>(text);
     if (m_dialog && !m_dialog->IsCancelling() && percent >= 0)
         m_dialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
-} catch (...) { // Ignore the notification, because `text` is not a number.
+} catch (...) { // `text` is not a number, so ignore the notification.
 }
 
 void CInstrumentListEditModel::OnRefreshEnded(std::int32_t code, std::u16string_view list)
@@ -162,7 +162,7 @@ void CInstrumentListEditModel::ShowList(std::u16string_view list) const
 
 void CInstrumentListEditModel::EnableRefreshButton(bool isPossible) const
 {
-    // A refresh restarts the multiplexer, which an observer must not do.
+    // A refresh restarts the multiplexer, so observers are not allowed to start one.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isPossible && mayRefresh && !m_isRefreshing && !m_dialog);

@@ -34,9 +34,9 @@ private:
     void ShowList(std::u16string_view list) const;
     void ShowDtmInfo(std::u16string_view info) const;
 
-    // Enables or disables the Refresh button. The button is always disabled during a refresh and for an observer.
+    // Enables the Refresh button if `isPossible` is true, no refresh is running, and the user is not an observer.
     void EnableRefreshButton(bool isPossible) const;
-    bool IsRefreshPossible() const; // Reads the state from the DTM.
+    bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
     ComPtr<ITavrelAccess> m_access;             // Null after Shutdown, or if the DTM does not implement the interface.
     CInstruListProgressDlg* m_dialog = nullptr; // Null if the dialog is not open.

@@ -17,7 +17,7 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(COnlineEditModel& owner) : 
         const CUIController::DeletionGuard guard(*m_controller);
         try {
             FinishUnlessRunning();
-        } catch (...) { // The normal views could not be built. They are built again when the layout is reloaded.
+        } catch (...) { // The normal views could not be created. They are created when the layout is loaded again.
         }
     });
 }
@@ -118,14 +118,14 @@ void CConsistencyUploaderProxy::ShowProgressView()
 
 void CConsistencyUploaderProxy::Finish()
 {
-    m_state = Idle; // Set this first, so that the normal views can still be built later if ShowNormalView throws.
+    m_state = Idle; // Must be reset before the call below, because ReloadLayout() creates no views during a check.
     ShowNormalView();
 }
 
 void CConsistencyUploaderProxy::ShowNormalView()
 {
-    m_owner.ReloadLayout();                 // Also shows the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // A method is running. The normal views return when it has ended.
+    m_owner.ReloadLayout();                 // Also opens the view that is selected in the navigation tree.
+    if (m_owner.IsLayoutOutdated()) return; // A method is running. The views return when it has ended.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -1,6 +1,6 @@
-// Shows the progress of the device checks that the DTM runs after it has connected. The identity check finds out
-// whether the right multiplexer is connected. The consistency upload then reads all values of the multiplexer. The
-// progress page stays open during both steps, and then the normal views return.
+// Shows a progress page while the DTM checks the connected device. The check has two steps: the identity check finds
+// out whether the expected multiplexer is connected, and the consistency upload reads all its values. The page stays
+// open until both steps have ended.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -28,17 +28,18 @@ public:
     enum State
     {
         Idle,
-        Started, // The checks have been requested, or the next step has not reported any progress yet.
+        Started, // Waiting for the first progress report of a step.
         Running
     };
     State GetState() const { return m_state; }
 
-    void Start(); // Must be called before the checks are requested from the DTM.
+    void Start(); // Opens the progress page. Call this before you request the checks from the DTM.
 
-    // Returns true if the notification belongs to the checks. The caller must then not handle it.
+    // Returns true if the notification belongs to the device checks. In this case, the caller must not handle it.
     bool UpdateUI(std::int32_t code, std::u16string_view text);
 
-    // Must be called when no further step will begin. Returns to the normal views, unless a step is still running.
+    // Must be called when the DTM will not start another step. Closes the progress page, unless a step is still
+    // running.
     void FinishUnlessRunning();
     void ShowNormalView();
 
@@ -47,7 +48,7 @@ private:
     void Finish();
     void ReportFailure();
 
-    // Without `percent`, the progress bar does not change.
+    // Updates the progress page. If `percent` is empty, the progress bar does not change.
     void ShowStatus(std::u16string_view textKey, std::optional<int> percent = {});
     CConsistencyView* GetProgressView() const;
 
@@ -56,7 +57,8 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     State m_state = Idle;
-    bool m_isUploadExpected = false; // A consistency upload must follow the identity check.
-    // Limits the wait for the upload, because the identity check may have been requested without an upload.
+    bool m_isUploadExpected = false; // Keep the page open for the upload after the identity check.
+    // Closes the progress page if no upload follows the identity check. This happens if only the identity check was
+    // requested.
     QTimer m_uploadTimeout;
 };

@@ -22,7 +22,7 @@ DateEntry::DateEntry(const QLocale& locale) : m_locale(locale)
     qsizetype end = 0;
     for (int part = 0; part < c_partCount; ++part) {
         const QRegularExpressionMatch match = s_part.match(format, end);
-        m_formats += match.captured() == "yy" ? "yyyy" : match.captured(); // "1/2/03" would be ambiguous.
+        m_formats += match.captured() == "yy" ? "yyyy" : match.captured(); // "1/2/03" is ambiguous.
         m_separators += format.mid(end, match.capturedStart() - end);
         end = match.capturedEnd();
     }
@@ -76,8 +76,8 @@ void DateEntry::Select(int part)
     m_typed.clear();
 }
 
-// If the selection has already moved to this part because the previous part was full, a separator or an arrow key does
-// not move it again.
+// When a part is full, the next part is selected automatically. If the user then also types a separator or presses an
+// arrow key, the selection must not move again.
 void DateEntry::Move(int count)
 {
     const bool hasMovedHere = count > 0 && !m_typed.isEmpty() && m_parts[m_selected] == m_partsBefore[m_selected];
@@ -113,9 +113,8 @@ bool DateEntry::IsFull(int part) const
     return text.size() == (m_formats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Distributes the typed text among the parts, beginning with the part `first`. If the last part is full, further text
-// replaces it. Returns false if some text does not fit into any part. This text is then appended to the selected part,
-// which makes the date invalid.
+// Splits the typed text into parts, beginning with the part `first`. If the last part is full, further text replaces
+// it. If some text fits into no part, appends it to the selected part, which makes the date invalid, and returns false.
 bool DateEntry::DistributeTypedText(int first)
 {
     m_parts = m_partsBefore;
@@ -149,8 +148,8 @@ QRegularExpressionMatch DateEntry::MatchPart(int part, qsizetype start) const
                          QRegularExpression::AnchorAtOffsetMatchOption);
 }
 
-// Returns true for characters that belong to a part, and false for separators. Letters are separators if the locale
-// writes months only as numbers. In such locales, words such as "year" follow the numbers.
+// Returns false for separators. Digits always belong to a part. Letters belong to a part only if the locale has names
+// for the months. Otherwise they are separators, such as words for "year" and "month" after the numbers.
 bool DateEntry::IsPartCharacter(QChar character) const
 {
     return character.isDigit() || (character.isLetter() && m_locale.monthName(12).front().isLetter());

@@ -3,7 +3,7 @@
 // types a separator, or when the selected part is full.
 //
 // The user can type a complete date while any part is selected. If the typed text does not fit into the selected part
-// and the parts after it, it replaces the date from the first part on.
+// and the parts after it, it is entered from the first part on instead.
 #pragma once
 
 #include <QDate>
@@ -17,7 +17,7 @@ public:
     explicit DateEntry(const QLocale& locale);
 
     void SetDate(QDate date); // Discards the typed text.
-    QDate GetDate() const;    // Returns an invalid date if the typed text is incomplete or wrong.
+    QDate GetDate() const;    // Returns an invalid date if the typed text is not a date.
 
     void Select(int part); // From 0 to 2. Other values select the first or the last part.
     void Move(int count);  // 1 selects the next part, and -1 the previous part.
@@ -43,10 +43,10 @@ private:
     QStringList m_separators; // The text before each part.
 
     QDate m_date;
-    QStringList m_parts; // The typed text of each part. If it is empty, the part has the value from m_date.
+    QStringList m_parts; // The typed text of each part. A part without typed text shows the value from m_date.
     int m_selected = 0;
 
-    // The user's input since they last selected a part. m_parts and m_selected are computed from these members.
+    // The user's input since they last selected a part. m_parts and m_selected are calculated from these members.
     int m_firstPart = 0;       // The part that the user selected.
     QStringList m_partsBefore; // The value of m_parts when the user selected that part.
     QString m_typed;           // The text that the user has typed since then.

@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-// Draws the same arrow as a drop-down list.
+// Draws the arrow of a drop-down list.
 static QIcon DrawArrow(const QWidget& field)
 {
     constexpr int c_size = 16;
@@ -35,7 +35,7 @@ static QIcon DrawArrow(const QWidget& field)
     return picture;
 }
 
-// The text field of the control. It shows a DateEntry and passes key presses and clicks to the DateEntry. QLineEdit
+// The text field of the control. A DateEntry handles the user's input, and this field shows the result. QLineEdit
 // itself changes the text only when the user pastes.
 class CFdtDatePickerControl::Field final : public EntryField
 {
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // If the user has removed everything that they typed, the date is unchanged.
+    // Returns false if the user has removed everything that they typed.
     bool IsChanged() const { return m_entry.IsTyped() || m_entry.GetDate() != m_dateBeforeEdit; }
     void Show(bool isModified);
     void Select(int part)
@@ -133,7 +133,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     if (event->matches(QKeySequence::Copy) || event->matches(QKeySequence::Cut))
         return QGuiApplication::clipboard()->setText(text());
     if (isReadOnly()) return EntryField::keyPressEvent(event);
-    if (selectedText() == text()) m_entry.Select(0); // The typed text replaces the complete date.
+    if (selectedText() == text()) m_entry.Select(0); // Everything is selected, so start with the first part.
     if (IsPrintableKey(*event)) return Type(event->text());
     if (key == Qt::Key_F4 || (key == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) return OpenCalendar();
     switch (key) {
@@ -157,7 +157,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // On X11, some shortcuts of QLineEdit delete text, for example Ctrl+D.
+            return event->ignore(); // QLineEdit has shortcuts that delete text, such as Ctrl+D on X11.
         EntryField::keyPressEvent(event);
     }
 }
@@ -188,7 +188,8 @@ void CFdtDatePickerControl::Field::OpenCalendar()
         m_calendar->setWindowFlags(Qt::Popup);
         m_calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
         connect(m_calendar, &QCalendarWidget::clicked, this, [this](QDate date) { Pick(date); });
-        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); }); // Enter key.
+        // QCalendarWidget emits activated() when the user presses Enter.
+        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); });
     }
     if (GetDate().isValid()) m_calendar->setSelectedDate(GetDate());
     // Place the calendar below the field, or above it if there is not enough space below.
@@ -291,7 +292,7 @@ void CFdtDatePickerControl::Commit()
     UpdateState();
     const bool isNew = date != m_storedDate || (m_isMissing && entered.isValid());
     if (!isNew && !m_isRejected) return;
-    if (!Validate()) return m_field->setModified(true); // The entry is not finished, because the user must correct it.
+    if (!Validate()) return m_field->setModified(true); // The user must correct the entry, so it is unfinished.
     m_storedDate = date;
     m_isMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);

@@ -2,7 +2,7 @@
 // it, presses Enter or leaves the field.
 //
 // A date that the validator rejects is not sent. If the edit model rejects a date, the control sends the date again
-// each time the user picks a date, presses Enter or leaves the field, until new data arrives.
+// whenever the user presses Enter or leaves the field, until new data arrives.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// In each pattern, the first group matches the digits before the decimal point, and the second group matches the digits
-// after the decimal point.
+// In each pattern, the first group matches the digits before the decimal point. The second group, if there is one,
+// matches the digits after the decimal point.
 static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";
@@ -58,7 +58,7 @@ bool CFdtNumericControl::CheckCharacter(char16_t character) const
     const int place = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     QString text = edit.text().remove(place, edit.selectionLength());
 
-    // "-", "1e" and "1e-" are not numbers, but the beginnings of numbers.
+    // Accept the beginnings of numbers, too, such as "-", "1e" and "1e-".
     if (character == u'-' && text.isEmpty() && m_type->minimum < 0) return true;
     if (m_type->pattern == c_real) {
         const bool isExponent = character == u'e' || character == u'E';

@@ -25,7 +25,8 @@ private:
     bool IsNumber(const QString& text) const; // Also checks the range of the type and the number of digits.
     void SetValueType(std::u16string_view name);
 
-    const Type* m_type = nullptr; // Null until the type has been received. Until then, the user cannot type.
-    int m_maxIntegerDigits = 0;   // 0 for no limit.
-    int m_maxFractionDigits = 0;  // 0 for no limit.
+    // Null until the parameter's type is known. Until then, typed characters are rejected.
+    const Type* m_type = nullptr;
+    int m_maxIntegerDigits = 0;  // 0 for no limit.
+    int m_maxFractionDigits = 0; // 0 for no limit.
 };

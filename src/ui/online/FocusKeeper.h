@@ -1,4 +1,4 @@
-// Returns the focus to a widget that was disabled for a while.
+// Gives the focus back to a widget that was temporarily disabled.
 //
 // When the widget with the focus is disabled, Qt moves the focus to the next widget, and the user's next key could
 // change another value. This class moves the focus to the nearest enabled parent instead, where keys have no effect.
@@ -13,7 +13,7 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may enable and disable widgets in the window of `page`.
+    // Calls `change`, which may enable and disable widgets in the window of `page`, and then corrects the focus.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Sets the focus to the widget. If the widget is disabled, it gets the focus when it is enabled.

@@ -18,7 +18,7 @@ private:
     void paintEvent(QPaintEvent* event) override;
 
     QString m_text;
-    QColor m_left, m_right, m_textColour; // An invalid colour stands for the system colour.
+    QColor m_left, m_right, m_textColour; // If a colour is invalid, the system colour is used.
     int m_margin = 10;
     Qt::AlignmentFlag m_alignment = Qt::AlignLeft;
 };

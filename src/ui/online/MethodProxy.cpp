@@ -38,8 +38,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
     m_controller->ActivateView(0);
 }
 
-// Handles the first page of a method that the frame has started. The DTM starts no further device checks while a method
-// is running, so the progress page must not wait for them.
+// Called when the frame has started a method and its first page arrives. Leaves the progress page of the device checks,
+// because the DTM starts no further checks while a method is running.
 void CMethodProxy::OnMethodStartedByFrame()
 {
     m_owner.LeaveProgressView();
@@ -72,16 +72,16 @@ void CMethodProxy::BeginSequence(Sequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page first. Otherwise a field would send its unfinished entry when it is hidden.
+    // Remove the page first. Otherwise, a field would send its unfinished entry when it is hidden.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // ShowPreviousView may cause the DTM to start an edit action for the old view. After an edit action, this would
-    // start the same action in an endless loop. No edit action is started while IsRunning() returns true, so in this
-    // case reset m_running only after ShowPreviousView.
+    // The previous view may start an edit action when it opens. If an edit action has just ended, the same action would
+    // start again in an endless loop. No edit action starts while m_running is set, so after an edit action, reset
+    // m_running only when the view is open.
     const bool wasAction = m_running == Sequence::EditAction;
     if (!wasAction) m_running = Sequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // The old view could not be built. The method has ended anyway.
+    } catch (...) { // The previous view could not be created. The method has ended anyway.
     }
     if (wasAction) m_running = Sequence::None;
     m_owner.UpdateTools();
@@ -120,8 +120,8 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 
 // Pages
 
-// Some methods send the same page repeatedly with new texts. The controls are then kept, so that a click is not lost if
-// the user has already pressed the mouse button.
+// Some methods send the same page repeatedly with new texts. Such a page reuses the existing controls. Otherwise, a
+// button could be replaced while the user is clicking it, and the click would be lost.
 void CMethodProxy::ShowMethodPage(std::u16string_view text)
 {
     const XmlDocument page = LoadXml(text).document;
@@ -139,8 +139,9 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     if (isNew) m_owner.ShowOwnView(COnlineEditModel::MethodPage);
     SetWaitingForUser(true);
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
-    IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage); // Null if the page has no view.
-    if (view && wasTyping) // Do not focus a button: the user's next space or Enter would press it.
+    // Null if the page defines no view.
+    IApplicationView* const view = m_controller->GetView(COnlineEditModel::MethodPage);
+    if (view && wasTyping) // The user is typing, so do not focus a button: the next space or Enter would press it.
         view->GetWindow()->setFocus();
     else
         FocusFirstInput();
@@ -179,19 +180,21 @@ static QWidget* FindInput(const CFdtControlBase& row)
 
 static void GiveFocus(const CFdtControlBase& row)
 {
-    if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason); // Also selects the text.
+    // With TabFocusReason, a text field selects its text.
+    if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
-// Moves the focus to the control and opens the tooltip of its icon, which describes the error.
+// Moves the focus to the control, and opens the tooltip of the control's error icon, which describes the error.
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return after the first icon. The list may also contain the label of an open tooltip, which showText deletes.
+    // Stop after the first icon. The list may also contain the label of an open tooltip, which showText() deletes.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
+// Moves the focus to the first field or list of the page. If the page has neither, moves it to the first button.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;
@@ -209,9 +212,9 @@ void CMethodProxy::FocusFirstInput() const
 bool CMethodProxy::HandleEvent(CUIEventBase& event)
 {
     if (!IsPageShown()) return false;
-    bool isTaken = false;
+    bool isHandled = false;
     const auto enter = [&](const Text& tag, std::u16string_view value, bool isValid) {
-        isTaken = true;
+        isHandled = true;
         if (isValid) SetPageValue(tag, value);
     };
     try {
@@ -224,12 +227,12 @@ bool CMethodProxy::HandleEvent(CUIEventBase& event)
         else if (auto* bits = dynamic_cast<CBitEnumSetEvent*>(&event))
             enter(bits->GetTag(), NumberToText(bits->GetValue()), true);
         else if (auto* button = dynamic_cast<CCommandEvent*>(&event)) {
-            isTaken = true;
+            isHandled = true;
             SendPage(button->GetTag());
         }
-    } catch (...) { // Keep the page, so that the user can try again.
+    } catch (...) { // Ignore the error. The page stays open, so the user can try again.
     }
-    return isTaken;
+    return isHandled;
 }
 
 void CMethodProxy::SetPageValue(std::u16string_view tag, std::u16string_view value)
@@ -250,7 +253,7 @@ void CMethodProxy::SendPage(std::u16string_view button)
     if (invalid) return ShowErrorToolTip(*invalid);
     CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", button);
     SetWaitingForUser(false);
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.Xml()).Get(), &isTaken);
-    if (Failed(result) || isTaken != VARIANT_TRUE) SetWaitingForUser(true);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.Xml()).Get(), &isAccepted);
+    if (Failed(result) || isAccepted != VARIANT_TRUE) SetWaitingForUser(true);
 }

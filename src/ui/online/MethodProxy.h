@@ -1,11 +1,11 @@
-// Shows the pages of a device method and sends the user's input back to the DTM. Either this user interface or the
-// frame has started the method.
+// Shows the pages of a device method, such as a self-test, and sends the user's input back to the DTM. Methods are
+// started by this user interface or by the frame.
 //
-// Each page fills the whole window, without the navigation tree and the toolbar. When the user presses a button, the
-// complete page is sent back. When the method has ended, the previous view returns.
+// Each page fills the whole window, and the navigation tree and the toolbar are hidden. When the user presses a button,
+// the complete page is sent to the DTM. When the method has ended, the previous view returns.
 //
-// Some parameters have an edit action, which the DTM runs before or after the user edits the parameter. Edit actions
-// have the same kind of pages.
+// Some parameters have an edit action: a small method that the DTM runs before or after the user edits the parameter.
+// This class shows the pages of edit actions, too.
 #pragma once
 
 #include "fdt/IMethodInteraction.h"
@@ -35,18 +35,19 @@ public:
 
     bool IsRunning() const { return m_running != Sequence::None; }
     bool IsPageShown() const;
-    bool IsWaitingForUser() const { return m_isWaitingForUser; } // Returns true while the user can fill in the page.
+    bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if a method or an edit action is already running.
     void OnEditActionStarted();                   // Must be called when the DTM has started an edit action.
-    void AbortMethod();                           // Must be called when the window closes.
+    void AbortMethod();                           // Called when the window is closed during a method.
 
-    // Both functions return true if the notification or the event belongs to a method. The caller must then not handle
-    // it.
+    // Both functions return true if the notification or the event belongs to a method. In this case, the caller must
+    // not handle it.
     bool UpdateUI(std::int32_t code, std::u16string_view text);
     bool HandleEvent(CUIEventBase& event);
 
 private:
+    // A sequence of pages from the DTM.
     enum class Sequence
     {
         None,
@@ -74,10 +75,11 @@ private:
 
     Sequence m_running = Sequence::None;
     XmlDocument m_page; // The current page with the values that the user has entered.
-    Text m_layout;      // The layout description of m_page.
+    Text m_layout;      // The layout of m_page. A new page with the same layout reuses the controls.
     bool m_isWaitingForUser = false;
 
-    // The active view and the focused widget before the method or the edit action began.
+    // The view that was active and the widget that had the focus before the method started. Both are restored when the
+    // method has ended.
     int m_previousView = 0;
     QPointer<QWidget> m_previousFocus;
 };

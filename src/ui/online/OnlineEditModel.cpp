@@ -124,9 +124,10 @@ void COnlineEditModel::BuildLayout()
     if (CReadEventLogView* log = GetEventLog()) log->UpdateTexts();
     LoadLayout();
     CNavigationArea* navigation = controller.GetNavigationArea();
-    if (!navigation) return; // The DTM has called the frame during LoadLayout, and the frame has closed the window.
-    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry no longer exists.
-    // If the first view has started an edit action, the tree is hidden only until the action has ended.
+    if (!navigation) return; // The frame has closed the window during LoadLayout().
+    if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry no longer exists.
+    // At first, the layout determines whether the tree is hidden. If the first view has started an edit action, the
+    // tree is hidden only during this action.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateTools();
     navigation->ExpandAll();
@@ -224,7 +225,7 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsRefresh = true;
-        m_messages.Post([this] { RequestPrint(); }); // Print after this event, because the frame may open a window.
+        m_messages.Post([this] { RequestPrint(); }); // Not during this event, because the frame may open a window.
         break;
     case Help:
         if (const auto dtm = GetDtm().As<ITavrelAccess>()) dtm->OpenOnlineHelp(Bstr(u"4").Get());
@@ -284,7 +285,8 @@ try {
     case DtmNotification::UploadHasEnded:
         return RefreshActiveView();
     case DtmNotification::EventLogRead:
-    case DtmNotification::ResetHasEnded: // If the event log is active, the controller notifies it.
+    case DtmNotification::ResetHasEnded:
+        // The controller notifies only the active view, so notify the event log here if it is not active.
         if (CReadEventLogView* log = GetEventLog(); log && GetUIController()->GetActiveViewId() != EventLog)
             log->UpdateUI(code, text);
         return;
@@ -301,7 +303,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaiting();
-        // The device checks can still begin while the DTM is connecting.
+        // While the DTM is connecting, the checks can still begin, so the progress page must stay open.
         if (!m_isOnline && info.state != u"GoingOnline") m_consistency.FinishUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });
@@ -313,14 +315,14 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
 }
 
 // Reads everything again, because a different multiplexer may be connected now. The device checks must run first,
-// because the DTM refuses to read the event log before the identity check.
+// because the DTM does not read the event log until it has checked the identity of the multiplexer.
 void COnlineEditModel::OnConnected()
 {
     m_readValues.clear();
     m_unlockedValues.clear();
     m_rejectedEntries.clear();
-    IsCheckNeeded(u"IsIdentityCheckNeeded"); // This call also allows the DTM to repeat a failed check.
-    if (m_methods.IsRunning()) return;       // The view is refreshed when it returns after the method.
+    IsCheckNeeded(u"IsIdentityCheckNeeded"); // Allows the DTM to repeat a failed check.
+    if (m_methods.IsRunning()) return;       // The view is refreshed after the method.
     StartDeviceChecks();
     if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

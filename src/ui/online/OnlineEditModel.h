@@ -1,10 +1,10 @@
-// The edit model of the online user interface, which shows and changes the parameters in the connected multiplexer. It
-// writes the values that the user enters. It reads the values of a view when the view is opened, and periodically if
-// they change by themselves. The device checks and the device methods have their own pages, which fill the whole window
-// until the check or the method has ended.
+// The edit model of the online user interface, which shows and changes the parameters of the connected multiplexer. The
+// device checks and the device methods have their own pages, which fill the whole window until the check or the method
+// has ended.
 //
-// When a view is opened, its values are locked until they have been read from the multiplexer. After each entry, all
-// values of the view are read again. The values are not locked during this time, so the user can continue.
+// When the user opens a view, its values are locked until they have been read from the multiplexer. Values that change
+// by themselves are then read periodically. When the user enters a value, the model writes it, and reads all values of
+// the view again. The values are not locked during this time, so the user can continue.
 #pragma once
 
 #include "fdt/IParameterAccess.h"
@@ -30,8 +30,8 @@ class COnlineEditModel final : public CEditModelBase
 public:
     COnlineEditModel() : m_methods(*this), m_consistency(*this) {}
 
-    // The ids of the views that are not part of the DTM's layout. These views receive no parameter values and are never
-    // removed to save memory.
+    // The ids of the built-in views. All other views come from the DTM. Built-in views receive no parameter values, and
+    // are never removed to save memory.
     enum OwnView : int
     {
         EventLog = 9999,
@@ -48,16 +48,18 @@ public:
 
     void BuildLayout(); // Loads the current layout and all texts from the DTM.
 
-    // Calls BuildLayout(). If a method or a device check is running, the call is delayed until the method or the check
-    // has ended.
+    // Calls BuildLayout(), but not before a running method or device check has ended.
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
-    void EnableButtons();           // Enables the buttons that the user can use at the moment.
-    void UpdateTools();             // Updates the buttons, and hides the tree and toolbar while a method is running.
-    void ShowOwnView(OwnView view); // Shows the view and discards an unfinished entry in the old view.
+    void EnableButtons();           // Enables only the buttons that can be used now.
+    void UpdateTools();             // Updates the buttons. Hides the navigation tree and the toolbar during a method.
+    void ShowOwnView(OwnView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
-    bool IsCheckNeeded(std::u16string_view check) const; // Also returns true if the DTM does not know the item.
+
+    // `check` is the name of the DTM's item that contains the result, such as "IsIdentityCheckNeeded". Returns true if
+    // the DTM does not know this item.
+    bool IsCheckNeeded(std::u16string_view check) const;
     void LeaveProgressView() { m_consistency.FinishUnlessRunning(); }
     void RequestPrint();
 
@@ -94,9 +96,9 @@ private:
     Variant GetItem(std::u16string_view name) const; // Returns an empty value if the DTM does not know the item.
 
     // Views and values
-    IApplicationView* GetActiveView() const; // Returns null if the active view is an OwnView.
+    IApplicationView* GetActiveView() const; // Returns null if a built-in view is active.
     void ReloadActiveView();
-    void RefreshActiveView(); // Shows the values that the DTM has, and requests new values from the multiplexer.
+    void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
     void RefreshCyclicParameters();
     void RequestReads(std::vector<std::uint32_t> parameters);
     void ApplyParameterHandling(const XmlDocument& values) const;
@@ -114,21 +116,23 @@ private:
     CConsistencyUploaderProxy m_consistency;
     FocusKeeper m_focus;
     bool m_isOnline = false;
-    bool m_skipsRefresh = false;              // The active view is not refreshed after the current event.
-    std::optional<bool> m_isNavigationHidden; // The user has hidden the navigation tree. Empty before the first layout.
-    bool m_isLayoutOutdated = false;          // BuildLayout must be called when the method or the check has ended.
-    std::set<int> m_describedViews;           // The views that the DTM has described since the layout was built.
+    bool m_skipsRefresh = false; // Do not refresh the active view after the current event.
+    // True if the navigation tree is hidden even when no method is running. Empty before the first layout.
+    std::optional<bool> m_isNavigationHidden;
+    bool m_isLayoutOutdated = false; // BuildLayout() must be called after the method or check.
+    std::set<int> m_describedViews;  // The ids of the views that came from the DTM.
 
-    std::deque<int> m_recentViews; // The views that were activated, the newest first.
-    std::set<Text> m_readValues;   // The parameters that have been read since the multiplexer was connected.
+    std::deque<int> m_recentViews; // The ids of the views that the user has opened, newest first.
+    std::set<Text> m_readValues;   // The ids of the parameters that have been read since the multiplexer was connected.
 
     // The state of the active view.
     std::set<Text> m_unlockedValues;  // The parameters that have been read since the view was opened.
     std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.
-    std::vector<std::uint32_t> m_cyclicParameters;
+    std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};
-    std::vector<std::uint32_t> m_rejectedReads; // The DTM has rejected the requests to read these parameters.
+    // The parameters whose read requests must be repeated, because the DTM has rejected them.
+    std::vector<std::uint32_t> m_rejectedReads;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_rejectedReads); }};
 
     MessageReceiver m_messages; // For calls that must wait until the current event has ended.

@@ -22,10 +22,10 @@ static bool IsOwnView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // The Close button is disabled when the user presses it. If the user continues to work, the window has stayed open,
-    // so enable the button again.
+    // A click on the Close button disables the button. If the window has stayed open and the user continues to work,
+    // enable the button again.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // Events can be nested. Keep the flag of the outer event.
+    // An event can occur while another one is being handled. Keep the flag of the outer event.
     const bool outerSkipsRefresh = std::exchange(m_skipsRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsRefresh, outerSkipsRefresh);
@@ -35,11 +35,11 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 
 bool COnlineEditModel::SendRequest(EditRequestKind kind, std::u16string_view text)
 {
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
     return m_parameters &&
            Succeeded(m_parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(),
-                                                     &isTaken)) &&
-           isTaken == VARIANT_TRUE;
+                                                     &isAccepted)) &&
+           isAccepted == VARIANT_TRUE;
 }
 
 // Views
@@ -52,7 +52,7 @@ IApplicationView* COnlineEditModel::GetActiveView() const
 
 bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
-    m_skipsRefresh = true; // The view gets its values when it has been activated.
+    m_skipsRefresh = true; // The view receives its values later, when it is activated.
     Bstr layout;
     Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
                                                  layout.Out()));
@@ -74,18 +74,18 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     return true;
 }
 
-// Removes the views that the user has not opened for a long time, because each view has many widgets. A view is created
-// again when the user opens it.
+// Saves memory by removing the views that the user has not opened recently, because each view has many widgets. A
+// removed view is created again when the user opens it.
 //
-// The function keeps the six latest views but remembers only five of their ids, so it removes views again after 15 more
-// activations. The sixth view is not removed until the user has opened it again.
+// Removes views after every 15 activations. Six views are kept, but m_recentViews keeps only five of their ids. The
+// sixth view therefore stays until the user opens it again.
 void COnlineEditModel::TrimViews()
 {
-    constexpr std::size_t c_many = 20, c_kept = 5;
-    if (m_recentViews.size() < c_many) return;
+    constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
+    if (m_recentViews.size() < c_trimThreshold) return;
     for (const int id : m_recentViews)
         if (!IsOwnView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    m_recentViews.resize(c_kept);
+    m_recentViews.resize(c_keptIds);
 }
 
 bool COnlineEditModel::IsRecentView(int id) const
@@ -94,10 +94,11 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViews.begin(), end, id) != end;
 }
 
-// Blocks the signals of the focused field. Otherwise, the field would send an unfinished entry when it is hidden.
+// Shows a built-in view. Blocks the signals of the focused field, otherwise the field would send an unfinished entry
+// when it is hidden.
 void COnlineEditModel::ShowOwnView(OwnView view)
 {
-    // Keeps the field alive until its signals are unblocked.
+    // The guard keeps the field alive until its signals are unblocked.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -105,7 +106,7 @@ void COnlineEditModel::ShowOwnView(OwnView view)
     GetUIController()->ActivateView(view);
 }
 
-// Creates the active view again, because the DTM's new description of the view may contain other parameters.
+// Removes the active view and creates it again, because the DTM may now describe it with other parameters.
 void COnlineEditModel::ReloadActiveView()
 {
     const IApplicationView* view = GetActiveView();
@@ -123,14 +124,14 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the last entry for a parameter was rejected, removes the tag of the new value. No control shows a value without a
-// tag, so the rejected entry and the error message stay visible.
+// If the user's last entry for this parameter was rejected, the entry and the error message must stay visible.
+// Therefore removes the tag of the new value, because controls ignore values without a tag.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks the values that have not been read since the view was opened. The view shows their old values in the meantime.
+// Locks the values that have not been read since the view was opened. Until then, the view shows the old values.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {
@@ -219,8 +220,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// Values from the user. If a value is not sent, the old value appears again, because the view is refreshed after the
-// event.
+// Values from the user. If an entry is invalid, it is not sent. The view is refreshed after the event, which restores
+// the old value.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

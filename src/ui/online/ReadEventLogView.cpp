@@ -41,17 +41,17 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
     m_growingWidgets.emplace_back(line, line->width());
 
     m_reset = AddButton(UnitsToRect(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
-        VARIANT_BOOL isTaken = VARIANT_FALSE;
-        SetWaiting(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isTaken)) && isTaken == VARIANT_TRUE);
+        VARIANT_BOOL isAccepted = VARIANT_FALSE;
+        SetWaiting(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isAccepted)) && isAccepted == VARIANT_TRUE);
     });
     m_acknowledge = AddButton(UnitsToRect(251, 167, 81, 20), u"RELVIEW_ACKNOWLEDGE", u"Acknowledge",
                               [this] { RequestEvent(m_lastNumber); });
 }
 
-// Adds a third button at the right, and moves the other two buttons to the left.
+// Moves the Reset and Acknowledge buttons to the left, and adds a third button at the right.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
-    constexpr std::uint8_t c_allEvents = 17;
+    constexpr std::uint8_t c_allEvents = 17; // Acknowledges all events.
     AddButton(m_acknowledge->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All", [this] { RequestEvent(c_allEvents); });
     const int step = m_acknowledge->x() - m_reset->x();
     m_reset->move(m_reset->x() - step, m_reset->y());
@@ -130,8 +130,8 @@ void CReadEventLogView::OnActivate()
 
 void CReadEventLogView::RequestEvent(std::uint8_t acknowledgedEvent)
 {
-    VARIANT_BOOL isTaken = VARIANT_FALSE;
-    SetWaiting(m_dtm && Succeeded(m_dtm->ReadEventLog(acknowledgedEvent, &isTaken)) && isTaken == VARIANT_TRUE);
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    SetWaiting(m_dtm && Succeeded(m_dtm->ReadEventLog(acknowledgedEvent, &isAccepted)) && isAccepted == VARIANT_TRUE);
 }
 
 void CReadEventLogView::SetWaiting(bool isWaiting)

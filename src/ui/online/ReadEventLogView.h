@@ -32,7 +32,9 @@ public:
 protected:
     QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view defaultText,
                            std::function<void()> onClick);
-    void RequestEvent(std::uint8_t acknowledgedEvent); // 0 acknowledges no event.
+
+    // Acknowledges an event, then reads the next one. 0 only reads.
+    void RequestEvent(std::uint8_t acknowledgedEvent);
 
     QPushButton* m_reset;
     QPushButton* m_acknowledge;
@@ -55,7 +57,7 @@ private:
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TextPart> m_textParts;
     std::vector<QPushButton*> m_buttons;
-    // The widgets that grow with the page, and their minimum widths.
+    // The widgets that become wider with the page, and their minimum widths.
     std::vector<std::pair<QWidget*, int>> m_growingWidgets;
     QLineEdit* m_eventCount;
     QLineEdit* m_number;
@@ -63,8 +65,8 @@ private:
     QLineEdit* m_loop;
     QLineEdit* m_logText;
 
-    std::uint8_t m_lastNumber = 0;
-    bool m_isWaiting = false;
+    std::uint8_t m_lastNumber = 0; // The number of the event that is shown.
+    bool m_isWaiting = false;      // Waiting for the multiplexer's response.
     FocusKeeper m_focus;
 };
 

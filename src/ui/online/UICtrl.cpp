@@ -1,4 +1,5 @@
-// The COM library Onskor. It contains one class: the control for online parameterization.
+// The COM library Onskor. It contains one class: the control that shows and changes the parameters of the connected
+// multiplexer.
 #include "fdt/IUICtrl.h"
 #include "fdt/UserInterfaces.h"
 #include "platform/ComServer.h"
