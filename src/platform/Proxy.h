@@ -4,7 +4,7 @@
 //     class LampProxy final : public Proxy<ILamp>
 //     {
 //         using Proxy::Proxy;
-//         HRESULT TurnOn(BSTR colour, VARIANT_BOOL* result) override { return Call(&ILamp::TurnOn, colour, result); }
+//         HRESULT TurnOn(BSTR color, VARIANT_BOOL* result) override { return Call(&ILamp::TurnOn, color, result); }
 //     };
 //     const ProxyRegistration<LampProxy> proxies;
 //

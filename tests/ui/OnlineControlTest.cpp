@@ -534,7 +534,7 @@ TEST_F(OnlineControl, PlacesAndLocksControlsAsTheLayoutSays)
     const QImage bar = page->grab(QRect(22, 20, 400, 20)).toImage();
     EXPECT_EQ(bar.pixelColor(0, 0), QColor(32, 151, 64));
     EXPECT_EQ(bar.pixelColor(399, 19), QColor(139, 199, 89));
-    const auto hasText = [&](int from, int to) { // Text has columns with several colours.
+    const auto hasText = [&](int from, int to) { // Text has columns with several colors.
         for (int x = from; x < to; ++x)
             for (int y = 0; y < bar.height(); ++y)
                 if (bar.pixel(x, y) != bar.pixel(x, 0)) return true;

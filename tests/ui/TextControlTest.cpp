@@ -182,13 +182,13 @@ TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=1\n");
 }
 
-// Some desktops switch to dark colours in the evening.
-TEST_F(TextControl, ShowsALockedValueInTheColoursOfTheFrame)
+// Some desktops switch to dark colors in the evening.
+TEST_F(TextControl, ShowsALockedValueInTheColorsOfTheFrame)
 {
     Open(c_twoPages);
     SetData(u"<V><ControlData tag='19' value='' enabled='0'/></V>");
-    for (const QColor colour : {QColor(0x303030), QColor(0xf0f0f0)}) {
-        QApplication::setPalette(colour);
+    for (const QColor color : {QColor(0x303030), QColor(0xf0f0f0)}) {
+        QApplication::setPalette(color);
         QCoreApplication::processEvents();
         const QImage page = Find<QLineEdit>()->parentWidget()->grab().toImage();
         EXPECT_EQ(page.pixelColor(Find<QLineEdit>()->geometry().center()), page.pixelColor(page.width() - 1, 0));

@@ -83,7 +83,7 @@ void CActionArea::RemoveAllButtons()
         RemoveButton(m_buttons.front().id);
 }
 
-// Scales the picture down if it is taller than the button bar. If the picture has no alpha channel, the colour of its
+// Scales the picture down if it is taller than the button bar. If the picture has no alpha channel, the color of its
 // top-left pixel becomes transparent.
 bool CActionArea::SetBitmapFromFile(std::u16string_view path)
 {
@@ -96,12 +96,12 @@ bool CActionArea::SetBitmapFromFile(std::u16string_view path)
     return true;
 }
 
-void CActionArea::SetInfoText(std::u16string_view text, const QFont& font, const QColor& colour)
+void CActionArea::SetInfoText(std::u16string_view text, const QFont& font, const QColor& color)
 {
     m_infoText = text;
     m_infoFont = font;
     m_infoFont.setPixelSize(GetHeight() - 2 * c_margin);
-    m_infoColour = colour;
+    m_infoColor = color;
     m_logo = {};
     LayOut();
     update();
@@ -122,7 +122,7 @@ void CActionArea::paintEvent(QPaintEvent*)
     const QRect logoRect(QPoint(c_margin, c_margin), size);
     if (!m_logo.isNull()) return painter.drawPixmap(logoRect, m_logo);
     painter.setFont(m_infoFont);
-    painter.setPen(m_infoColour);
+    painter.setPen(m_infoColor);
     painter.drawText(logoRect, Qt::TextSingleLine, ToQt(m_infoText));
 }
 

@@ -44,7 +44,7 @@ public:
     // Show a picture or a text as the logo, and replace the previous logo. SetBitmapFromFile returns false if the file
     // cannot be read.
     bool SetBitmapFromFile(std::u16string_view path);
-    void SetInfoText(std::u16string_view text, const QFont& font, const QColor& colour);
+    void SetInfoText(std::u16string_view text, const QFont& font, const QColor& color);
 
 private:
     struct ActionButton
@@ -65,5 +65,5 @@ private:
     QPixmap m_logo;                      // If null, the logo is m_infoText.
     Text m_infoText;
     QFont m_infoFont;
-    QColor m_infoColour;
+    QColor m_infoColor;
 };

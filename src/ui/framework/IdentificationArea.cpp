@@ -7,10 +7,10 @@
 
 CIdentificationArea::CIdentificationArea()
 {
-    QPalette colours = palette();
-    colours.setColor(QPalette::Window, Qt::white);
-    colours.setColor(QPalette::WindowText, Qt::black);
-    setPalette(colours);
+    QPalette colors = palette();
+    colors.setColor(QPalette::Window, Qt::white);
+    colors.setColor(QPalette::WindowText, Qt::black);
+    setPalette(colors);
     setAutoFillBackground(true);
     for (QLabel*& line : m_lines)
         line = MakeLabel(this);

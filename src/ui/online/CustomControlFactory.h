@@ -1,4 +1,4 @@
-// Creates the controls that only the online user interface has: number fields, date fields and headings on a coloured
+// Creates the controls that only the online user interface has: number fields, date fields and headings on a colored
 // bar.
 #pragma once
 

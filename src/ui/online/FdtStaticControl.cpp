@@ -13,7 +13,7 @@ void CFdtStaticControl::CreateControl()
     resize(400, 20);
     m_bar = new CGradientStaticT(this);
     m_bar->resize(size());
-    m_bar->SetColours(QColor(32, 151, 64), QColor(140, 200, 90));
+    m_bar->SetColors(QColor(32, 151, 64), QColor(140, 200, 90));
 }
 
 void CFdtStaticControl::SetLabel(std::u16string_view text) { m_bar->SetText(ToQt(text)); }

@@ -7,15 +7,15 @@ void CGradientStaticT::SetText(const QString& text)
     m_text = text;
     update();
 }
-void CGradientStaticT::SetColours(QColor left, QColor right)
+void CGradientStaticT::SetColors(QColor left, QColor right)
 {
     m_left = left;
     m_right = right;
     update();
 }
-void CGradientStaticT::SetTextColour(QColor colour)
+void CGradientStaticT::SetTextColor(QColor color)
 {
-    m_textColour = colour;
+    m_textColor = color;
     update();
 }
 void CGradientStaticT::SetTextMargin(int pixels)
@@ -31,11 +31,11 @@ void CGradientStaticT::SetAlignment(Qt::AlignmentFlag alignment)
 
 void CGradientStaticT::paintEvent(QPaintEvent*)
 {
-    const auto colour = [&](const QColor& own, QPalette::ColorRole role) {
+    const auto color = [&](const QColor& own, QPalette::ColorRole role) {
         return own.isValid() ? own : palette().color(QPalette::Active, role);
     };
-    const QColor left = colour(m_left, QPalette::Highlight);
-    const QColor right = colour(m_right, QPalette::Button);
+    const QColor left = color(m_left, QPalette::Highlight);
+    const QColor right = color(m_right, QPalette::Button);
     QPainter painter(this);
     constexpr int c_bands = 255;
     for (int band = 0; band < c_bands; ++band) {
@@ -48,7 +48,7 @@ void CGradientStaticT::paintEvent(QPaintEvent*)
     QFont bold = font();
     bold.setBold(true);
     painter.setFont(bold);
-    painter.setPen(colour(m_textColour, QPalette::HighlightedText));
+    painter.setPen(color(m_textColor, QPalette::HighlightedText));
     const int margin = m_alignment == Qt::AlignHCenter ? 0 : m_margin;
     const QRect place = rect().adjusted(margin, 0, -margin, 0);
     painter.drawText(place, m_alignment | Qt::AlignVCenter | Qt::TextSingleLine,

@@ -1,4 +1,4 @@
-// A line of bold text on a background with a colour gradient. By default, the colours come from the system palette.
+// A line of bold text on a background with a color gradient. By default, the colors come from the system palette.
 #pragma once
 
 #include <QWidget>
@@ -9,8 +9,8 @@ public:
     using QWidget::QWidget;
 
     void SetText(const QString& text);
-    void SetColours(QColor left, QColor right);
-    void SetTextColour(QColor colour);
+    void SetColors(QColor left, QColor right);
+    void SetTextColor(QColor color);
     void SetTextMargin(int pixels);                 // Has no effect on centred text.
     void SetAlignment(Qt::AlignmentFlag alignment); // AlignLeft, AlignHCenter or AlignRight.
 
@@ -18,7 +18,7 @@ private:
     void paintEvent(QPaintEvent* event) override;
 
     QString m_text;
-    QColor m_left, m_right, m_textColour; // If a colour is invalid, the system colour is used.
+    QColor m_left, m_right, m_textColor; // If a color is invalid, the system color is used.
     int m_margin = 10;
     Qt::AlignmentFlag m_alignment = Qt::AlignLeft;
 };

@@ -84,9 +84,9 @@ QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16str
                            }});
     field->setReadOnly(true);
     field->setFocusPolicy(Qt::ClickFocus); // Allows the user to select and copy the text.
-    QPalette colours;
-    colours.setColor(QPalette::Base, Qt::transparent);
-    field->setPalette(colours);
+    QPalette colors;
+    colors.setColor(QPalette::Base, Qt::transparent);
+    field->setPalette(colors);
     field->setGeometry(place);
     return field;
 }

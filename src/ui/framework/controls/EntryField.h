@@ -34,13 +34,13 @@ public:
     // device must not replace the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // Locks or unlocks the field. A locked field is read-only and has the background colour of the page.
+    // Locks or unlocks the field. A locked field is read-only and has the background color of the page.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
-        QPalette colours;
-        if (locked) colours.setColor(QPalette::Base, Qt::transparent);
-        setPalette(colours);
+        QPalette colors;
+        if (locked) colors.setColor(QPalette::Base, Qt::transparent);
+        setPalette(colors);
     }
 
 protected:

@@ -1,5 +1,5 @@
 // The appearance of locked controls. Most parameters of a device are read-only, and Qt shows disabled widgets in grey,
-// which is hard to read. Locked controls therefore have the normal text colour, and the background colour of the page.
+// which is hard to read. Locked controls therefore have the normal text color, and the background color of the page.
 #pragma once
 
 #include <QStyleOption>

@@ -34,7 +34,7 @@ struct RowDelegate final : QStyledItemDelegate
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         QStyledItemDelegate::paint(painter, option, index);
-        // Draw the lines in a semi-transparent text colour. With some styles, Qt's grid colour is hardly visible on a
+        // Draw the lines in a semi-transparent text color. With some styles, Qt's grid color is hardly visible on a
         // dark background.
         QColor line = option.palette.color(QPalette::Text);
         line.setAlpha(50);
