@@ -13,16 +13,16 @@ void BareRoundTrip(benchmark::State& state)
     std::atomic<bool> isOver = false;
     const Thread other([&] {
         while (!isOver) {
-            turns.Await(1);
-            turns.PassTo(0);
+            turns.WaitForTurn(1);
+            turns.PassTurnTo(0);
         }
     });
     for (auto _ : state) {
-        turns.PassTo(1);
-        turns.Await(0);
+        turns.PassTurnTo(1);
+        turns.WaitForTurn(0);
     }
     isOver = true;
-    turns.PassTo(1);
+    turns.PassTurnTo(1);
 }
 BENCHMARK(BareRoundTrip)->UseRealTime();
 

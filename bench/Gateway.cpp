@@ -14,25 +14,26 @@
 void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent)
 {
     if (Failed(RegisterLibrary(u"Tavrel.so", LIBRARY_FOLDER))) throw std::runtime_error("Tavrel cannot be registered");
-    frame->Add({.systemTag = u"T1",
-                .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
-                .deviceType = Text(deviceType),
-                .communication = std::move(parent)});
+    frame->AddDtm({.systemTag = u"T1",
+                   .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
+                   .deviceType = Text(deviceType),
+                   .communication = std::move(parent)});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
 }
 
 Gateway::Gateway(int loops)
     : m_parent(MakeObject<ParentChannel>(m_frame->Log(),
-                                         [this](const auto&... request) { return m_plant.Exchange(request...); }))
+                                         [this](const auto&... request) { return m_multiplexer.Exchange(request...); }))
 {
     const bool isSmall = loops <= 32;
     if (!isSmall) {
-        m_plant.SetModel(Multiplexer::Model::KX10);
-        m_plant.SetPollingAddress(1);
+        m_multiplexer.SetModel(Multiplexer::Model::KX10);
+        m_multiplexer.SetPollingAddress(1);
     }
     for (int loop = 0; loop < loops; ++loop) {
         const auto number = static_cast<std::uint8_t>(loop);
-        m_plant.AddInstrument({.loop = number, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, number}}});
+        m_multiplexer.AddInstrument(
+            {.loop = number, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, number}}});
     }
     StartDtm(m_frame, isSmall ? u"Zorvik KX20 Multiplexer" : u"Zorvik KX10 Multiplexer", m_parent);
     m_frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
@@ -50,10 +51,10 @@ Gateway::~Gateway()
 
 void Gateway::FindInstruments()
 {
-    m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    m_frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
-    m_frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
+    m_frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     m_frame->CloseControl(u"list");
     ClearLogs();
 }
@@ -61,10 +62,10 @@ void Gateway::FindInstruments()
 void Gateway::AddChildren()
 {
     ComPtr<IChannelDictionary> channels;
-    Check(m_frame->Dtm(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+    ThrowIfFailed(m_frame->GetEntry(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
     for (std::size_t i = 0; i < m_children.size(); ++i) {
         ComPtr<IFdtChannel> channel;
-        Check(channels->GetItem(&Variant(Format(u"Channel_%03u", i + 1)).Get(), channel.Out()));
+        ThrowIfFailed(channels->GetItem(&Variant(Format(u"Channel_%03u", i + 1)).Get(), channel.Out()));
         m_children[i]->SetChannel(channel.As<IFdtCommunication>());
         Connect(*m_children[i]);
     }
@@ -77,7 +78,7 @@ void Gateway::Connect(ChildDtm& child)
     if (!child.Connect(u"c")) throw std::runtime_error("A child cannot connect");
     WaitForObjectPumpingMessages(hasResponded);
     child.SetListener(nullptr);
-    if (child.Reference().empty()) throw std::runtime_error("A child is not connected");
+    if (child.ConnectionReference().empty()) throw std::runtime_error("A child is not connected");
     ClearLogs();
 }
 

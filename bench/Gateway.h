@@ -22,7 +22,7 @@ public:
     void ClearLogs()
     {
         m_frame->TakeCalls();
-        m_plant.TakeExchanges();
+        m_multiplexer.TakeExchanges();
     }
 
 private:
@@ -32,7 +32,7 @@ private:
 
     const TestClock m_clock;
     const FrameScope m_frame{FrameVersion::Fdt121};
-    Multiplexer m_plant;
+    Multiplexer m_multiplexer;
     const ComPtr<ParentChannel> m_parent;
     std::vector<ComPtr<ChildDtm>> m_children;
 };

@@ -42,14 +42,14 @@ public:
     ~RoundTrips()
     {
         m_isOver = true;
-        m_turns.PassTo(1);
+        m_turns.PassTurnTo(1);
     }
 
     void Add()
     {
         m_times.push_back(Time([this] {
-            m_turns.PassTo(1);
-            m_turns.Await(0);
+            m_turns.PassTurnTo(1);
+            m_turns.WaitForTurn(0);
         }));
     }
     double Median() const { return Quantile(m_times, 0.5); }
@@ -73,8 +73,8 @@ private:
     const Thread m_other{[this] {
         RunOn(1);
         while (!m_isOver) {
-            m_turns.Await(1);
-            m_turns.PassTo(0);
+            m_turns.WaitForTurn(1);
+            m_turns.PassTurnTo(0);
         }
     }};
 };
@@ -86,7 +86,7 @@ double TimeRequest(ChildDtm& child)
     Event hasResponded(Event::Reset::Manual);
     child.SetListener([&](const PeerCall&) { hasResponded.Set(); });
     const double time = Time([&] {
-        child.Exchange(u"t", c_readPrimaryVariable);
+        child.SendCommand(u"t", c_readPrimaryVariable);
         WaitForObjectPumpingMessages(hasResponded);
     });
     child.SetListener(nullptr);
@@ -131,7 +131,7 @@ void Throughput(benchmark::State& state)
     for (const ComPtr<ChildDtm>& child : children)
         child->SetListener([&, target = child.Get()](const PeerCall&) {
             if (++responseCount == requestCount) allResponded.Set();
-            if (responseCount + children.size() <= requestCount) target->Exchange(u"t", c_readPrimaryVariable);
+            if (responseCount + children.size() <= requestCount) target->SendCommand(u"t", c_readPrimaryVariable);
             if (responseCount % 1000 == 0) gateway.ClearLogs();
         });
     double total = 0;
@@ -142,7 +142,7 @@ void Throughput(benchmark::State& state)
         allResponded.Clear();
         total += Time([&] {
             for (const ComPtr<ChildDtm>& child : children)
-                child->Exchange(u"t", c_readPrimaryVariable);
+                child->SendCommand(u"t", c_readPrimaryVariable);
             WaitForObjectPumpingMessages(allResponded);
         });
     }

@@ -7,7 +7,7 @@
 class Turns
 {
 public:
-    void PassTo(int thread)
+    void PassTurnTo(int thread)
     {
         {
             const std::lock_guard lock(m_mutex);
@@ -16,7 +16,7 @@ public:
         m_signal.notify_one();
     }
 
-    void Await(int thread)
+    void WaitForTurn(int thread)
     {
         std::unique_lock lock(m_mutex);
         m_signal.wait(lock, [&] { return m_turn == thread; });

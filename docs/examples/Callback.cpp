@@ -45,9 +45,9 @@ int main()
         const ApartmentScope ovenApartment;
         const ComPtr<IListener> remoteListener = InterfaceTable::Get<IListener>(cookie);
         for (const std::int32_t degrees : {20, 120, 220})
-            Check(remoteListener->OnTemperature(degrees));
+            ThrowIfFailed(remoteListener->OnTemperature(degrees));
     });
-    WaitForObjectPumpingMessages(oven.Ended()); // Serves the oven's calls in the meantime.
+    WaitForObjectPumpingMessages(oven.GetEndedEvent()); // Serves the oven's calls in the meantime.
 
     InterfaceTable::Revoke(cookie);
 }

@@ -28,7 +28,7 @@ try {
         return 1;
     }
 
-    std::cout << ToUtf8(document.Xml()) << '\n';
+    std::cout << ToUtf8(document.ToXml()) << '\n';
 } catch (const ComError& error) {
     std::cerr << ToUtf8(error.Message() + u". " + error.Description()) << '\n';
     return 1;

@@ -31,8 +31,8 @@ void CLineDtm::Callback_SetLanguage(std::u16string_view)
 void CLineDtm::Callback_Initialize(const CDeviceType&)
 {
     constexpr auto anyState = FunctionOnlineMode::AnyState;
-    GetFunctionManager().AddActiveXFunction(1, u"Polling addresses", c_addressSettingControl, anyState, false);
-    GetFunctionManager().AddActiveXFunction(2, u"About", c_aboutControl, anyState, false);
+    GetFunctionManager().AddActiveXFunction(1, u"Polling addresses", c_addressSettingControlProgId, anyState, false);
+    GetFunctionManager().AddActiveXFunction(2, u"About", c_aboutControlProgId, anyState, false);
 }
 
 Variant CLineDtm::Callback_GetItem(std::u16string_view name)
@@ -43,12 +43,12 @@ Variant CLineDtm::Callback_GetItem(std::u16string_view name)
 }
 
 // This DTM has no parent. Its state only shows whether the line is in use.
-void CLineDtm::SetIsUsed(bool isUsed)
+void CLineDtm::SetLineInUse(bool isUsed)
 {
     TryRun(c_anyState, [&] { GetStatus().SetState(isUsed ? DTMState::Online : DTMState::Configured, true); });
 }
 
-std::vector<Text> CLineDtm::FindDtms()
+std::vector<Text> CLineDtm::FindChildDtms()
 {
     const Text self = GetStatus().GetSystemTag();
     std::vector<Text> found;
@@ -60,7 +60,7 @@ std::vector<Text> CLineDtm::FindDtms()
 bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
 {
     bool isFree = true;
-    for (const Text& systemTag : FindDtms())
+    for (const Text& systemTag : FindChildDtms())
         if (systemTag != newOwner)
             TryRun(c_anyState, [&] {
                 CSlaveAddressInfo busInformation;
@@ -72,9 +72,9 @@ bool CLineDtm::IsAddressFree(std::uint8_t address, const Text& newOwner)
 
 HRESULT CLineDtm::_RegisterUI(IDispatch* control)
 {
-    m_list = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
-    if (!m_list) return E_POINTER;
-    FillList();
+    m_addressList = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
+    if (!m_addressList) return E_POINTER;
+    FillAddressList();
     // The list is disabled while the line is in use, so notify it of the current state.
     TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfo,
@@ -83,12 +83,12 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     return S_OK;
 }
 
-void CLineDtm::FillList()
+void CLineDtm::FillAddressList()
 {
-    const ComPtr<IAddressSettingUICallback> list = m_list;
+    const ComPtr<IAddressSettingUICallback> list = m_addressList;
     list->ClearDtmList();
     std::vector<Text> dtms;
-    TryRun(c_anyState, [&] { dtms = FindDtms(); });
+    TryRun(c_anyState, [&] { dtms = FindChildDtms(); });
     for (const Text& systemTag : dtms)
         TryRun(c_anyState, [&] { // If one DTM cannot report its address, show the others.
             CDTMParameterDocument document;
@@ -105,8 +105,8 @@ void CLineDtm::FillList()
 // Updates the list, because the address of the child may have changed.
 void CLineDtm::Callback_OnChildParameterChanged(std::u16string_view)
 {
-    if (!GetUIManager().IsControlOpen(c_addressSettingControl)) m_list = nullptr;
-    if (m_list) FillList();
+    if (!GetUIManager().IsControlOpen(c_addressSettingControlProgId)) m_addressList = nullptr;
+    if (m_addressList) FillAddressList();
 }
 
 HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* newTag, std::uint8_t* result)
@@ -123,7 +123,7 @@ HRESULT CLineDtm::_ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* 
     m_rejectionReason.clear();
     TryRun(c_anyState, [&] {
         const Text name = ToText(systemTag);
-        if (std::ranges::count(FindDtms(), name) == 0) {
+        if (std::ranges::count(FindChildDtms(), name) == 0) {
             *result = NoSuchDtm;
             return;
         }

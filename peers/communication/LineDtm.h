@@ -3,9 +3,9 @@
 // ParentChannel, which reports to this DTM whether the line is in use:
 //
 //     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
-//     parent->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
-//     frame->Add({.systemTag = u"Line", .dtm = line->Identity()});
-//     frame->Add({.systemTag = u"KX20", .dtm = multiplexer, .channelPath = LineDtm::ChannelPath(u"Line")});
+//     parent->SetUsageListener([line](bool isUsed) { line->SetLineInUse(isUsed); });
+//     frame->AddDtm({.systemTag = u"Line", .dtm = line->Identity()});
+//     frame->AddDtm({.systemTag = u"KX20", .dtm = multiplexer, .channelPath = LineDtm::ChannelPath(u"Line")});
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"
@@ -16,7 +16,7 @@ class CLineDtm final : public CDTMBase
 {
 public:
     bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self) override;
-    void SetIsUsed(bool isUsed);
+    void SetLineInUse(bool isUsed);
 
     HRESULT _RegisterUI(IDispatch* control);
     HRESULT _ChangeDtmAddress(BSTR systemTag, std::uint8_t address, BSTR* newTag, std::uint8_t* result);
@@ -33,12 +33,13 @@ private:
     Variant Callback_GetItem(std::u16string_view name) override;
     void Callback_OnChildParameterChanged(std::u16string_view text) override;
 
-    std::vector<Text> FindDtms(); // Returns their system tags.
+    std::vector<Text> FindChildDtms(); // Returns their system tags.
     bool IsAddressFree(std::uint8_t address, const Text& newOwner);
 
-    void FillList();
+    void FillAddressList();
 
-    ComPtr<IAddressSettingUICallback> m_list; // The user interface that lists the addresses. Null if none was opened.
+    ComPtr<IAddressSettingUICallback>
+        m_addressList; // The user interface that lists the addresses. Null if none was opened.
 
     // The reason why this DTM itself has rejected the last change of an address. Otherwise empty.
     Text m_rejectionReason;
@@ -49,7 +50,7 @@ class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>
 public:
     static Text ChannelPath(std::u16string_view systemTag) { return Text(systemTag) + u"/Channel_001"; }
 
-    void SetIsUsed(bool isUsed) { GetDtm().SetIsUsed(isUsed); }
+    void SetLineInUse(bool isUsed) { GetDtm().SetLineInUse(isUsed); }
 
 private:
     HRESULT RegisterUI(IDispatch* control) override { return GetDtm()._RegisterUI(control); }

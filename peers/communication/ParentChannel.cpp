@@ -57,41 +57,41 @@ Bstr AnsweredId(Text invokeId)
 
 } // namespace
 
-ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, Devices exchange)
+ParentChannel::ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exchange)
     : Peer(std::move(log), u"parent"),
-      m_devices(std::move(exchange))
+      m_exchange(std::move(exchange))
 {
 }
 
-// Accepts a request. Calls `sendResponse` at the time that AnswerWhen has set.
-Variant ParentChannel::Accept(std::function<void()> sendResponse)
+// Accepts a request. Calls `sendResponse` at the time that SetResponseTime has set.
+Variant ParentChannel::AcceptRequest(std::function<void()> sendResponse)
 {
-    switch (m_when) {
-    case When::WithinTheCall:
+    switch (m_responseTime) {
+    case ResponseTime::WithinTheCall:
         sendResponse();
         break;
-    case When::AfterTheCall:
-        m_later.Post(std::move(sendResponse));
+    case ResponseTime::AfterTheCall:
+        m_messageReceiver.Post(std::move(sendResponse));
         break;
-    case When::OnDemand:
-        m_waiting.push_back(std::move(sendResponse));
+    case ResponseTime::OnDemand:
+        m_pendingResponses.push_back(std::move(sendResponse));
         break;
-    case When::Never:
+    case ResponseTime::Never:
         break;
     }
     return true;
 }
 
-bool ParentChannel::Answer()
+bool ParentChannel::RespondToOldestRequest()
 {
-    if (m_waiting.empty()) return false;
-    const std::function<void()> sendResponse = std::move(m_waiting.front());
-    m_waiting.pop_front();
+    if (m_pendingResponses.empty()) return false;
+    const std::function<void()> sendResponse = std::move(m_pendingResponses.front());
+    m_pendingResponses.pop_front();
     sendResponse();
     return true;
 }
 
-ParentChannel::Connection* ParentChannel::Find(std::u16string_view reference)
+ParentChannel::Connection* ParentChannel::FindConnection(std::u16string_view reference)
 {
     const auto found =
         std::ranges::find_if(m_connections, [&](const Connection& each) { return each.reference == reference; });
@@ -99,32 +99,32 @@ ParentChannel::Connection* ParentChannel::Find(std::u16string_view reference)
 }
 
 // Returns the callback of the connection's owner, which the caller must notify.
-ComPtr<IFdtCommunicationEvents> ParentChannel::Close(Connection& connection)
+ComPtr<IFdtCommunicationEvents> ParentChannel::CloseConnection(Connection& connection)
 {
     connection.isOpen = false;
-    ReportUse();
+    UpdateUsage();
     return connection.callback;
 }
 
-void ParentChannel::ReportUse()
+void ParentChannel::UpdateUsage()
 {
     const bool isUsed = std::ranges::any_of(m_connections, &Connection::isOpen);
-    if (std::exchange(m_isUsed, isUsed) != isUsed && m_onUse) m_onUse(isUsed);
+    if (std::exchange(m_isUsed, isUsed) != isUsed && m_usageListener) m_usageListener(isUsed);
 }
 
 HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                       VARIANT_BOOL* result)
 {
-    return Serve(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
-        const Text reference = u"AB-" + CConversions::int_to_string(++m_connected);
+    return ServeCall(u"ConnectRequest", {invokeId, protocolId, request}, result, [&] {
+        const Text reference = u"AB-" + CConversions::int_to_string(++m_lastConnectionNumber);
         m_connections.push_back({reference, ReadAddress(LoadXml(View(request)).document), callback});
-        ReportUse();
-        return Accept([this, id = ToText(invokeId), reference] {
-            const Connection* connection = Find(reference);
+        UpdateUsage();
+        return AcceptRequest([this, id = ToText(invokeId), reference] {
+            const Connection* connection = FindConnection(reference);
             if (connection && m_modem && !connection->address.isLong)
                 FindLongAddress(id, reference);
             else if (connection)
-                AnswerConnect(id, *connection);
+                SendConnectResponse(id, *connection);
         });
     });
 }
@@ -133,21 +133,21 @@ HRESULT ParentChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR in
 void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
 {
     constexpr std::uint8_t c_identify = 0;
-    m_modem->Exchange(Find(reference)->address, c_identify, {}, [=, this](const auto& response) {
-        Connection* const connection = Find(reference);
+    m_modem->Exchange(FindConnection(reference)->address, c_identify, {}, [=, this](const auto& response) {
+        Connection* const connection = FindConnection(reference);
         if (!connection) return;
         if (!response || response->data.size() < 12) {
             const Bstr error(ErrorDocument(u"noConnection"));
-            Close(*connection)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
+            CloseConnection(*connection)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
             return;
         }
         const Bytes& identity = response->data;
         connection->address = {true, {identity[1], identity[2], identity[9], identity[10], identity[11]}};
-        AnswerConnect(invokeId, *connection);
+        SendConnectResponse(invokeId, *connection);
     });
 }
 
-void ParentChannel::AnswerConnect(const Text& invokeId, const Connection& connection)
+void ParentChannel::SendConnectResponse(const Text& invokeId, const Connection& connection)
 {
     const Text defaultResponse =
         HartDocument(u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' "
@@ -156,52 +156,55 @@ void ParentChannel::AnswerConnect(const Text& invokeId, const Connection& connec
     const Bstr id = AnsweredId(invokeId);
     const Bstr response(m_connectResponse.value_or(defaultResponse));
     const ComPtr<IFdtCommunicationEvents> callback = connection.callback;
-    if (m_version)
-        callback.As<IFdtCommunicationEvents2>()->OnConnectResponse2(id.Get(), Bstr(*m_version).Get(), response.Get());
+    if (m_fdtVersion)
+        callback.As<IFdtCommunicationEvents2>()->OnConnectResponse2(id.Get(), Bstr(*m_fdtVersion).Get(),
+                                                                    response.Get());
     else
         callback->OnConnectResponse(id.Get(), response.Get());
 }
 
 HRESULT ParentChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
-    return Serve(u"DisconnectRequest", {invokeId, request}, result, [&]() -> Variant {
+    return ServeCall(u"DisconnectRequest", {invokeId, request}, result, [&]() -> Variant {
         const Text reference = Read(LoadXml(View(request)).document, u"//@communicationReference");
-        if (!Find(reference)) return false;
-        return Accept([this, id = ToText(invokeId), reference] {
+        if (!FindConnection(reference)) return false;
+        return AcceptRequest([this, id = ToText(invokeId), reference] {
             const Text response =
                 HartDocument(u"<DisconnectResponse communicationReference='" + EscapeXml(reference) + u"'/>");
-            if (Connection* const found = Find(reference))
-                Close(*found)->OnDisconnectResponse(AnsweredId(id).Get(), Bstr(response).Get());
+            if (Connection* const found = FindConnection(reference))
+                CloseConnection(*found)->OnDisconnectResponse(AnsweredId(id).Get(), Bstr(response).Get());
         });
     });
 }
 
 HRESULT ParentChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
-    return Serve(u"TransactionRequest", {invokeId, request}, result, [&] {
-        return Accept([this, id = ToText(invokeId), document = ToText(request)] { AnswerTransaction(id, document); });
+    return ServeCall(u"TransactionRequest", {invokeId, request}, result, [&] {
+        return AcceptRequest(
+            [this, id = ToText(invokeId), document = ToText(request)] { ExecuteTransaction(id, document); });
     });
 }
 
-void ParentChannel::AnswerTransaction(const Text& invokeId, const Text& request)
+void ParentChannel::ExecuteTransaction(const Text& invokeId, const Text& request)
 {
     const XmlDocument document = LoadXml(request).document;
     const Text reference = Read(document, u"//@communicationReference");
-    const Connection* connection = Find(reference);
+    const Connection* connection = FindConnection(reference);
     if (!connection) return;
     const std::uint8_t command = ReadByte(document, u"//@commandNumber");
     const Bytes data = CConversions::to_byte_array(Read(document, u"//@byteArray"), true);
     if (m_modem)
-        m_modem->Exchange(connection->address, command, data,
-                          [=, this](const auto& response) { Respond(invokeId, reference, command, response); });
+        m_modem->Exchange(connection->address, command, data, [=, this](const auto& response) {
+            SendTransactionResponse(invokeId, reference, command, response);
+        });
     else
-        Respond(invokeId, reference, command, m_devices(connection->address, command, data));
+        SendTransactionResponse(invokeId, reference, command, m_exchange(connection->address, command, data));
 }
 
-void ParentChannel::Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
-                            const std::optional<Multiplexer::Reply>& response)
+void ParentChannel::SendTransactionResponse(const Text& invokeId, const Text& reference, std::uint8_t command,
+                                            const std::optional<Multiplexer::Response>& response)
 {
-    const Connection* connection = Find(reference);
+    const Connection* connection = FindConnection(reference);
     if (!connection) return;
     const ComPtr<IFdtCommunicationEvents> callback = connection->callback;
     Text document = ErrorDocument(u"timeout");
@@ -223,20 +226,20 @@ void ParentChannel::AbortConnection(std::optional<Text> reference)
     if (m_connections.empty()) return;
     Connection& newest = m_connections.back();
     const Bstr name(reference.value_or(newest.reference));
-    Connection* const connection = Find(name);
-    (connection ? Close(*connection) : newest.callback)->OnAbort(name.Get());
+    Connection* const connection = FindConnection(name);
+    (connection ? CloseConnection(*connection) : newest.callback)->OnAbort(name.Get());
 }
 
 HRESULT ParentChannel::Abort(BSTR request)
 {
-    if (Connection* const found = Find(Read(LoadXml(View(request)).document, u"//@communicationReference")))
-        Close(*found);
-    return Serve(u"Abort", {request});
+    if (Connection* const found = FindConnection(Read(LoadXml(View(request)).document, u"//@communicationReference")))
+        CloseConnection(*found);
+    return ServeCall(u"Abort", {request});
 }
 
 HRESULT ParentChannel::GetSupportedProtocols(BSTR* protocols)
 {
-    return Serve(u"GetSupportedProtocols", {}, protocols, [] {
+    return ServeCall(u"GetSupportedProtocols", {}, protocols, [] {
         return Variant(u"<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                        u"<fdt:BusCategories><fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>"
                        u"</fdt:BusCategories></FDT>");
@@ -245,15 +248,15 @@ HRESULT ParentChannel::GetSupportedProtocols(BSTR* protocols)
 
 HRESULT ParentChannel::SequenceBegin(BSTR request, VARIANT_BOOL* result)
 {
-    return Serve(u"SequenceBegin", {request}, result, [] { return Variant(false); });
+    return ServeCall(u"SequenceBegin", {request}, result, [] { return Variant(false); });
 }
 
 HRESULT ParentChannel::SequenceStart(BSTR request, VARIANT_BOOL* result)
 {
-    return Serve(u"SequenceStart", {request}, result, [] { return Variant(false); });
+    return ServeCall(u"SequenceStart", {request}, result, [] { return Variant(false); });
 }
 
 HRESULT ParentChannel::SequenceEnd(BSTR request, VARIANT_BOOL* result)
 {
-    return Serve(u"SequenceEnd", {request}, result, [] { return Variant(false); });
+    return ServeCall(u"SequenceEnd", {request}, result, [] { return Variant(false); });
 }

@@ -3,9 +3,9 @@
 // creates it.
 //
 //     const auto parent = MakeObject<ParentChannel>(frame->Log(), devices);
-//     parent->AnswerWhen(ParentChannel::When::OnDemand);
+//     parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
 //     ...
-//     parent->Answer();
+//     parent->RespondToOldestRequest();
 #pragma once
 
 #include "peers/communication/SerialModem.h"
@@ -24,41 +24,41 @@
 class ParentChannel final : public ComObject<IFdtCommunication>, public Peer
 {
 public:
-    using Devices = std::function<std::optional<Multiplexer::Reply>(
+    using ExchangeFunction = std::function<std::optional<Multiplexer::Response>(
         const Multiplexer::Address& address, std::uint8_t command, std::span<const std::uint8_t> data)>;
 
     // The log contains the calls of this channel as "parent.ConnectRequest(...)" and so on.
-    ParentChannel(std::shared_ptr<CallLog> log, Devices exchange);
+    ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exchange);
 
     // From now on, sends all commands through a serial modem instead of calling `exchange`. The responses arrive when
     // the devices have sent them.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     // When the channel responds to a request.
-    enum class When
+    enum class ResponseTime
     {
         WithinTheCall,
         AfterTheCall, // When the thread next serves its messages.
-        OnDemand,     // When Answer() is called.
+        OnDemand,     // When RespondToOldestRequest() is called.
         Never
     };
-    void AnswerWhen(When when) { m_when = when; }
+    void SetResponseTime(ResponseTime when) { m_responseTime = when; }
 
     // Responds to the oldest pending request. Returns false if there is none.
-    bool Answer();
+    bool RespondToOldestRequest();
 
     // SetConnectResponse sets the document that is sent in response to each connect request. Without a document, the
-    // channel creates the response itself. SetVersion sets the document with the FDT version of the parent. Without a
-    // version, the channel behaves like an older parent, which does not report its version.
+    // channel creates the response itself. SetFdtVersion sets the document with the FDT version of the parent. Without
+    // a version, the channel behaves like an older parent, which does not report its version.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
-    void SetVersion(std::optional<Text> document) { m_version = std::move(document); }
+    void SetFdtVersion(std::optional<Text> document) { m_fdtVersion = std::move(document); }
 
     // Aborts a connection, by default the newest one. If there is no connection with this reference, only sends OnAbort
     // with the unknown reference to the owner of the newest connection.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // Sets a function that is called when the first connection is opened and when the last one is closed.
-    void OnUse(std::function<void(bool isUsed)> listener) { m_onUse = std::move(listener); }
+    void SetUsageListener(std::function<void(bool isUsed)> listener) { m_usageListener = std::move(listener); }
 
     // Releases the references to all DTMs that have ever connected. The channel keeps them even after a disconnect.
     void ReleaseCallbacks() { m_connections.clear(); }
@@ -66,7 +66,7 @@ public:
 private:
     ~ParentChannel() override
     {
-        if (m_modem) m_modem->Close();
+        if (m_modem) m_modem->ReleaseServer();
     }
 
     struct Connection
@@ -87,25 +87,25 @@ private:
     HRESULT SequenceStart(BSTR request, VARIANT_BOOL* result) override;
     HRESULT SequenceEnd(BSTR request, VARIANT_BOOL* result) override;
 
-    Variant Accept(std::function<void()> sendResponse);
-    void AnswerConnect(const Text& invokeId, const Connection& connection);
+    Variant AcceptRequest(std::function<void()> sendResponse);
+    void SendConnectResponse(const Text& invokeId, const Connection& connection);
     void FindLongAddress(const Text& invokeId, const Text& reference);
-    void AnswerTransaction(const Text& invokeId, const Text& request);
-    void Respond(const Text& invokeId, const Text& reference, std::uint8_t command,
-                 const std::optional<Multiplexer::Reply>& response);
-    Connection* Find(std::u16string_view reference);
-    ComPtr<IFdtCommunicationEvents> Close(Connection& connection);
-    void ReportUse();
+    void ExecuteTransaction(const Text& invokeId, const Text& request);
+    void SendTransactionResponse(const Text& invokeId, const Text& reference, std::uint8_t command,
+                                 const std::optional<Multiplexer::Response>& response);
+    Connection* FindConnection(std::u16string_view reference);
+    ComPtr<IFdtCommunicationEvents> CloseConnection(Connection& connection);
+    void UpdateUsage();
 
-    const Devices m_devices;
-    ComPtr<SerialModem> m_modem; // Null if m_devices is used.
-    When m_when = When::WithinTheCall;
+    const ExchangeFunction m_exchange;
+    ComPtr<SerialModem> m_modem; // Null if m_exchange is used.
+    ResponseTime m_responseTime = ResponseTime::WithinTheCall;
     std::optional<Text> m_connectResponse;
-    std::optional<Text> m_version;
+    std::optional<Text> m_fdtVersion;
     std::deque<Connection> m_connections; // The oldest first.
-    int m_connected = 0;
-    std::function<void(bool isUsed)> m_onUse;
+    int m_lastConnectionNumber = 0;
+    std::function<void(bool isUsed)> m_usageListener;
     bool m_isUsed = false;
-    std::deque<std::function<void()>> m_waiting;
-    MessageReceiver m_later;
+    std::deque<std::function<void()>> m_pendingResponses;
+    MessageReceiver m_messageReceiver;
 };

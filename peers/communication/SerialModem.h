@@ -24,14 +24,14 @@ public:
     explicit SerialModem(const Port& port); // Throws ComError if the port cannot be opened.
 
     // `response` is empty if the device has not responded, or if the response does not match the request.
-    using Done = std::function<void(std::optional<Multiplexer::Reply> response)>;
-    void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, Done done);
+    using ResponseHandler = std::function<void(std::optional<Multiplexer::Response> response)>;
+    void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done);
 
     // Must be called at the end. Otherwise, this object and the server would keep each other alive.
-    void Close() { m_server = nullptr; }
+    void ReleaseServer() { m_server = nullptr; }
 
 private:
-    void Start() override;
+    void FinishConstruction() override;
 
     HRESULT OnError(std::int32_t code) override;
     HRESULT OnResponse(VARIANT frame) override;
@@ -39,9 +39,9 @@ private:
     struct Request
     {
         HartFrame frame;
-        Done done;
+        ResponseHandler onResponse;
     };
-    Request TakeOldest(); // The server finishes the requests in the order in which they were sent.
+    Request TakeOldestRequest(); // The server finishes the requests in the order in which they were sent.
 
     ComPtr<ISerialComms> m_server;
     std::deque<Request> m_requests;

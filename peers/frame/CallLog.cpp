@@ -4,7 +4,7 @@
 #include <chrono>
 #include <stdexcept>
 
-Text PeerCall::Line() const
+Text PeerCall::ToLogLine() const
 {
     Text line = peer.empty() ? method : peer + u"." + method;
     line += u"(";
@@ -15,7 +15,7 @@ Text PeerCall::Line() const
 
 void CallLog::Add(PeerCall call)
 {
-    const Text line = call.Line();
+    const Text line = call.ToLogLine();
     const std::lock_guard lock(m_mutex);
     for (ExpectedCall* expected : m_expected) {
         if (!line.starts_with(expected->m_beginning) || !expected->m_call.method.empty()) continue;
@@ -25,23 +25,23 @@ void CallLog::Add(PeerCall call)
     m_calls.push_back(std::move(call));
 }
 
-Text CallLog::Take()
+Text CallLog::TakeLines()
 {
     const std::lock_guard lock(m_mutex);
     Text lines;
     for (const PeerCall& call : m_calls)
-        lines += call.Line() + u"\n";
+        lines += call.ToLogLine() + u"\n";
     m_calls.clear();
     return lines;
 }
 
-PeerCall CallLog::WaitFor(std::u16string_view beginning)
+PeerCall CallLog::WaitForCall(std::u16string_view beginning)
 {
     ExpectedCall next(*this, beginning);
     {
         const std::lock_guard lock(m_mutex);
-        const auto found =
-            std::ranges::find_if(m_calls, [&](const PeerCall& call) { return call.Line().starts_with(beginning); });
+        const auto found = std::ranges::find_if(
+            m_calls, [&](const PeerCall& call) { return call.ToLogLine().starts_with(beginning); });
         if (found != m_calls.end()) return *found;
     }
     return next.Wait();
@@ -63,7 +63,7 @@ PeerCall ExpectedCall::Wait()
 {
     if (WaitForObjectPumpingMessages(m_hasArrived, std::chrono::minutes(1))) return m_call;
     const std::string reason =
-        "The call " + ToUtf8(m_beginning) + " has not arrived. The log contains:\n" + ToUtf8(m_log.Take());
+        "The call " + ToUtf8(m_beginning) + " has not arrived. The log contains:\n" + ToUtf8(m_log.TakeLines());
     if (CallLog::onWaitTimeout) CallLog::onWaitTimeout(reason);
     throw std::runtime_error(reason);
 }

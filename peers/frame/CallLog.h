@@ -21,7 +21,7 @@ struct PeerCall
 
     // Returns the call as one line of text, such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700,
     // <e/>)" for a control.
-    Text Line() const;
+    Text ToLogLine() const;
 };
 
 class CallLog
@@ -30,11 +30,11 @@ public:
     void Add(PeerCall call);
 
     // Removes all calls from the log and returns them, one per line.
-    Text Take();
+    Text TakeLines();
 
     // Returns the first call in the log whose line starts with `beginning`. If there is none yet, waits for it. While
     // waiting, the thread serves incoming calls and messages. Throws std::runtime_error after one minute.
-    PeerCall WaitFor(std::u16string_view beginning);
+    PeerCall WaitForCall(std::u16string_view beginning);
 
     // Called when a wait has timed out. The exception alone is not enough: if a peer waits while it serves a call, the
     // exception is converted into an error code and may go unnoticed. Must be set before the first wait.
@@ -58,7 +58,7 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    PeerCall Wait(); // Serves calls and times out like CallLog::WaitFor.
+    PeerCall Wait(); // Serves calls and times out like CallLog::WaitForCall.
 
 private:
     friend class CallLog;

@@ -24,7 +24,7 @@ void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAc
                              std::to_string(isAccepted));
 }
 
-Bstr DeviceTypeDocument(const FrameDtm& entry)
+Bstr DeviceTypeDocument(const DtmEntry& entry)
 {
     const Text vendor = entry.vendor.empty() ? Text() : uR"(" vendor=")" + EscapeXml(entry.vendor);
     return Bstr(uR"(<fdt:DtmDeviceType xmlns:fdt="x-schema:FDTDataTypesSchema.xml"><fdt:VersionInformation name=")" +
@@ -45,44 +45,44 @@ Frame::Frame(FrameVersion version) : FrameEvents(std::make_shared<CallLog>()), m
     RemoveInterface<IScanIdentificationEvents>();
 }
 
-void Frame::Add(FrameDtm dtm)
+void Frame::AddDtm(DtmEntry dtm)
 {
     const Text systemTag = dtm.systemTag;
     m_dtms.insert_or_assign(systemTag, std::move(dtm));
 }
 
-FrameDtm& Frame::Dtm(std::u16string_view systemTag)
+DtmEntry& Frame::GetEntry(std::u16string_view systemTag)
 {
     const auto found = m_dtms.find(systemTag);
     if (found == m_dtms.end()) throw std::invalid_argument("The frame has no DTM " + ToUtf8(systemTag));
     return found->second;
 }
 
-int Frame::CountLentDtms() const
+int Frame::CountLentReferences() const
 {
     int lentCount = 0;
     for (const auto& [systemTag, entry] : m_dtms)
-        lentCount += entry.lentCount;
+        lentCount += entry.lentReferences;
     return lentCount;
 }
 
 void Frame::AdvanceDtm(std::u16string_view systemTag, DtmStage stage)
 {
-    FrameDtm& entry = Dtm(systemTag);
+    DtmEntry& entry = GetEntry(systemTag);
     while (entry.stage < stage)
-        entry.stage = Advance(entry);
+        entry.stage = ExecuteNextStage(entry);
 }
 
-DtmStage Frame::Advance(const FrameDtm& entry)
+DtmStage Frame::ExecuteNextStage(const DtmEntry& entry)
 {
     const ComPtr<IDtm> dtm = entry.dtm.As<IDtm>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     switch (entry.stage) {
     case DtmStage::New:
-        Create(entry);
+        LoadOrInitializeDataSet(entry);
         return DtmStage::Created;
     case DtmStage::Created:
-        Enable(entry);
+        SetEnvironment(entry);
         return entry.dataSet.empty() ? DtmStage::Enabled : DtmStage::Running;
     case DtmStage::Enabled:
         RequireSuccess("IDtm::InitNew", dtm->InitNew(DeviceTypeDocument(entry).Get(), &isAccepted), isAccepted);
@@ -97,7 +97,7 @@ DtmStage Frame::Advance(const FrameDtm& entry)
     }
 }
 
-void Frame::Create(const FrameDtm& entry)
+void Frame::LoadOrInitializeDataSet(const DtmEntry& entry)
 {
     const ComPtr<IPersistStreamInit> dtm = entry.dtm.As<IPersistStreamInit>();
     if (entry.dataSet.empty())
@@ -106,7 +106,7 @@ void Frame::Create(const FrameDtm& entry)
         RequireSuccess("IPersistStreamInit::Load", dtm->Load(MakeMemoryStream(entry.dataSet).Get()));
 }
 
-void Frame::Enable(const FrameDtm& entry)
+void Frame::SetEnvironment(const DtmEntry& entry)
 {
     const Bstr systemTag(entry.systemTag);
     // Null if the test has removed the interface.
@@ -122,7 +122,7 @@ void Frame::Enable(const FrameDtm& entry)
 
 void Frame::ShutDownDtm(std::u16string_view systemTag)
 {
-    FrameDtm& entry = Dtm(systemTag);
+    DtmEntry& entry = GetEntry(systemTag);
     if (entry.stage == DtmStage::CommunicationSet) ReleaseCommunication(systemTag);
     if (entry.stage == DtmStage::Enabled || entry.stage == DtmStage::Configured) PrepareToRelease(entry);
     DiscardDtm(systemTag);
@@ -130,7 +130,7 @@ void Frame::ShutDownDtm(std::u16string_view systemTag)
 
 void Frame::ReleaseCommunication(std::u16string_view systemTag)
 {
-    FrameDtm& entry = Dtm(systemTag);
+    DtmEntry& entry = GetEntry(systemTag);
     const ComPtr<IDtm> dtm = entry.dtm.As<IDtm>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     ExpectedCall prepared(*Log(), u"OnPreparedToReleaseCommunication(" + entry.systemTag + u")");
@@ -140,7 +140,7 @@ void Frame::ReleaseCommunication(std::u16string_view systemTag)
     entry.stage = DtmStage::Configured;
 }
 
-void Frame::PrepareToRelease(const FrameDtm& entry)
+void Frame::PrepareToRelease(const DtmEntry& entry)
 {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     ExpectedCall prepared(*Log(), u"OnPreparedToRelease(" + entry.systemTag + u")");
@@ -160,7 +160,7 @@ void Frame::DiscardDtm(std::u16string_view systemTag)
         if (m_screen) m_screen->RemoveControl(invokeId);
     }
 
-    FrameDtm& entry = Dtm(systemTag);
+    DtmEntry& entry = GetEntry(systemTag);
     entry.stage = DtmStage::New;
     entry.isLocked = false;
     entry.dtm = nullptr;
@@ -172,10 +172,10 @@ void Frame::DiscardAllDtms()
         DiscardDtm(systemTag);
 }
 
-ComPtr<FrameControl> Frame::OpenControl(std::u16string_view systemTag, std::u16string_view progId,
-                                        std::u16string_view invokeId)
+ComPtr<WindowlessControl> Frame::OpenControl(std::u16string_view systemTag, std::u16string_view progId,
+                                             std::u16string_view invokeId)
 {
-    const ComPtr<FrameControl> control = MakeObject<FrameControl>(Log(), progId, invokeId);
+    const ComPtr<WindowlessControl> control = MakeObject<WindowlessControl>(Log(), progId, invokeId);
     OpenControl(systemTag, control, invokeId, {});
     return control;
 }
@@ -183,7 +183,7 @@ ComPtr<FrameControl> Frame::OpenControl(std::u16string_view systemTag, std::u16s
 void Frame::OpenControl(std::u16string_view systemTag, const ComPtr<IDtmActiveXControl>& control,
                         std::u16string_view invokeId, std::u16string_view functionCall)
 {
-    const ComPtr<IDtm> dtm = Dtm(systemTag).dtm.As<IDtm>();
+    const ComPtr<IDtm> dtm = GetEntry(systemTag).dtm.As<IDtm>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     RequireSuccess("IDtmActiveXControl::Init",
                    control->Init(Bstr(invokeId).Get(), Bstr(functionCall).Get(), dtm.Get(), &isAccepted), isAccepted);
@@ -209,10 +209,11 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 bool Frame::OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall)
 {
     Bstr progId;
-    Check(Dtm(systemTag).dtm.As<IDtmActiveXInformation>()->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out()));
+    ThrowIfFailed(
+        GetEntry(systemTag).dtm.As<IDtmActiveXInformation>()->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out()));
     if (progId.View().empty()) return false;
 
-    const Text invokeId = u"opened " + NumberToText(++m_openedOnRequest);
+    const Text invokeId = u"opened " + NumberToText(++m_openedFunctionCount);
     if (!m_screen) {
         OpenControl(systemTag, progId, invokeId);
         return true;
@@ -229,62 +230,62 @@ bool Frame::OpenFunction(std::u16string_view systemTag, std::u16string_view func
 
 HRESULT Frame::GetXMLSchemaPath(BSTR* path)
 {
-    return Serve(u"GetXMLSchemaPath", {}, path, [this] {
+    return ServeCall(u"GetXMLSchemaPath", {}, path, [this] {
         return Variant(Files::ToText(m_version == FrameVersion::Fdt12 ? FDT_1_2_SCHEMAS : FDT_1_2_1_SCHEMAS));
     });
 }
 
 HRESULT Frame::LockDataSet(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return Serve(u"LockDataSet", {systemTag}, result,
-                 [&] { return !std::exchange(Dtm(View(systemTag)).isLocked, true); });
+    return ServeCall(u"LockDataSet", {systemTag}, result,
+                     [&] { return !std::exchange(GetEntry(View(systemTag)).isLocked, true); });
 }
 
 HRESULT Frame::UnlockDataSet(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return Serve(u"UnlockDataSet", {systemTag}, result,
-                 [&] { return std::exchange(Dtm(View(systemTag)).isLocked, false); });
+    return ServeCall(u"UnlockDataSet", {systemTag}, result,
+                     [&] { return std::exchange(GetEntry(View(systemTag)).isLocked, false); });
 }
 
 HRESULT Frame::SaveRequest(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return Serve(u"SaveRequest", {systemTag}, result, [&] {
-        FrameDtm& entry = Dtm(View(systemTag));
+    return ServeCall(u"SaveRequest", {systemTag}, result, [&] {
+        DtmEntry& entry = GetEntry(View(systemTag));
         const ComPtr<IStream> stream = MakeMemoryStream();
         constexpr std::int32_t c_clearDirty = 1;
         if (Failed(entry.dtm.As<IPersistStreamInit>()->Save(stream.Get(), c_clearDirty))) return false;
-        entry.dataSet = ReadWhole(*stream);
+        entry.dataSet = ReadAllBytes(*stream);
         return true;
     });
 }
 
 HRESULT Frame::OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* result)
 {
-    return Serve(u"OpenActiveXControlRequest", {systemTag, functionCall}, result,
-                 [&] { return OpenFunction(View(systemTag), View(functionCall)); });
+    return ServeCall(u"OpenActiveXControlRequest", {systemTag, functionCall}, result,
+                     [&] { return OpenFunction(View(systemTag), View(functionCall)); });
 }
 
 HRESULT Frame::CloseActiveXControlRequest(BSTR invokeId, VARIANT_BOOL* result)
 {
-    return Serve(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
+    return ServeCall(u"CloseActiveXControlRequest", {invokeId}, result, [&] { return CloseControl(View(invokeId)); });
 }
 
 // Without a screen, the frame answers with the default button of the question.
 HRESULT Frame::UserDialog(BSTR systemTag, BSTR message, BSTR* answer)
 {
-    return Serve(u"UserDialog", {systemTag, message}, answer, [&] {
+    return ServeCall(u"UserDialog", {systemTag, message}, answer, [&] {
         const XmlDocument document = LoadXml(View(message)).document;
         XmlNode question = document.SelectOne(u"//FDTUserMessage");
-        question.SetAttribute(u"resultMessage", m_screen ? m_screen->Ask(ToText(systemTag), question)
+        question.SetAttribute(u"resultMessage", m_screen ? m_screen->AskUser(ToText(systemTag), question)
                                                          : question.AttributeValue(u"messageDefault").value_or(u""));
-        return Variant(document.Xml());
+        return Variant(document.ToXml());
     });
 }
 
 HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
 {
-    return Serve(u"GetChildren", {systemTag, channelPath}, children, [&] {
-        Dtm(View(systemTag)); // Throws if the DTM is unknown.
+    return ServeCall(u"GetChildren", {systemTag, channelPath}, children, [&] {
+        GetEntry(View(systemTag)); // Throws if the DTM is unknown.
         Text list = u"<FDT>";
         for (const auto& [child, entry] : m_dtms) {
             if (entry.channelPath == View(channelPath))
@@ -297,18 +298,18 @@ HRESULT Frame::GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children)
 // `child` is the system tag for the new child.
 HRESULT Frame::CreateChild(BSTR child, BSTR channelPath, BSTR* result)
 {
-    return Serve(u"CreateChild", {child, channelPath}, result, [&] {
+    return ServeCall(u"CreateChild", {child, channelPath}, result, [&] {
         if (m_dtms.contains(View(child))) throw ComError(E_INVALIDARG);
-        Add({.systemTag = ToText(child), .channelPath = ToText(channelPath)});
+        AddDtm({.systemTag = ToText(child), .channelPath = ToText(channelPath)});
         return Variant(View(child));
     });
 }
 
 HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
 {
-    return Serve(u"DeleteChild", {child, channelPath}, result, [&] {
-        const FrameDtm& entry = Dtm(View(child));
-        if (entry.channelPath != View(channelPath) || entry.lentCount > 0) return false;
+    return ServeCall(u"DeleteChild", {child, channelPath}, result, [&] {
+        const DtmEntry& entry = GetEntry(View(child));
+        if (entry.channelPath != View(channelPath) || entry.lentReferences > 0) return false;
         DiscardDtm(View(child));
         m_dtms.erase(ToText(child));
         return true;
@@ -317,20 +318,20 @@ HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
 
 HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
 {
-    return Serve(u"GetDtm", {systemTag}, dtm, [&] {
-        FrameDtm& entry = Dtm(View(systemTag));
+    return ServeCall(u"GetDtm", {systemTag}, dtm, [&] {
+        DtmEntry& entry = GetEntry(View(systemTag));
         if (!entry.dtm) throw ComError(E_FAIL);
-        ++entry.lentCount;
+        ++entry.lentReferences;
         return Variant(entry.dtm.Get());
     });
 }
 
 HRESULT Frame::ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return Serve(u"ReleaseDtm", {systemTag}, result, [&] {
-        FrameDtm& entry = Dtm(View(systemTag));
-        if (entry.lentCount == 0) return false;
-        --entry.lentCount;
+    return ServeCall(u"ReleaseDtm", {systemTag}, result, [&] {
+        DtmEntry& entry = GetEntry(View(systemTag));
+        if (entry.lentReferences == 0) return false;
+        --entry.lentReferences;
         return true;
     });
 }

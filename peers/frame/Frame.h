@@ -2,19 +2,19 @@
 // belongs to the thread that creates it. While this thread waits, it serves the calls of the DTMs.
 //
 //     const FrameScope frame(FrameVersion::Fdt121);
-//     frame->Add({.systemTag = u"T1", .dtm = dtm});
+//     frame->AddDtm({.systemTag = u"T1", .dtm = dtm});
 //     frame->AdvanceDtm(u"T1", DtmStage::Configured);
 //     frame->TakeCalls();
 //
-//     frame->SetAnswer(u"LockDataSet", false);
+//     frame->SetResult(u"LockDataSet", false);
 //     frame->ShutDownDtm(u"T1");
 //     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 #pragma once
 
-#include "peers/frame/FrameControl.h"
-#include "peers/frame/FrameDtm.h"
+#include "peers/frame/DtmEntry.h"
 #include "peers/frame/FrameEvents.h"
 #include "peers/frame/FrameScreen.h"
+#include "peers/frame/WindowlessControl.h"
 
 #include "fdt/IDtm.h"
 
@@ -33,15 +33,15 @@ class Frame final : public FrameEvents
 public:
     explicit Frame(FrameVersion version);
 
-    Text TakeCalls() { return Log()->Take(); }
-    PeerCall WaitFor(std::u16string_view beginning) { return Log()->WaitFor(beginning); }
+    Text TakeCalls() { return Log()->TakeLines(); }
+    PeerCall WaitForCall(std::u16string_view beginning) { return Log()->WaitForCall(beginning); }
 
     // The functions below throw std::invalid_argument if the system tag is unknown.
-    void Add(FrameDtm dtm); // Replaces an entry with the same system tag.
-    FrameDtm& Dtm(std::u16string_view systemTag);
+    void AddDtm(DtmEntry dtm); // Replaces an entry with the same system tag.
+    DtmEntry& GetEntry(std::u16string_view systemTag);
 
     // Returns how many references to DTMs other DTMs have received and not released yet.
-    int CountLentDtms() const;
+    int CountLentReferences() const;
 
     // AdvanceDtm takes a DTM through its startup until it reaches `stage`. ShutDownDtm shuts the DTM down and releases
     // it. Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, the log contains
@@ -55,8 +55,8 @@ public:
     void DiscardAllDtms();
 
     // Opens a simulated user interface without a window. Throws std::runtime_error if the DTM rejects it.
-    ComPtr<FrameControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
-                                     std::u16string_view invokeId);
+    ComPtr<WindowlessControl> OpenControl(std::u16string_view systemTag, std::u16string_view progId,
+                                          std::u16string_view invokeId);
 
     // Opens a control that the caller has created, such as a real one with a window. `functionCall` is the document
     // that identifies the DTM's function.
@@ -72,10 +72,10 @@ public:
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
-    DtmStage Advance(const FrameDtm& entry); // Executes one stage and returns the new one.
-    void Create(const FrameDtm& entry);
-    void Enable(const FrameDtm& entry);
-    void PrepareToRelease(const FrameDtm& entry);
+    DtmStage ExecuteNextStage(const DtmEntry& entry); // Executes one stage and returns the new one.
+    void LoadOrInitializeDataSet(const DtmEntry& entry);
+    void SetEnvironment(const DtmEntry& entry);
+    void PrepareToRelease(const DtmEntry& entry);
 
     HRESULT GetXMLSchemaPath(BSTR* path) override;
     HRESULT LockDataSet(BSTR systemTag, VARIANT_BOOL* result) override;
@@ -100,9 +100,9 @@ private:
     };
 
     const FrameVersion m_version;
-    std::map<Text, FrameDtm, std::less<>> m_dtms;
+    std::map<Text, DtmEntry, std::less<>> m_dtms;
     std::map<Text, OpenedControl, std::less<>> m_controls; // The keys are invoke ids.
-    int m_openedOnRequest = 0;
+    int m_openedFunctionCount = 0;
     FrameScreen* m_screen = nullptr;
 };
 

@@ -43,75 +43,87 @@ protected:
     using Peer::Peer;
 
 private:
-    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
-    HRESULT OnApplicationClosed(BSTR invokeId) override { return Serve(u"OnApplicationClosed", {invokeId}); }
+    HRESULT OnApplicationClosed(BSTR invokeId) override { return ServeCall(u"OnApplicationClosed", {invokeId}); }
     HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return Serve(u"OnDownloadFinished", {invokeId, success});
+        return ServeCall(u"OnDownloadFinished", {invokeId, success});
     }
     HRESULT OnErrorMessage(BSTR systemTag, BSTR message) override
     {
-        return Serve(u"OnErrorMessage", {systemTag, message});
+        return ServeCall(u"OnErrorMessage", {systemTag, message});
     }
-    HRESULT OnFunctionChanged(BSTR systemTag) override { return Serve(u"OnFunctionChanged", {systemTag}); }
-    HRESULT OnChannelFunctionChanged(BSTR text) override { return Serve(u"OnChannelFunctionChanged", {text}); }
+    HRESULT OnFunctionChanged(BSTR systemTag) override { return ServeCall(u"OnFunctionChanged", {systemTag}); }
+    HRESULT OnChannelFunctionChanged(BSTR text) override { return ServeCall(u"OnChannelFunctionChanged", {text}); }
     HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return Serve(u"OnInvokedFunctionFinished", {invokeId, success});
+        return ServeCall(u"OnInvokedFunctionFinished", {invokeId, success});
     }
-    HRESULT OnNavigation(BSTR text) override { return Serve(u"OnNavigation", {text}); }
+    HRESULT OnNavigation(BSTR text) override { return ServeCall(u"OnNavigation", {text}); }
     HRESULT OnOnlineStateChanged(BSTR systemTag, VARIANT_BOOL online) override
     {
-        return Serve(u"OnOnlineStateChanged", {systemTag, online});
+        return ServeCall(u"OnOnlineStateChanged", {systemTag, online});
     }
     HRESULT OnParameterChanged(BSTR systemTag, BSTR text) override
     {
-        return Serve(u"OnParameterChanged", {systemTag, text});
+        return ServeCall(u"OnParameterChanged", {systemTag, text});
     }
-    HRESULT OnPreparedToRelease(BSTR systemTag) override { return Serve(u"OnPreparedToRelease", {systemTag}); }
+    HRESULT OnPreparedToRelease(BSTR systemTag) override { return ServeCall(u"OnPreparedToRelease", {systemTag}); }
     HRESULT OnPreparedToReleaseCommunication(BSTR systemTag) override
     {
-        return Serve(u"OnPreparedToReleaseCommunication", {systemTag});
+        return ServeCall(u"OnPreparedToReleaseCommunication", {systemTag});
     }
-    HRESULT OnPrint(BSTR systemTag, BSTR functionCall) override { return Serve(u"OnPrint", {systemTag, functionCall}); }
+    HRESULT OnPrint(BSTR systemTag, BSTR functionCall) override
+    {
+        return ServeCall(u"OnPrint", {systemTag, functionCall});
+    }
     HRESULT OnProgress(BSTR systemTag, BSTR title, std::int32_t percent, VARIANT_BOOL show) override
     {
-        return Serve(u"OnProgress", {systemTag, title, percent, show});
+        return ServeCall(u"OnProgress", {systemTag, title, percent, show});
     }
     HRESULT OnTopologyScan(BSTR reference, BSTR response) override
     {
-        return Serve(u"OnScanResponse", {reference, response});
+        return ServeCall(u"OnScanResponse", {reference, response});
     }
     HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) override
     {
-        return Serve(u"OnUploadFinished", {invokeId, success});
+        return ServeCall(u"OnUploadFinished", {invokeId, success});
     }
 
     HRESULT OnStateTransition(BSTR systemTag, BSTR transition) override
     {
-        return Serve(u"OnStateTransition", {systemTag, transition});
+        return ServeCall(u"OnStateTransition", {systemTag, transition});
     }
 
     HRESULT OnStartTransaction(BSTR systemTag, VARIANT_BOOL* result) override
     {
-        return Serve(u"OnStartTransaction", {systemTag}, result, [] { return true; });
+        return ServeCall(u"OnStartTransaction", {systemTag}, result, [] { return true; });
     }
     HRESULT OnAuditTrailEvent(BSTR systemTag, BSTR event) override
     {
-        return Serve(u"OnAuditTrailEvent", {systemTag, event});
+        return ServeCall(u"OnAuditTrailEvent", {systemTag, event});
     }
     HRESULT OnEndTransaction(BSTR systemTag, VARIANT_BOOL* result) override
     {
-        return Serve(u"OnEndTransaction", {systemTag}, result, [] { return true; });
+        return ServeCall(u"OnEndTransaction", {systemTag}, result, [] { return true; });
     }
 
     HRESULT OnIdentificationScan(BSTR reference, BSTR response) override
     {
-        return Serve(u"IScanIdentificationEvents::OnScanResponse", {reference, response});
+        return ServeCall(u"IScanIdentificationEvents::OnScanResponse", {reference, response});
     }
 
-    HRESULT Slot7(BSTR first, BSTR second) override { return Serve(u"IExplorerEvents::Slot7", {first, second}); }
-    HRESULT Slot9(BSTR first, BSTR second) override { return Serve(u"IExplorerEvents::Slot9", {first, second}); }
-    HRESULT Slot10(BSTR first, BSTR second) override { return Serve(u"IExplorerEvents::Slot10", {first, second}); }
+    HRESULT OnExplorerEvent1(BSTR first, BSTR second) override
+    {
+        return ServeCall(u"IExplorerEvents::Slot7", {first, second});
+    }
+    HRESULT OnExplorerEvent3(BSTR first, BSTR second) override
+    {
+        return ServeCall(u"IExplorerEvents::Slot9", {first, second});
+    }
+    HRESULT OnExplorerEvent4(BSTR first, BSTR second) override
+    {
+        return ServeCall(u"IExplorerEvents::Slot10", {first, second});
+    }
 };

@@ -19,7 +19,7 @@ public:
 
     // `question` is an FDTUserMessage element. Returns the name of the button that the user has pressed, such as
     // "buttonOk".
-    virtual Text Ask(const Text& systemTag, const XmlNode& question) = 0;
+    virtual Text AskUser(const Text& systemTag, const XmlNode& question) = 0;
 
 protected:
     ~FrameScreen() = default;

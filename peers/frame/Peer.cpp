@@ -27,47 +27,50 @@ Peer::Peer(std::shared_ptr<CallLog> log, std::u16string_view name) : m_log(std::
 Peer::Argument::Argument(BSTR value) : text(ToText(value)) {}
 Peer::Argument::Argument(std::int32_t value) : text(NumberToText(value)) {}
 
-void Peer::SetAnswer(std::u16string_view method, Variant result)
+void Peer::SetResult(std::u16string_view method, Variant result)
 {
-    SetAnswer(method, [result] { return result; });
+    SetResult(method, [result] { return result; });
 }
 
-void Peer::SetAnswer(std::u16string_view method, Work work)
+void Peer::SetResult(std::u16string_view method, MethodImplementation work)
 {
-    m_answers.insert_or_assign(Text(method), std::move(work));
+    m_results.insert_or_assign(Text(method), std::move(work));
 }
 
-void Peer::Fail(std::u16string_view method, HRESULT result)
+void Peer::SetError(std::u16string_view method, HRESULT result)
 {
-    SetAnswer(method, [result]() -> Variant { throw ComError(result); });
+    SetResult(method, [result]() -> Variant { throw ComError(result); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments)
+HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments)
 {
     Variant nothing;
-    return Fill(&nothing, [&] { return Run(method, arguments, [] { return Variant(); }); });
+    return Fill(&nothing, [&] { return LogAndRun(method, arguments, [] { return Variant(); }); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& implementation)
+HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
+                        const MethodImplementation& implementation)
 {
     return Fill(result,
-                [&] { return static_cast<VARIANT_BOOL>(VariantToInt(Run(method, arguments, implementation))); });
+                [&] { return static_cast<VARIANT_BOOL>(VariantToInt(LogAndRun(method, arguments, implementation))); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& implementation)
+HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments, BSTR* result,
+                        const MethodImplementation& implementation)
 {
-    return Fill(result, [&] { return AllocateBstr(VariantToText(Run(method, arguments, implementation))); });
+    return Fill(result, [&] { return AllocateBstr(VariantToText(LogAndRun(method, arguments, implementation))); });
 }
 
-HRESULT Peer::Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& implementation)
+HRESULT Peer::ServeCall(std::u16string_view method, Arguments arguments, IUnknown** result,
+                        const MethodImplementation& implementation)
 {
     return Fill(result, [&] {
-        Variant object = Run(method, arguments, implementation);
+        Variant object = LogAndRun(method, arguments, implementation);
         return object.Type() == VT_UNKNOWN ? object.Detach().unknown : nullptr;
     });
 }
 
-Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& implementation)
+Variant Peer::LogAndRun(std::u16string_view method, Arguments arguments, const MethodImplementation& implementation)
 {
     PeerCall call{m_name, Text(method), {}, Thread::CurrentId()};
     for (const Argument& argument : arguments)
@@ -75,8 +78,8 @@ Variant Peer::Run(std::u16string_view method, Arguments arguments, const Work& i
     m_log->Add(call);
     if (m_listener) m_listener(call);
 
-    const auto found = m_answers.find(method);
-    // Copy the function, because it may call SetAnswer, which would destroy it while it runs.
-    const Work work = found != m_answers.end() ? found->second : implementation;
+    const auto found = m_results.find(method);
+    // Copy the function, because it may call SetResult, which would destroy it while it runs.
+    const MethodImplementation work = found != m_results.end() ? found->second : implementation;
     return work();
 }

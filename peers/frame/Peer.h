@@ -1,6 +1,6 @@
 // The base class of the simulated objects (peers) that the DTM communicates with, such as the frame, a parent or a
 // child. A peer logs each call that it receives. Then it runs its own implementation of the method, unless the test has
-// replaced this implementation with SetAnswer() or Fail().
+// replaced this implementation with SetResult() or SetError().
 #pragma once
 
 #include "peers/frame/CallLog.h"
@@ -19,12 +19,12 @@ class Peer
 public:
     // Implements a method, and returns its result: a bool, a number, a string or an object. Returns an empty Variant if
     // the method has no result.
-    using Work = std::function<Variant()>;
+    using MethodImplementation = std::function<Variant()>;
 
     // Replace the peer's own implementation of a method: by a fixed result, by a function, or by an error.
-    void SetAnswer(std::u16string_view method, Variant result);
-    void SetAnswer(std::u16string_view method, Work work);
-    void Fail(std::u16string_view method, HRESULT result = E_FAIL);
+    void SetResult(std::u16string_view method, Variant result);
+    void SetResult(std::u16string_view method, MethodImplementation work);
+    void SetError(std::u16string_view method, HRESULT result = E_FAIL);
 
     // Sets a function that is called for each call, after the call has been logged and before the method runs.
     void SetListener(std::function<void(const PeerCall&)> listener) { m_listener = std::move(listener); }
@@ -51,21 +51,24 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Derived classes implement each interface method with a call of Serve(). It logs the call, runs `implementation`
-    // or the replacement that a test has set, and stores the returned value in `result`.
-    HRESULT Serve(std::u16string_view method, Arguments arguments);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result, const Work& implementation);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, BSTR* result, const Work& implementation);
-    HRESULT Serve(std::u16string_view method, Arguments arguments, IUnknown** result, const Work& implementation);
+    // Derived classes implement each interface method with a call of ServeCall(). It logs the call, runs
+    // `implementation` or the replacement that a test has set, and stores the returned value in `result`.
+    HRESULT ServeCall(std::u16string_view method, Arguments arguments);
+    HRESULT ServeCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
+                      const MethodImplementation& implementation);
+    HRESULT ServeCall(std::u16string_view method, Arguments arguments, BSTR* result,
+                      const MethodImplementation& implementation);
+    HRESULT ServeCall(std::u16string_view method, Arguments arguments, IUnknown** result,
+                      const MethodImplementation& implementation);
 
-    bool Has(const GUID& interfaceId) const { return !m_removedInterfaces.contains(interfaceId); }
+    bool HasInterface(const GUID& interfaceId) const { return !m_removedInterfaces.contains(interfaceId); }
 
 private:
-    Variant Run(std::u16string_view method, Arguments arguments, const Work& implementation);
+    Variant LogAndRun(std::u16string_view method, Arguments arguments, const MethodImplementation& implementation);
 
     const std::shared_ptr<CallLog> m_log;
     const Text m_name;
     std::function<void(const PeerCall&)> m_listener;
-    std::map<Text, Work, std::less<>> m_answers;
+    std::map<Text, MethodImplementation, std::less<>> m_results;
     std::set<GUID> m_removedInterfaces;
 };

@@ -34,14 +34,14 @@ bool ChildDtm::Connect(std::u16string_view invokeId)
     return isAccepted == VARIANT_TRUE;
 }
 
-bool ChildDtm::Exchange(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes)
+bool ChildDtm::SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes)
 {
     const Text data = bytes.empty() ? Text() : u"<fdt:CommunicationData byteArray='" + Text(bytes) + u"'/>";
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_channel->TransactionRequest(Bstr(invokeId).Get(),
                                   HartDocument(u"<DataExchangeRequest commandNumber='" +
                                                CConversions::uchar_to_string(command) + u"' communicationReference='" +
-                                               m_reference + u"'>" + data + u"</DataExchangeRequest>")
+                                               m_connectionReference + u"'>" + data + u"</DataExchangeRequest>")
                                       .Get(),
                                   &isAccepted);
     return isAccepted == VARIANT_TRUE;
@@ -51,14 +51,15 @@ bool ChildDtm::Disconnect(std::u16string_view invokeId)
 {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     m_channel->DisconnectRequest(
-        Bstr(invokeId).Get(), HartDocument(u"<DisconnectRequest communicationReference='" + m_reference + u"'/>").Get(),
+        Bstr(invokeId).Get(),
+        HartDocument(u"<DisconnectRequest communicationReference='" + m_connectionReference + u"'/>").Get(),
         &isAccepted);
     return isAccepted == VARIANT_TRUE;
 }
 
 HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)
 {
-    return Serve(u"GetParameters", {parameterPath}, parameters, [&] {
+    return ServeCall(u"GetParameters", {parameterPath}, parameters, [&] {
         return Variant(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                        u"fdt:storageState='persistent' fdt:dataSetState='default'><fdt:DtmDeviceType>"
                        u"<fdt:VersionInformation name='Transmitter'/><fdt:BusCategories>" +
@@ -70,41 +71,41 @@ HRESULT ChildDtm::GetParameters(BSTR parameterPath, BSTR* parameters)
 
 HRESULT ChildDtm::SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result)
 {
-    return Serve(u"SetParameters", {parameterPath}, result, [&] {
-        if (newAddress == NewAddress::Rejected) return Variant(false);
+    return ServeCall(u"SetParameters", {parameterPath}, result, [&] {
+        if (addressChange == AddressChange::Rejected) return Variant(false);
         tag = Read(parameters, u"//DtmDevice/@fdt:tag");
-        if (newAddress == NewAddress::Accepted) address = Read(parameters, u"//@slaveAddress");
+        if (addressChange == AddressChange::Accepted) address = Read(parameters, u"//@slaveAddress");
         return Variant(true);
     });
 }
 
-void ChildDtm::StoreReference(BSTR response) { m_reference = Read(response, u"//@communicationReference"); }
+void ChildDtm::StoreReference(BSTR response) { m_connectionReference = Read(response, u"//@communicationReference"); }
 
 HRESULT ChildDtm::OnAbort(BSTR communicationReference)
 {
-    m_reference.clear();
-    return Serve(u"OnAbort", {communicationReference});
+    m_connectionReference.clear();
+    return ServeCall(u"OnAbort", {communicationReference});
 }
 
 HRESULT ChildDtm::OnConnectResponse(BSTR invokeId, BSTR response)
 {
     StoreReference(response);
-    return Serve(u"OnConnectResponse", {invokeId, response});
+    return ServeCall(u"OnConnectResponse", {invokeId, response});
 }
 
 HRESULT ChildDtm::OnConnectResponse2(BSTR invokeId, BSTR parentVersion, BSTR response)
 {
     StoreReference(response);
-    return Serve(u"OnConnectResponse2", {invokeId, parentVersion, response});
+    return ServeCall(u"OnConnectResponse2", {invokeId, parentVersion, response});
 }
 
 HRESULT ChildDtm::OnDisconnectResponse(BSTR invokeId, BSTR response)
 {
-    m_reference.clear();
-    return Serve(u"OnDisconnectResponse", {invokeId, response});
+    m_connectionReference.clear();
+    return ServeCall(u"OnDisconnectResponse", {invokeId, response});
 }
 
 HRESULT ChildDtm::OnTransactionResponse(BSTR invokeId, BSTR response)
 {
-    return Serve(u"OnTransactionResponse", {invokeId, response});
+    return ServeCall(u"OnTransactionResponse", {invokeId, response});
 }

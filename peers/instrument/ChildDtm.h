@@ -23,25 +23,25 @@ public:
     Text busCategories = u"<fdt:BusCategory busCategory='036D1498-387B-11D4-86E1-00E0987270B9'/>";
 
     // How the DTM reacts when the multiplexer's DTM assigns a new address to it.
-    enum class NewAddress
+    enum class AddressChange
     {
         Accepted,
         Rejected,
         Ignored // Reports success, but keeps the old address.
     };
-    NewAddress newAddress = NewAddress::Accepted;
+    AddressChange addressChange = AddressChange::Accepted;
 
     // SetChannel must be called first. The other functions send a request to the channel, and return false if the
     // channel rejects it. The response arrives later as a call to this DTM.
     void SetChannel(ComPtr<IFdtCommunication> channel) { m_channel = std::move(channel); }
     bool Connect(std::u16string_view invokeId);
-    bool Exchange(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes = {});
+    bool SendCommand(std::u16string_view invokeId, std::uint8_t command, std::u16string_view bytes = {});
     bool Disconnect(std::u16string_view invokeId);
 
-    const Text& Reference() const { return m_reference; } // Empty if the DTM is not connected.
+    const Text& ConnectionReference() const { return m_connectionReference; } // Empty if the DTM is not connected.
 
 private:
-    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
     HRESULT GetParameters(BSTR parameterPath, BSTR* parameters) override;
     HRESULT SetParameters(BSTR parameterPath, BSTR parameters, VARIANT_BOOL* result) override;
@@ -55,5 +55,5 @@ private:
     void StoreReference(BSTR response);
 
     ComPtr<IFdtCommunication> m_channel;
-    Text m_reference;
+    Text m_connectionReference;
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-Bytes HartIdentity::Answer() const
+Bytes HartIdentity::GetCommand0Response() const
 {
     return {0xFE,  manufacturer, type,  preambles, universalRevision, deviceRevision, softwareRevision, hardware,
             flags, id[0],        id[1], id[2]};
@@ -37,7 +37,7 @@ Bytes PackText(std::string text, std::size_t characters)
     return packed;
 }
 
-Bytes PackTag(const std::string& tag, const std::string& descriptor)
+Bytes PackTagDescriptorDate(const std::string& tag, const std::string& descriptor)
 {
     Bytes packed = PackText(tag, 8);
     const Bytes more = PackText(descriptor, 16);

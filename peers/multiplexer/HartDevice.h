@@ -22,7 +22,7 @@ struct HartIdentity
     std::uint8_t hardware = 1; // Upper five bits: hardware revision. Lower three bits: physical signaling.
     std::uint8_t flags = 0;
 
-    Bytes Answer() const; // Returns the response to command 0.
+    Bytes GetCommand0Response() const; // Returns the response to command 0.
     std::array<std::uint8_t, 5> LongAddress() const;
 
     // Ignores the upper two bits of the manufacturer, because a frame does not contain them.
@@ -36,4 +36,4 @@ void AppendNumber(Bytes& bytes, std::uint32_t number, int size);
 Bytes PackText(std::string text, std::size_t characters);
 
 // Returns the response data of command 13: tag, descriptor and date.
-Bytes PackTag(const std::string& tag, const std::string& descriptor = {});
+Bytes PackTagDescriptorDate(const std::string& tag, const std::string& descriptor = {});

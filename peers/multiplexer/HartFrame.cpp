@@ -14,7 +14,7 @@ static std::uint8_t Checksum(std::span<const std::uint8_t> bytes)
     return std::accumulate(bytes.begin(), bytes.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
-Bytes HartFrame::Write(std::size_t preambles) const
+Bytes HartFrame::ToBytes(std::size_t preambles) const
 {
     Bytes frame(preambles, c_preamble);
     frame.push_back(address.isLong ? type | c_longForm : type);
@@ -28,7 +28,7 @@ Bytes HartFrame::Write(std::size_t preambles) const
     return frame;
 }
 
-std::optional<HartFrame> HartFrame::Take(Bytes& received)
+std::optional<HartFrame> HartFrame::ExtractFirst(Bytes& received)
 {
     const auto preambles = std::search_n(received.begin(), received.end(), 2, c_preamble);
     const auto begin = std::find_if(preambles, received.end(), [](std::uint8_t byte) { return byte != c_preamble; });

@@ -15,10 +15,10 @@ struct HartFrame
     Bytes data; // In a response, starts with the response code and the device status.
     bool isPrimaryMaster = true;
 
-    Bytes Write(std::size_t preambles) const;
+    Bytes ToBytes(std::size_t preambles) const;
 
     // Removes the first frame and all bytes before it from `received`, and returns the frame. Returns nullopt if the
     // frame is still incomplete, or if it has been removed because its checksum is wrong. A frame starts after at least
     // two preamble bytes.
-    static std::optional<HartFrame> Take(Bytes& received);
+    static std::optional<HartFrame> ExtractFirst(Bytes& received);
 };

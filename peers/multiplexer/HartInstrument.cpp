@@ -11,15 +11,15 @@ static Bytes ReadMeasurement(const HartMeasurement& measurement)
     return response;
 }
 
-std::optional<Bytes> HartInstrument::Answer(std::uint8_t command) const
+std::optional<Bytes> HartInstrument::ExecuteCommand(std::uint8_t command) const
 {
     switch (command) {
     case 0:
-        return identity.Answer();
+        return identity.GetCommand0Response();
     case 3:
         return ReadMeasurement(measurement);
     case 13:
-        return PackTag(tag);
+        return PackTagDescriptorDate(tag);
     default:
         return {};
     }

@@ -21,5 +21,5 @@ struct HartInstrument
     HartMeasurement measurement = {};
 
     // Returns nullopt if the instrument does not support the command.
-    std::optional<Bytes> Answer(std::uint8_t command) const;
+    std::optional<Bytes> ExecuteCommand(std::uint8_t command) const;
 };

@@ -9,13 +9,13 @@ constexpr std::uint8_t c_tooLittleData = 5;
 constexpr std::uint8_t c_unknownCommand = 64;
 constexpr std::uint8_t c_readMode = 246; // In mode 1, the multiplexer forwards commands to the instruments.
 
-// The supported commands, except those that read or write a setting. Some of them are not simulated in AnswerMyself,
-// and return only zeros.
+// The supported commands, except those that read or write a setting. Some of them are not simulated in
+// ExecuteOwnCommand, and return only zeros.
 constexpr struct
 {
     std::uint8_t command;
     std::uint8_t requestSize;
-    std::uint8_t answerSize;
+    std::uint8_t responseSize;
 } c_commands[] = {
     {0, 0, 12},      {11, 6, 12},    {38, 0, 0},      {41, 0, 0},      {42, 0, 0},      {48, 0, 18},
     {106, 0, 0},     {128, 0, 18},   {129, 1, 11},    {130, 2, 2},     {131, 6, 7},     {132, 220, 242},
@@ -41,7 +41,7 @@ Multiplexer::Multiplexer()
       m_settings{
           // The command that reads the setting, the command that writes it, and the initial value.
           {12, 17, PackText("", 32)}, // Message.
-          {13, 18, PackTag("MUX")},
+          {13, 18, PackTagDescriptorDate("MUX")},
           {20, 22, Bytes(32, ' ')}, // Long tag.
           {59, 59, {5}},            // Preambles.
           {144, 145, {0, 0}},       // Retry counts: instrument busy, communication error.
@@ -54,35 +54,35 @@ Multiplexer::Multiplexer()
 {
 }
 
-std::optional<Multiplexer::Reply> Multiplexer::Exchange(const Address& address, std::uint8_t command, Data data)
+std::optional<Multiplexer::Response> Multiplexer::Exchange(const Address& address, std::uint8_t command, Data data)
 {
-    Exchanged exchanged = {c_noDevice, command, Bytes(data.begin(), data.end()), {}};
-    std::function<void(const Exchanged&)> callback;
+    ExchangeRecord exchanged = {c_noDevice, command, Bytes(data.begin(), data.end()), {}};
+    std::function<void(const ExchangeRecord&)> callback;
     {
         const std::scoped_lock lock(m_mutex);
-        const bool reachesInstruments = address.isLong && ValueOf(c_readMode).front() == 1;
-        const bool isMine = IsMine(address);
+        const bool reachesInstruments = address.isLong && GetSetting(c_readMode).front() == 1;
+        const bool isMine = IsOwnAddress(address);
         FrameCounts& frames = isMine ? m_ownFrames : m_otherFrames;
         ++frames.requests;
         if (isMine) {
             exchanged.target = c_self;
-            if (!AnswerByRule(exchanged)) exchanged.reply = AnswerMyself(command, data);
+            if (!UsePresetResponse(exchanged)) exchanged.response = ExecuteOwnCommand(command, data);
         } else if (const HartInstrument* instrument = reachesInstruments ? FindInstrument(address.bytes) : nullptr) {
             exchanged.target = instrument->loop;
-            if (!AnswerByRule(exchanged)) {
-                std::optional<Bytes> response = instrument->Answer(command);
-                exchanged.reply = response ? Reply{0, 0, std::move(*response)} : Reply{c_unknownCommand};
+            if (!UsePresetResponse(exchanged)) {
+                std::optional<Bytes> response = instrument->ExecuteCommand(command);
+                exchanged.response = response ? Response{0, 0, std::move(*response)} : Response{c_unknownCommand};
             }
         }
-        if (exchanged.reply) ++frames.answers;
+        if (exchanged.response) ++frames.responses;
         m_exchanges.push_back(exchanged);
-        callback = m_callback;
+        callback = m_exchangeListener;
     }
     if (callback) callback(exchanged);
-    return exchanged.reply;
+    return exchanged.response;
 }
 
-bool Multiplexer::IsMine(const Address& address) const
+bool Multiplexer::IsOwnAddress(const Address& address) const
 {
     return address.isLong ? m_identity.HasAddress(address.bytes) : address.bytes[0] == m_pollingAddress;
 }
@@ -95,72 +95,75 @@ const HartInstrument* Multiplexer::FindInstrument(Data longAddress) const
     return nullptr;
 }
 
-const Bytes& Multiplexer::ValueOf(std::uint8_t readCommand) const
+const Bytes& Multiplexer::GetSetting(std::uint8_t readCommand) const
 {
     return std::ranges::find(m_settings, readCommand, &Setting::readCommand)->value;
 }
 
-bool Multiplexer::AnswerByRule(Exchanged& exchanged)
+bool Multiplexer::UsePresetResponse(ExchangeRecord& exchanged)
 {
-    const auto rule = std::ranges::find_if(m_rules, [&](const Rule& candidate) {
+    const auto rule = std::ranges::find_if(m_presetResponses, [&](const PresetResponse& candidate) {
         return candidate.target == exchanged.target &&
                candidate.command.value_or(exchanged.command) == exchanged.command;
     });
-    if (rule == m_rules.end()) return false;
-    exchanged.reply = rule->reply;
-    if (rule->times != c_always && --rule->times == 0) m_rules.erase(rule);
+    if (rule == m_presetResponses.end()) return false;
+    exchanged.response = rule->response;
+    if (rule->times != c_always && --rule->times == 0) m_presetResponses.erase(rule);
     return true;
 }
 
-std::optional<Multiplexer::Reply> Multiplexer::AnswerMyself(std::uint8_t command, Data data)
+std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t command, Data data)
 {
     for (Setting& setting : m_settings) {
         if (command != setting.readCommand && command != setting.writeCommand) continue;
         if (command == setting.writeCommand) {
-            if (data.size() < setting.value.size()) return Reply{c_tooLittleData};
+            if (data.size() < setting.value.size()) return Response{c_tooLittleData};
             std::ranges::copy(data.first(setting.value.size()), setting.value.begin());
         }
-        return Reply{0, 0, setting.value};
+        return Response{0, 0, setting.value};
     }
 
     const auto known = std::ranges::find(c_commands, command, [](const auto& entry) { return entry.command; });
-    if (known == std::end(c_commands)) return Reply{c_unknownCommand};
-    if (data.size() < known->requestSize) return Reply{c_tooLittleData};
+    if (known == std::end(c_commands)) return Response{c_unknownCommand};
+    if (data.size() < known->requestSize) return Response{c_tooLittleData};
     for (Task& task : m_tasks) {
-        if (task.command == command) task.left = task.duration;
+        if (task.command == command) task.remaining = task.duration;
     }
 
     switch (command) {
     case 0:
-        return Reply{0, 0, m_identity.Answer()};
+        return Response{0, 0, m_identity.GetCommand0Response()};
     case 11:
-        if (!std::ranges::equal(data.first(6), Data(ValueOf(13)).first(6))) return {};
-        return Reply{0, 0, m_identity.Answer()};
+        if (!std::ranges::equal(data.first(6), Data(GetSetting(13)).first(6))) return {};
+        return Response{0, 0, m_identity.GetCommand0Response()};
     case 42: // A reset also sets the mode to 0.
         std::ranges::find(m_settings, c_readMode, &Setting::readCommand)->value = {0};
-        return Reply{};
+        return Response{};
     case 48:
-        return Reply{0, 0, ReadStatus()};
+        return Response{0, 0, ReadStatus()};
     case 128:
-        return Reply{0, 0, ReadOverview()};
+        return Response{0, 0, ReadConfiguration()};
     case 130:
-        return Reply{0, 0, ListInstruments(data)};
+        return Response{0, 0, ListInstruments(data)};
     case 131:
         return DescribeInstruments(data);
     case 142:
-        return Reply{0, 0, ReadFrameCounts()};
+        return Response{0, 0, ReadFrameCounts()};
     case 143:
         m_ownFrames = m_otherFrames = {};
-        return Reply{0, 0, {}};
+        return Response{0, 0, {}};
     case 242:
-        if (m_model != Model::KX21_22) return Reply{c_unknownCommand};
-        return Reply{0, 0, {7, static_cast<std::uint8_t>(m_modules), static_cast<std::uint8_t>(m_modules >> 8)}};
+        if (m_model != Model::KX21_22) return Response{c_unknownCommand};
+        return Response{
+            0,
+            0,
+            {7, static_cast<std::uint8_t>(m_installedModules), static_cast<std::uint8_t>(m_installedModules >> 8)}};
     case 243:
-        return Reply{0, 0, ReadEvent(data[0])};
+        return Response{0, 0, ReadEvent(data[0])};
     case 245:
-        return Reply{0, 0, {1, 0x03, 0x40}}; // Hardware type and firmware build.
+        return Response{0, 0, {1, 0x03, 0x40}}; // Hardware type and firmware build.
     default:
-        return Reply{0, 0, Bytes(known->answerSize)};
+        return Response{0, 0, Bytes(known->responseSize)};
     }
 }
 
@@ -168,9 +171,9 @@ Bytes Multiplexer::ReadStatus()
 {
     Bytes response(14);
     for (Task& task : m_tasks) {
-        if (task.left == 0) continue;
-        --task.left;
-        response[0] |= task.status;
+        if (task.remaining == 0) continue;
+        --task.remaining;
+        response[0] |= task.statusBit;
     }
     response[1] = m_selfTestResult;
     AppendNumber(response, m_loopAlarms, 4);
@@ -182,13 +185,13 @@ Bytes Multiplexer::ReadFrameCounts() const
     Bytes response;
     for (const FrameCounts& frames : {m_ownFrames, m_otherFrames}) {
         AppendNumber(response, frames.requests, 4);
-        AppendNumber(response, frames.answers, 4);
+        AppendNumber(response, frames.responses, 4);
         AppendNumber(response, 0, 4); // The number of burst frames, which are not simulated.
     }
     return response;
 }
 
-Bytes Multiplexer::ReadOverview() const
+Bytes Multiplexer::ReadConfiguration() const
 {
     // Two delayed responses per host, none in use. Up to 15 instruments per loop.
     Bytes response = {2, 2, 0, 0, 0, 15};
@@ -196,7 +199,7 @@ Bytes Multiplexer::ReadOverview() const
     AppendNumber(response, static_cast<std::uint32_t>(m_instruments.size()), 2);
     AppendNumber(response, 0, 2); // The number of instruments on the scan list.
     for (const std::uint8_t readCommand : std::array<std::uint8_t, 5>{150, 152, 146, 148, 144})
-        Append(response, ValueOf(readCommand));
+        Append(response, GetSetting(readCommand));
     return response;
 }
 
@@ -210,7 +213,7 @@ Bytes Multiplexer::ListInstruments(Data data) const
     return response;
 }
 
-Multiplexer::Reply Multiplexer::DescribeInstruments(Data data) const
+Multiplexer::Response Multiplexer::DescribeInstruments(Data data) const
 {
     constexpr std::size_t c_groupSize = 6; // The address, and the number of data bytes that follow.
     Bytes response;
@@ -244,28 +247,29 @@ Bytes Multiplexer::ReadEvent(std::uint8_t acknowledged)
     return response;
 }
 
-std::vector<Multiplexer::Exchanged> Multiplexer::TakeExchanges()
+std::vector<Multiplexer::ExchangeRecord> Multiplexer::TakeExchanges()
 {
     const std::scoped_lock lock(m_mutex);
     return std::exchange(m_exchanges, {});
 }
 
-void Multiplexer::OnExchange(std::function<void(const Exchanged&)> callback)
+void Multiplexer::SetExchangeListener(std::function<void(const ExchangeRecord&)> callback)
 {
     const std::scoped_lock lock(m_mutex);
-    m_callback = std::move(callback);
+    m_exchangeListener = std::move(callback);
 }
 
-void Multiplexer::AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> response, int times)
+void Multiplexer::SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
+                              int times)
 {
     const std::scoped_lock lock(m_mutex);
-    m_rules.push_back({target, command, std::move(response), times});
+    m_presetResponses.push_back({target, command, std::move(response), times});
 }
 
-void Multiplexer::ClearAnswers()
+void Multiplexer::ClearResponses()
 {
     const std::scoped_lock lock(m_mutex);
-    m_rules.clear();
+    m_presetResponses.clear();
 }
 
 void Multiplexer::AddInstrument(HartInstrument instrument)
@@ -307,13 +311,13 @@ void Multiplexer::SetPollingAddress(std::uint8_t address)
     m_pollingAddress = address;
 }
 
-void Multiplexer::SetModules(std::uint16_t installedModules)
+void Multiplexer::SetInstalledModules(std::uint16_t installedModules)
 {
     const std::scoped_lock lock(m_mutex);
-    m_modules = installedModules;
+    m_installedModules = installedModules;
 }
 
-void Multiplexer::SetDuration(std::uint8_t command, int statusResponses)
+void Multiplexer::SetTaskDuration(std::uint8_t command, int statusResponses)
 {
     const std::scoped_lock lock(m_mutex);
     std::ranges::find(m_tasks, command, &Task::command)->duration = statusResponses;

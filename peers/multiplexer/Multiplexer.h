@@ -1,15 +1,15 @@
 // A simulated HART multiplexer with instruments on its loops. It executes commands and returns the responses, but does
-// not simulate the line, the frames or the timing. Thread-safe. The callback of OnExchange may call any function of
-// this class.
+// not simulate the line, the frames or the timing. Thread-safe. The callback of SetExchangeListener may call any
+// function of this class.
 //
 //     Multiplexer multiplexer;
 //     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
 //
 //     // Reports a delayed response twice.
-//     multiplexer.AnswerWith(Multiplexer::c_self, 128, Multiplexer::Reply{33}, 2);
+//     multiplexer.SetResponse(Multiplexer::c_self, 128, Multiplexer::Response{33}, 2);
 //
 //     // The instrument on loop 4 does not respond.
-//     multiplexer.AnswerWith(4, Multiplexer::c_anyCommand, Multiplexer::c_silence);
+//     multiplexer.SetResponse(4, Multiplexer::c_anyCommand, Multiplexer::c_silence);
 #pragma once
 
 #include "peers/multiplexer/HartInstrument.h"
@@ -30,7 +30,7 @@ public:
         std::array<std::uint8_t, 5> bytes; // A short address uses only the first byte.
         bool operator==(const Address&) const = default;
     };
-    struct Reply
+    struct Response
     {
         std::uint8_t status; // The response code. If bit 7 is set, a communication error instead.
         std::uint8_t deviceStatus;
@@ -38,34 +38,34 @@ public:
     };
 
     // Executes a command. Returns nullopt if no device responds.
-    std::optional<Reply> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
+    std::optional<Response> Exchange(const Address& address, std::uint8_t command, std::span<const std::uint8_t> data);
 
     // The target of a command is the number of a loop, or one of these constants.
     static constexpr int c_self = -1;
     static constexpr int c_noDevice = -2;
 
-    struct Exchanged
+    struct ExchangeRecord
     {
         int target;
         std::uint8_t command;
         Bytes request;
-        std::optional<Reply> reply; // Empty if no device has responded.
+        std::optional<Response> response; // Empty if no device has responded.
     };
-    std::vector<Exchanged> TakeExchanges(); // Returns the exchanges since the last call.
+    std::vector<ExchangeRecord> TakeExchanges(); // Returns the exchanges since the last call.
 
     // `callback` is called before Exchange() returns.
-    void OnExchange(std::function<void(const Exchanged&)> callback);
+    void SetExchangeListener(std::function<void(const ExchangeRecord&)> callback);
 
-    // Arguments of AnswerWith.
+    // Arguments of SetResponse.
     static constexpr std::nullopt_t c_anyCommand = std::nullopt;
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
 
     // From now on, the target returns this response up to `times` times, instead of executing the command. If several
     // responses have been set for a command, they are used one after the other.
-    void AnswerWith(int target, std::optional<std::uint8_t> command, std::optional<Reply> response,
-                    int times = c_always);
-    void ClearAnswers(); // Removes all responses that AnswerWith has set.
+    void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
+                     int times = c_always);
+    void ClearResponses(); // Removes all responses that SetResponse has set.
 
     void AddInstrument(HartInstrument instrument); // A loop can have several instruments.
     void RemoveInstrument(std::uint8_t loop);
@@ -84,11 +84,11 @@ public:
     void SetPollingAddress(std::uint8_t address);
 
     // Sets which modules a KX21/22 contains. Bit 0 stands for the first module.
-    void SetModules(std::uint16_t installedModules);
+    void SetInstalledModules(std::uint16_t installedModules);
 
     // Sets how long a reset (command 42), a self-test (41) or a rebuild of the loops (154) takes. The duration is the
     // number of responses to command 48 that report the task as running.
-    void SetDuration(std::uint8_t command, int statusResponses);
+    void SetTaskDuration(std::uint8_t command, int statusResponses);
     void SetSelfTestResult(std::uint8_t bits);
 
     struct Event
@@ -104,11 +104,11 @@ public:
 private:
     using Data = std::span<const std::uint8_t>;
 
-    struct Rule
+    struct PresetResponse
     {
         int target;
         std::optional<std::uint8_t> command;
-        std::optional<Reply> reply;
+        std::optional<Response> response;
         int times;
     };
     struct Setting // A value that one command reads and another command writes.
@@ -120,38 +120,38 @@ private:
     struct Task
     {
         std::uint8_t command;
-        std::uint8_t status; // The bit for this task in the response to command 48.
+        std::uint8_t statusBit; // The bit for this task in the response to command 48.
         int duration = 0;
-        int left = 0;
+        int remaining = 0;
     };
     struct FrameCounts
     {
         std::uint32_t requests = 0;
-        std::uint32_t answers = 0;
+        std::uint32_t responses = 0;
     };
 
-    bool IsMine(const Address& address) const;
+    bool IsOwnAddress(const Address& address) const;
     const HartInstrument* FindInstrument(Data longAddress) const;
-    const Bytes& ValueOf(std::uint8_t readCommand) const;
+    const Bytes& GetSetting(std::uint8_t readCommand) const;
 
-    bool AnswerByRule(Exchanged& exchanged);
-    std::optional<Reply> AnswerMyself(std::uint8_t command, Data data);
+    bool UsePresetResponse(ExchangeRecord& exchanged);
+    std::optional<Response> ExecuteOwnCommand(std::uint8_t command, Data data);
     Bytes ReadStatus();
-    Bytes ReadOverview() const;
+    Bytes ReadConfiguration() const;
     Bytes ReadFrameCounts() const;
     Bytes ListInstruments(Data data) const;
-    Reply DescribeInstruments(Data data) const;
+    Response DescribeInstruments(Data data) const;
     Bytes ReadEvent(std::uint8_t acknowledged);
 
     std::mutex m_mutex; // Guards the members below.
-    std::vector<Exchanged> m_exchanges;
-    std::function<void(const Exchanged&)> m_callback;
-    std::list<Rule> m_rules;
+    std::vector<ExchangeRecord> m_exchanges;
+    std::function<void(const ExchangeRecord&)> m_exchangeListener;
+    std::list<PresetResponse> m_presetResponses;
 
     Model m_model = Model::KX20;
     HartIdentity m_identity;
     std::uint8_t m_pollingAddress = 0;
-    std::uint16_t m_modules = 0xFFFF;
+    std::uint16_t m_installedModules = 0xFFFF;
     std::uint8_t m_selfTestResult = 0;
     std::vector<Setting> m_settings;
     std::array<Task, 3> m_tasks = {{{42, 0x80}, {41, 0x08}, {154, 0x40}}};

@@ -10,7 +10,7 @@
 #include <termios.h>
 #include <unistd.h>
 
-Bytes Hex(std::string_view text)
+Bytes ParseHex(std::string_view text)
 {
     Bytes bytes;
     std::istringstream words{std::string(text)};

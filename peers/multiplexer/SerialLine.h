@@ -8,7 +8,7 @@
 #include <string_view>
 
 // Converts hexadecimal text into bytes. For example, "FFx5 02 80" stands for five bytes FF, followed by 02 and 80.
-Bytes Hex(std::string_view text);
+Bytes ParseHex(std::string_view text);
 
 class SerialLine
 {

@@ -6,7 +6,7 @@
 SerialMultiplexer::SerialMultiplexer(Multiplexer& multiplexer, Pace pace)
     : m_multiplexer(multiplexer),
       m_pace(pace),
-      m_thread([this] { Serve(); })
+      m_thread([this] { ServeRequests(); })
 {
 }
 
@@ -14,7 +14,7 @@ SerialMultiplexer::~SerialMultiplexer() { Disconnect(); }
 
 void SerialMultiplexer::Disconnect()
 {
-    m_isOver = true;
+    m_isStopped = true;
     if (m_thread.joinable()) m_thread.join();
     m_line.Disconnect();
 }
@@ -25,26 +25,26 @@ std::vector<Bytes> SerialMultiplexer::TakeFrames()
     return std::exchange(m_frames, {});
 }
 
-void SerialMultiplexer::Serve()
+void SerialMultiplexer::ServeRequests()
 {
     Bytes received;
-    while (!m_isOver) {
+    while (!m_isStopped) {
         const Bytes more = m_line.ReceiveAvailable(50);
         received.insert(received.end(), more.begin(), more.end());
         const Bytes before = received;
-        const std::optional<HartFrame> request = HartFrame::Take(received);
+        const std::optional<HartFrame> request = HartFrame::ExtractFirst(received);
         if (!request || request->type != HartFrame::c_request) continue;
         {
             const std::scoped_lock lock(m_mutex);
             m_frames.emplace_back(before.begin(), before.end() - static_cast<std::ptrdiff_t>(received.size()));
         }
-        Answer(*request);
+        RespondTo(*request);
     }
 }
 
-void SerialMultiplexer::Answer(const HartFrame& request)
+void SerialMultiplexer::RespondTo(const HartFrame& request)
 {
-    const std::optional<Multiplexer::Reply> response =
+    const std::optional<Multiplexer::Response> response =
         m_multiplexer.Exchange(request.address, request.command, request.data);
     if (!response) return;
     HartFrame responseFrame{HartFrame::c_response,
@@ -53,7 +53,7 @@ void SerialMultiplexer::Answer(const HartFrame& request)
                             {response->status, response->deviceStatus},
                             request.isPrimaryMaster};
     responseFrame.data.insert(responseFrame.data.end(), response->data.begin(), response->data.end());
-    const Bytes bytes = responseFrame.Write(5);
+    const Bytes bytes = responseFrame.ToBytes(5);
     {
         const std::scoped_lock lock(m_mutex);
         m_frames.push_back(bytes);

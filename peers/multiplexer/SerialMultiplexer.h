@@ -24,14 +24,14 @@ public:
     std::vector<Bytes> TakeFrames();
 
 private:
-    void Serve();
-    void Answer(const HartFrame& request);
+    void ServeRequests();
+    void RespondTo(const HartFrame& request);
 
     Multiplexer& m_multiplexer;
     const Pace m_pace;
     SerialLine m_line;
     std::mutex m_mutex; // Guards m_frames.
     std::vector<Bytes> m_frames;
-    std::atomic<bool> m_isOver = false;
+    std::atomic<bool> m_isStopped = false;
     std::thread m_thread;
 };

@@ -33,7 +33,7 @@ std::vector<DeviceFunction> ReadFunctions(const ComPtr<IUnknown>& dtm)
 {
     const Bstr runtime(u"<FDT xmlns='x-schema:FDTOperationPhaseSchema.xml' operationPhase='runtime'/>");
     Bstr document;
-    Check(dtm.As<IDtm>()->GetFunctions(runtime.Get(), document.Out()));
+    ThrowIfFailed(dtm.As<IDtm>()->GetFunctions(runtime.Get(), document.Out()));
 
     std::vector<DeviceFunction> functions;
     const XmlLoadResult loaded = LoadXml(document.View());

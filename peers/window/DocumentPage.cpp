@@ -23,8 +23,8 @@ QWidget* MakeDocumentPage(std::u16string_view documentation)
 {
     QString html;
     if (const XmlLoadResult loaded = LoadXml(documentation)) {
-        html =
-            "<h2>" + ToQt(loaded.document.Root().AttributeValue(u"title").value_or(Text())).toHtmlEscaped() + "</h2>";
+        html = "<h2>" + ToQt(loaded.document.RootElement().AttributeValue(u"title").value_or(Text())).toHtmlEscaped() +
+               "</h2>";
         for (const XmlNode& list : loaded.document.Select(u"/FDT/DocumentVariables"))
             Write(html, list);
     }

@@ -76,7 +76,7 @@ QMessageBox::Icon IconOf(std::u16string_view type)
 
 } // namespace
 
-void FrameWindow::SetAppearance()
+void FrameWindow::SetApplicationStyle()
 {
     QApplication::setStyle("fusion");
     const QColor text(0x22, 0x2b, 0x36), accent(0x1f, 0x6f, 0xd6);
@@ -93,8 +93,8 @@ void FrameWindow::SetAppearance()
 
 FrameWindow::FrameWindow(Frame& frame)
     : m_frame(frame),
-      m_plant(new QTreeWidget),
-      m_controls(new QTabWidget),
+      m_deviceTree(new QTreeWidget),
+      m_tabs(new QTabWidget),
       m_log(new QPlainTextEdit),
       m_help(new HelpWindow(this))
 {
@@ -105,39 +105,39 @@ FrameWindow::FrameWindow(Frame& frame)
     hint->setAlignment(Qt::AlignCenter);
     hint->setEnabled(false);
     middle->addWidget(hint);
-    middle->addWidget(m_controls);
-    m_showTabs = [this, middle] {
-        middle->setCurrentIndex(m_controls->count() > 0 ? 1 : 0);
+    middle->addWidget(m_tabs);
+    m_showTabsOrHint = [this, middle] {
+        middle->setCurrentIndex(m_tabs->count() > 0 ? 1 : 0);
         // Without an open tab, no widget would have the focus.
-        if (m_controls->count() == 0) m_plant->setFocus();
+        if (m_tabs->count() == 0) m_deviceTree->setFocus();
     };
-    m_controls->setDocumentMode(true);
-    m_controls->setTabsClosable(true);
-    connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) { CloseTab(tab); });
+    m_tabs->setDocumentMode(true);
+    m_tabs->setTabsClosable(true);
+    connect(m_tabs, &QTabWidget::tabCloseRequested, this, [this](int tab) { CloseTab(tab); });
 
-    m_plant->setAccessibleName("Plant");
+    m_deviceTree->setAccessibleName("Plant");
     m_log->setAccessibleName("Log");
-    m_plant->setHeaderLabels({"Device", "Value"});
-    m_plant->header()->setStretchLastSection(false);
-    m_plant->header()->setSectionResizeMode(0, QHeaderView::Stretch);
-    m_plant->setColumnWidth(1, 106);
-    m_plant->setIndentation(14);
-    m_plant->setRootIsDecorated(false);
+    m_deviceTree->setHeaderLabels({"Device", "Value"});
+    m_deviceTree->header()->setStretchLastSection(false);
+    m_deviceTree->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+    m_deviceTree->setColumnWidth(1, 106);
+    m_deviceTree->setIndentation(14);
+    m_deviceTree->setRootIsDecorated(false);
     // If the desktop opens items with a single click, the second click of a double-click would close the menu again.
-    m_plant->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
-    m_plant->setExpandsOnDoubleClick(false); // A double-click opens the menu.
-    m_plant->setContextMenuPolicy(Qt::CustomContextMenu);
+    m_deviceTree->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
+    m_deviceTree->setExpandsOnDoubleClick(false); // A double-click opens the menu.
+    m_deviceTree->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);
     m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
     // If the window grows, only the open user interface grows. If the window shrinks, all panes shrink, down to these
     // sizes.
-    m_plant->setMinimumWidth(205);
+    m_deviceTree->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
     middle->setMinimumSize(440, 350); // Enough for the buttons of every user interface.
     auto* upper = new QSplitter(Qt::Horizontal);
-    upper->addWidget(m_plant);
+    upper->addWidget(m_deviceTree);
     upper->addWidget(middle);
     upper->setStretchFactor(1, 1);
     upper->setSizes({320, 860});
@@ -150,11 +150,11 @@ FrameWindow::FrameWindow(Frame& frame)
         each->setChildrenCollapsible(false);
     setCentralWidget(panes);
 
-    connect(m_plant, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem* item) { ShowFunctions(item); });
-    connect(m_plant, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& position) {
-        if (QTreeWidgetItem* item = m_plant->itemAt(position)) ShowFunctions(item);
+    connect(m_deviceTree, &QTreeWidget::itemActivated, this, [this](QTreeWidgetItem* item) { ShowDeviceMenu(item); });
+    connect(m_deviceTree, &QTreeWidget::customContextMenuRequested, this, [this](const QPoint& position) {
+        if (QTreeWidgetItem* item = m_deviceTree->itemAt(position)) ShowDeviceMenu(item);
     });
-    connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { ChangePane(); });
+    connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, [this] { SwitchPane(); });
     m_frame.SetScreen(this);
     m_frame.SetListener([this](const PeerCall& call) { HandleCall(call); });
     SetHelpViewer([this](const std::filesystem::path& file, std::uint32_t contextId) {
@@ -174,15 +174,15 @@ FrameWindow::~FrameWindow()
 void FrameWindow::AddDevice(std::u16string_view systemTag, const QString& name, std::u16string_view parent)
 {
     const auto above = m_devices.find(parent);
-    auto* item = above == m_devices.end() ? new QTreeWidgetItem(m_plant) : new QTreeWidgetItem(above->second);
+    auto* item = above == m_devices.end() ? new QTreeWidgetItem(m_deviceTree) : new QTreeWidgetItem(above->second);
     item->setText(0, name);
     item->setData(0, c_systemTag, ToQt(systemTag));
     m_devices.insert_or_assign(Text(systemTag), item);
-    m_plant->expandAll();
-    if (!m_plant->currentItem()) m_plant->setCurrentItem(item);
+    m_deviceTree->expandAll();
+    if (!m_deviceTree->currentItem()) m_deviceTree->setCurrentItem(item);
 }
 
-void FrameWindow::SetValue(std::u16string_view systemTag, const QString& value, bool isGood)
+void FrameWindow::SetDeviceValue(std::u16string_view systemTag, const QString& value, bool isGood)
 {
     const auto found = m_devices.find(systemTag);
     if (found == m_devices.end()) return;
@@ -190,42 +190,42 @@ void FrameWindow::SetValue(std::u16string_view systemTag, const QString& value, 
     found->second->setForeground(1, isGood ? QBrush() : QBrush(QColor(0xb3, 0x26, 0x1e)));
 }
 
-void FrameWindow::SetCommands(std::u16string_view systemTag, std::vector<Command> commands)
+void FrameWindow::SetMenuCommands(std::u16string_view systemTag, std::vector<MenuCommand> commands)
 {
-    m_commands.insert_or_assign(Text(systemTag), std::move(commands));
+    m_menuCommands.insert_or_assign(Text(systemTag), std::move(commands));
 }
 
-QString FrameWindow::NameOf(std::u16string_view systemTag) const
+QString FrameWindow::GetDeviceName(std::u16string_view systemTag) const
 {
     const auto found = m_devices.find(systemTag);
     return found == m_devices.end() ? ToQt(systemTag) : found->second->text(0);
 }
 
-void FrameWindow::ShowFunctions(QTreeWidgetItem* device)
+void FrameWindow::ShowDeviceMenu(QTreeWidgetItem* device)
 {
     const Text systemTag = FromQt(device->data(0, c_systemTag).toString());
     QMenu menu;
     try {
-        for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm)) {
+        for (const DeviceFunction& function : ReadFunctions(m_frame.GetEntry(systemTag).dtm)) {
             QAction* action = menu.addAction(ToQt(function.label).replace('&', "&&"));
             action->setEnabled(function.isAvailable);
             connect(action, &QAction::triggered, this, [=, this] { OpenFunction(systemTag, function); });
         }
     } catch (...) { // The device has no DTM, or its DTM offers no functions.
     }
-    const std::vector<Command>& commands = m_commands[systemTag];
+    const std::vector<MenuCommand>& commands = m_menuCommands[systemTag];
     if (!commands.empty()) menu.addSeparator();
-    for (const Command& command : commands)
+    for (const MenuCommand& command : commands)
         command.label.isEmpty() ? menu.addSeparator() : menu.addAction(command.label, this, command.run);
     if (menu.isEmpty()) menu.addAction("No functions available")->setEnabled(false);
-    menu.exec(m_plant->viewport()->mapToGlobal(m_plant->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
+    menu.exec(m_deviceTree->viewport()->mapToGlobal(m_deviceTree->visualItemRect(device).bottomLeft() + QPoint(20, 0)));
 }
 
 // Moves the focus from the open user interface to the device tree, or back to the widget that had it before.
-void FrameWindow::ChangePane()
+void FrameWindow::SwitchPane()
 {
-    QWidget* page = m_controls->currentWidget();
-    if (!page || focusWidget() != m_plant) return m_plant->setFocus();
+    QWidget* page = m_tabs->currentWidget();
+    if (!page || focusWidget() != m_deviceTree) return m_deviceTree->setFocus();
     (page->focusWidget() ? page->focusWidget() : page)->setFocus();
 }
 
@@ -233,24 +233,24 @@ void FrameWindow::ChangePane()
 
 bool FrameWindow::OpenFunction(const Text& systemTag, const DeviceFunction& function)
 {
-    m_openedFunction = ToQt(function.label);
+    m_openedFunctionLabel = ToQt(function.label);
     try {
         return m_frame.OpenFunction(systemTag, function.functionCall);
     } catch (...) {
-        Log(NameOf(systemTag), QString("\"%1\" could not be opened").arg(ToQt(function.label)));
+        Log(GetDeviceName(systemTag), QString("\"%1\" could not be opened").arg(ToQt(function.label)));
         return false;
     }
 }
 
 bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
 {
-    for (int tab = 0; tab < m_controls->count(); ++tab)
-        if (m_controls->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
-            m_controls->setCurrentIndex(tab);
-            if (focusWidget() == m_plant) ChangePane(); // Its next page may need keyboard input.
+    for (int tab = 0; tab < m_tabs->count(); ++tab)
+        if (m_tabs->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
+            m_tabs->setCurrentIndex(tab);
+            if (focusWidget() == m_deviceTree) SwitchPane(); // Its next page may need keyboard input.
             return true;
         }
-    for (const DeviceFunction& function : ReadFunctions(m_frame.Dtm(systemTag).dtm))
+    for (const DeviceFunction& function : ReadFunctions(m_frame.GetEntry(systemTag).dtm))
         if (function.isAvailable && function.progId == progId) return OpenFunction(systemTag, function);
     return false;
 }
@@ -264,9 +264,9 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
     auto* page = new QWidget;
     page->setProperty(c_invokeId, ToQt(invokeId));
     page->setProperty(c_control, ControlName(systemTag, progId));
-    AddTab(page, NameOf(systemTag) + ": " + m_openedFunction);
+    AddTab(page, GetDeviceName(systemTag) + ": " + m_openedFunctionLabel);
     QWidget* widget = nullptr;
-    Check(window->CreateWidget(page, &widget));
+    ThrowIfFailed(window->CreateWidget(page, &widget));
     auto* layout = new QVBoxLayout(page);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(widget);
@@ -277,33 +277,33 @@ ComPtr<IDtmActiveXControl> FrameWindow::CreateControl(const Text& systemTag, con
 
 void FrameWindow::RemoveControl(const Text& invokeId)
 {
-    for (int tab = 0; tab < m_controls->count(); ++tab)
-        if (m_controls->widget(tab)->property(c_invokeId).toString() == ToQt(invokeId)) {
-            delete m_controls->widget(tab);
+    for (int tab = 0; tab < m_tabs->count(); ++tab)
+        if (m_tabs->widget(tab)->property(c_invokeId).toString() == ToQt(invokeId)) {
+            delete m_tabs->widget(tab);
             return;
         }
 }
 
 void FrameWindow::CloseTab(int tab)
 {
-    const Text invokeId = FromQt(m_controls->widget(tab)->property(c_invokeId).toString());
+    const Text invokeId = FromQt(m_tabs->widget(tab)->property(c_invokeId).toString());
     if (invokeId.empty()) { // The tab contains a document.
-        delete m_controls->widget(tab);
+        delete m_tabs->widget(tab);
     } else if (!m_frame.CloseControl(invokeId)) {
-        Log(m_controls->tabText(tab), "is waiting for your input and stays open");
+        Log(m_tabs->tabText(tab), "is waiting for your input and stays open");
     }
 }
 
 bool FrameWindow::CloseControls()
 {
-    for (int tab = m_controls->count() - 1; tab >= 0; --tab)
+    for (int tab = m_tabs->count() - 1; tab >= 0; --tab)
         CloseTab(tab);
-    return m_controls->count() == 0;
+    return m_tabs->count() == 0;
 }
 
 void FrameWindow::closeEvent(QCloseEvent* event) { event->setAccepted(onClose()); }
 
-Text FrameWindow::Ask(const Text& systemTag, const XmlNode& question)
+Text FrameWindow::AskUser(const Text& systemTag, const XmlNode& question)
 {
     const auto attribute = [&](std::u16string_view name) { return question.AttributeValue(name).value_or(Text()); };
     QString text;
@@ -315,7 +315,7 @@ Text FrameWindow::Ask(const Text& systemTag, const XmlNode& question)
     box.setTextFormat(Qt::PlainText);
     for (const DialogButton& each : c_buttons)
         if (each.name == attribute(u"messageDefault")) box.setDefaultButton(each.button);
-    Log(NameOf(systemTag), text);
+    Log(GetDeviceName(systemTag), text);
     const int pressed = box.exec();
     for (const DialogButton& each : c_buttons)
         if (each.button == pressed) return Text(each.name);
@@ -324,9 +324,9 @@ Text FrameWindow::Ask(const Text& systemTag, const XmlNode& question)
 
 void FrameWindow::AddTab(QWidget* page, const QString& title)
 {
-    m_controls->setCurrentIndex(m_controls->addTab(page, QString(title).replace('&', "&&")));
-    connect(page, &QObject::destroyed, this, [this] { QTimer::singleShot(0, this, m_showTabs); });
-    m_showTabs();
+    m_tabs->setCurrentIndex(m_tabs->addTab(page, QString(title).replace('&', "&&")));
+    connect(page, &QObject::destroyed, this, [this] { QTimer::singleShot(0, this, m_showTabsOrHint); });
+    m_showTabsOrHint();
 }
 
 // The log and the notifications of the DTMs
@@ -344,7 +344,7 @@ void FrameWindow::NotifyParent(const Text& systemTag)
     const auto found = m_devices.find(systemTag);
     const QTreeWidgetItem* parent = found == m_devices.end() ? nullptr : found->second->parent();
     if (!parent) return;
-    const auto dtm = m_frame.Dtm(FromQt(parent->data(0, c_systemTag).toString())).dtm.As<IFdtEvents>();
+    const auto dtm = m_frame.GetEntry(FromQt(parent->data(0, c_systemTag).toString())).dtm.As<IFdtEvents>();
     if (dtm) dtm->OnChildParameterChanged(Bstr(systemTag).Get());
 }
 
@@ -355,22 +355,22 @@ void FrameWindow::HandleCall(const PeerCall& call)
     };
     const Text systemTag = argument(0);
     if (call.method == u"OnErrorMessage") {
-        Log(NameOf(systemTag), ToQt(argument(1)));
+        Log(GetDeviceName(systemTag), ToQt(argument(1)));
     } else if (call.method == u"OnOnlineStateChanged") {
-        Log(NameOf(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
+        Log(GetDeviceName(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
     } else if (call.method == u"OnParameterChanged") {
         // Wait until this call of the DTM has ended.
         QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); });
     } else if (call.method == u"SaveRequest") {
-        Log(NameOf(systemTag), "data saved");
+        Log(GetDeviceName(systemTag), "data saved");
     } else if (call.method == u"OnProgress") {
         const bool isShown = argument(3) != u"0" && argument(2) != u"100";
         statusBar()->showMessage(isShown ? ToQt(argument(1)) + " " + ToQt(argument(2)) + " %" : QString());
     } else if (call.method == u"OnPrint") {
         Bstr document;
-        const auto dtm = m_frame.Dtm(systemTag).dtm.As<IDtmDocumentation>();
+        const auto dtm = m_frame.GetEntry(systemTag).dtm.As<IDtmDocumentation>();
         if (!dtm || Failed(dtm->GetDocumentation(Bstr(argument(1)).Get(), document.Out()))) return;
         if (document.View().empty()) return; // The DTM has rejected the request. The log contains the reason.
-        AddTab(MakeDocumentPage(document.View()), NameOf(systemTag) + ": Print");
+        AddTab(MakeDocumentPage(document.View()), GetDeviceName(systemTag) + ": Print");
     }
 }

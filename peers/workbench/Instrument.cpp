@@ -30,7 +30,7 @@ constexpr std::u16string_view c_readingColumns = u"  %8.2f %-5s %5.2f mA  %02d:%
 
 } // namespace
 
-std::string Instrument::Heading()
+std::string Instrument::GetTableHeading()
 {
     return ToUtf8(Format(c_placeColumns, u"Ch", u"Tag", u"Maker", u"Device type") +
                   Format(c_headingColumns, u"Value", u"", u"Current", u"Time"));
@@ -38,39 +38,39 @@ std::string Instrument::Heading()
 
 Instrument::Instrument(const XmlNode& entry, std::shared_ptr<CallLog> log)
     : m_channelId(Format(u"Channel_%03u", CConversions::to_uint(Field(entry, u"Channel")))),
-      m_place(ToUtf8(Format(c_placeColumns, Field(entry, u"Channel"), Field(entry, u"TAG"),
-                            Field(entry, u"Manufacturer"), Field(entry, u"DeviceType")))),
+      m_firstColumns(ToUtf8(Format(c_placeColumns, Field(entry, u"Channel"), Field(entry, u"TAG"),
+                                   Field(entry, u"Manufacturer"), Field(entry, u"DeviceType")))),
       m_tag(ToUtf8(Field(entry, u"TAG"))),
       m_dtm(MakeObject<ChildDtm>(std::move(log), m_channelId))
 {
     m_dtm->SetListener([this](const PeerCall& call) { HandleCall(call); });
 }
 
-std::string Instrument::Row() const { return m_place + m_reading; }
+std::string Instrument::GetTableRow() const { return m_firstColumns + m_readingColumns; }
 
-void Instrument::Read(std::function<void()> done)
+void Instrument::ReadValue(std::function<void()> done)
 {
     m_done = std::move(done);
-    if (!m_dtm->Reference().empty()) return ReadVariable();
+    if (!m_dtm->ConnectionReference().empty()) return RequestValue();
     if (!m_dtm->Connect(u"connect")) Fail("not connected");
 }
 
-void Instrument::ReadVariable()
+void Instrument::RequestValue()
 {
     constexpr std::uint8_t c_readPrimaryVariable = 3;
-    if (!m_dtm->Exchange(u"read", c_readPrimaryVariable)) Fail("not connected");
+    if (!m_dtm->SendCommand(u"read", c_readPrimaryVariable)) Fail("not connected");
 }
 
 void Instrument::Disconnect(std::function<void()> done)
 {
     m_done = std::move(done);
-    if (m_dtm->Reference().empty() || !m_dtm->Disconnect(u"disconnect")) Finish({});
+    if (m_dtm->ConnectionReference().empty() || !m_dtm->Disconnect(u"disconnect")) Finish({});
 }
 
 void Instrument::HandleCall(const PeerCall& call)
 {
     if (call.method == u"OnConnectResponse2")
-        m_dtm->Reference().empty() ? Fail("not connected") : ReadVariable();
+        m_dtm->ConnectionReference().empty() ? Fail("not connected") : RequestValue();
     else if (call.method == u"OnTransactionResponse")
         ReadResponse(call.arguments.at(1));
     else if (call.method == u"OnDisconnectResponse" || call.method == u"OnAbort")
@@ -84,7 +84,7 @@ void Instrument::ReadResponse(std::u16string_view response)
     if (!data) return Fail("no response");
     const std::vector<std::uint8_t> bytes = CConversions::to_byte_array(data.InnerText(), true);
     if (bytes.size() < 9) return Fail("no value");
-    const Clock::LocalTime now = Clock::Local();
+    const Clock::LocalTime now = Clock::GetLocalTime();
     Text reading = Format(c_readingColumns, FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4])), FloatAt(bytes, 0),
                           now.hour, now.minute, now.second);
     m_value = ToUtf8(Format(u"%.2f %s", FloatAt(bytes, 5), FromUtf8(UnitName(bytes[4]))));
@@ -104,6 +104,6 @@ void Instrument::Finish(std::string reading)
 {
     const std::function<void()> done = std::exchange(m_done, nullptr);
     if (!done) return;
-    m_reading = std::move(reading);
+    m_readingColumns = std::move(reading);
     done();
 }

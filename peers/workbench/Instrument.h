@@ -18,7 +18,7 @@ public:
 
     // Connects if necessary, and reads the primary variable. Calls `done` when the value has arrived or the attempt has
     // failed.
-    void Read(std::function<void()> done);
+    void ReadValue(std::function<void()> done);
     void Disconnect(std::function<void()> done);
 
     const std::string& Tag() const { return m_tag; }
@@ -27,19 +27,19 @@ public:
     const std::string& Value() const { return m_value; }
     bool HasValue() const { return m_hasValue; }
 
-    static std::string Heading();
-    std::string Row() const;
+    static std::string GetTableHeading();
+    std::string GetTableRow() const;
 
 private:
     void HandleCall(const PeerCall& call);
-    void ReadVariable();
+    void RequestValue();
     void ReadResponse(std::u16string_view response);
     void Fail(const std::string& reason);
     void Finish(std::string reading);
 
     Text m_channelId;
-    std::string m_place; // The columns of the row before the measured value.
-    std::string m_reading;
+    std::string m_firstColumns; // The columns of the row before the measured value.
+    std::string m_readingColumns;
     std::string m_tag;
     std::string m_value;
     bool m_hasValue = false;

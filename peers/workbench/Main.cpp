@@ -30,7 +30,7 @@ static std::unique_ptr<QApplication> CreateApplication(int& count, char** argume
 static void RunWindow(Event& interrupted)
 {
     const QtLoop loop;
-    FrameWindow::SetAppearance();
+    FrameWindow::SetApplicationStyle();
     PlantWindow window;
     QTimer::singleShot(0, [&] { window.Show(); });
     QTimer watch; // Checks for Ctrl-C in the terminal.

@@ -43,9 +43,9 @@ constexpr std::uint8_t c_badContact = 16; // The loop of LT-109, which loses its
 Plant::Plant(std::shared_ptr<CallLog> log)
     : m_parent(
           MakeObject<ParentChannel>(std::move(log), [this](const auto&... request) { return Exchange(request...); })),
-      m_pace(50ms, [this] { m_line.Post([this] { m_parent->Answer(); }); })
+      m_responseTimer(50ms, [this] { m_messageReceiver.Post([this] { m_parent->RespondToOldestRequest(); }); })
 {
-    m_parent->AnswerWhen(ParentChannel::When::OnDemand);
+    m_parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
     SetUpMultiplexer();
     for (const PlantInstrument& each : c_instruments)
         m_multiplexer.AddInstrument(
@@ -69,14 +69,14 @@ void Plant::SetUpMultiplexer()
         m_multiplexer.Exchange({.isLong = false, .bytes = {0}}, command, data);
     };
     const std::string longTag = "Tank farm north, cabinet 4      "; // Must have 32 characters.
-    write(HartCommand::WriteTagDescriptorDate, PackTag("MUX-1", "TANK FARM NORTH"));
+    write(HartCommand::WriteTagDescriptorDate, PackTagDescriptorDate("MUX-1", "TANK FARM NORTH"));
     write(HartCommand::WriteLongTag, {longTag.begin(), longTag.end()});
     write(HartCommand::WriteMessage, PackText("LT-109 HAS A BAD CONTACT", 32));
     write(HartCommand::WriteRetryCounts, {3, 2});
     AddEvent(0, "Power on");
 }
 
-double Plant::Seconds() const { return std::chrono::duration<double>(Clock::Ticks() - m_start).count(); }
+double Plant::Seconds() const { return std::chrono::duration<double>(Clock::GetMonotonicTime() - m_start).count(); }
 
 void Plant::UpdateMeasurements()
 {
@@ -93,11 +93,11 @@ void Plant::UpdateMeasurements()
 void Plant::UpdateBadContact()
 {
     const bool isCut = std::fmod(Seconds(), 40) > 35;
-    if (std::exchange(m_isCut, isCut) == isCut) return;
+    if (std::exchange(m_isContactBroken, isCut) == isCut) return;
     if (isCut) // Only measurements fail. A search still finds the instrument.
-        m_multiplexer.AnswerWith(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
+        m_multiplexer.SetResponse(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
     else
-        m_multiplexer.ClearAnswers();
+        m_multiplexer.ClearResponses();
     m_multiplexer.SetLoopAlarm(c_badContact, isCut);
     AddEvent(c_badContact, isCut ? "LT-109 does not respond" : "LT-109 responds again");
 }
@@ -112,8 +112,8 @@ void Plant::AddEvent(std::uint8_t loop, std::string text)
                             .text = std::move(text)});
 }
 
-std::optional<Multiplexer::Reply> Plant::Exchange(const Multiplexer::Address& address, std::uint8_t command,
-                                                  std::span<const std::uint8_t> data)
+std::optional<Multiplexer::Response> Plant::Exchange(const Multiplexer::Address& address, std::uint8_t command,
+                                                     std::span<const std::uint8_t> data)
 {
     UpdateMeasurements();
     UpdateBadContact();

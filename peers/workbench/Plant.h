@@ -13,23 +13,23 @@ public:
     explicit Plant(std::shared_ptr<CallLog> log);
     ~Plant() { m_parent->ReleaseCallbacks(); }
 
-    const ComPtr<ParentChannel>& GetLine() const { return m_parent; }
+    const ComPtr<ParentChannel>& GetParentChannel() const { return m_parent; }
     void SetMultiplexerAddress(std::uint8_t address) { m_multiplexer.SetPollingAddress(address); }
 
 private:
-    std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,
-                                               std::span<const std::uint8_t> data);
+    std::optional<Multiplexer::Response> Exchange(const Multiplexer::Address& address, std::uint8_t command,
+                                                  std::span<const std::uint8_t> data);
     void SetUpMultiplexer();
     void UpdateMeasurements();
     void UpdateBadContact();
     void AddEvent(std::uint8_t loop, std::string text);
     double Seconds() const; // The time since the plant was created.
 
-    const std::chrono::milliseconds m_start = Clock::Ticks();
+    const std::chrono::milliseconds m_start = Clock::GetMonotonicTime();
     Multiplexer m_multiplexer;
-    bool m_isCut = false; // True while the instrument with the bad contact does not respond.
+    bool m_isContactBroken = false; // True while the instrument with the bad contact does not respond.
     std::uint8_t m_lastEvent = 0;
     const ComPtr<ParentChannel> m_parent;
-    MessageReceiver m_line;
-    WorkerTimer m_pace;
+    MessageReceiver m_messageReceiver;
+    WorkerTimer m_responseTimer;
 };

@@ -54,7 +54,7 @@ void PlantWindow::FindInstruments()
     m_window.Log("KX20", "searching for instruments");
     m_project.FindInstruments(
         [this](const std::string& percent) {
-            m_window.SetValue(Project::c_multiplexer, QString("search: %1 %").arg(percent.c_str()));
+            m_window.SetDeviceValue(Project::c_multiplexer, QString("search: %1 %").arg(percent.c_str()));
         },
         [this] { ShowInstruments(); });
 }
@@ -71,31 +71,31 @@ void PlantWindow::ShowInstruments()
 
 void PlantWindow::StartReading()
 {
-    std::vector<FrameWindow::Command> commands;
+    std::vector<FrameWindow::MenuCommand> commands;
     for (const auto& [name, label] : c_methods)
-        commands.push_back({ToQt(m_project.Translate(label)), [this, name = name] { StartMethod(name); }});
+        commands.push_back({ToQt(m_project.GetTranslatedText(label)), [this, name = name] { StartMethod(name); }});
     commands.push_back({});
     commands.push_back({"Disconnect", [this] { Disconnect(); }});
-    m_window.SetCommands(Project::c_multiplexer, std::move(commands));
-    m_window.SetValue(Project::c_multiplexer, QString("%1 instruments").arg(m_project.GetInstruments().size()));
+    m_window.SetMenuCommands(Project::c_multiplexer, std::move(commands));
+    m_window.SetDeviceValue(Project::c_multiplexer, QString("%1 instruments").arg(m_project.GetInstruments().size()));
     ReadAll();
 }
 
 void PlantWindow::StartMethod(std::u16string_view name)
 {
     const bool isStarted =
-        m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControl) && m_project.StartMethod(name);
+        m_window.ShowControl(Text(Project::c_multiplexer), c_onlineControlProgId) && m_project.StartMethod(name);
     if (!isStarted) m_window.Log("KX20", "this method cannot start now");
 }
 
 void PlantWindow::ReadAll()
 {
     m_isReading = true;
-    m_project.CallInstruments(&Instrument::Read, [this] {
+    m_project.CallInstruments(&Instrument::ReadValue, [this] {
         m_isReading = false;
         for (const auto& instrument : m_project.GetInstruments())
-            m_window.SetValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
-                              instrument->HasValue());
+            m_window.SetDeviceValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
+                                    instrument->HasValue());
         m_project.GetFrame().TakeCalls(); // Clears the log, otherwise it would grow without limit.
         m_isDisconnecting ? DisconnectInstruments() : m_readTimer.start(1000);
     });
@@ -106,8 +106,8 @@ void PlantWindow::Disconnect()
 {
     if (std::exchange(m_isDisconnecting, true)) return;
     m_window.Log("KX20", "disconnecting");
-    m_window.SetCommands(Project::c_multiplexer, {});
-    m_project.CancelWork(); // A running method would delay the pending read requests.
+    m_window.SetMenuCommands(Project::c_multiplexer, {});
+    m_project.CancelMethodAndSearch(); // A running method would delay the pending read requests.
     m_readTimer.stop();
     if (!m_isReading) DisconnectInstruments();
 }
@@ -127,10 +127,10 @@ void PlantWindow::DisconnectMultiplexer()
     }
     if (m_isClosing) return QApplication::quit();
     m_isConnected = m_isDisconnecting = false;
-    m_window.SetValue(Project::c_multiplexer, "disconnected");
+    m_window.SetDeviceValue(Project::c_multiplexer, "disconnected");
     for (const auto& instrument : m_project.GetInstruments())
-        m_window.SetValue(instrument->ChannelId(), {});
-    m_window.SetCommands(Project::c_multiplexer, {{"Connect", [this] { Connect(); }}});
+        m_window.SetDeviceValue(instrument->ChannelId(), {});
+    m_window.SetMenuCommands(Project::c_multiplexer, {{"Connect", [this] { Connect(); }}});
 }
 
 void PlantWindow::Close()

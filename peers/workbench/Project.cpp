@@ -24,7 +24,7 @@ Project::Project()
         if (Failed(RegisterLibrary(FromUtf8(name), LIBRARY_FOLDER)))
             throw std::runtime_error(name +
                                      " could not be registered. Check that the file \"classes\" can be written in " +
-                                     Settings::Home().string() + ".");
+                                     Settings::HomeFolder().string() + ".");
     }
     AddDtms();
 }
@@ -32,17 +32,17 @@ Project::Project()
 void Project::AddDtms()
 {
     const ComPtr<LineDtm> line = MakeObject<LineDtm>();
-    m_plant.GetLine()->OnUse([line](bool isUsed) { line->SetIsUsed(isUsed); });
-    m_frame->Add({.systemTag = Text(c_line), .dtm = line->Identity(), .deviceType = u"HART line"});
-    m_frame->Add({.systemTag = Text(c_multiplexer),
-                  .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
-                  .channelPath = LineDtm::ChannelPath(c_line),
-                  .vendor = u"Zorvik",
-                  .communication = m_plant.GetLine()});
+    m_plant.GetParentChannel()->SetUsageListener([line](bool isUsed) { line->SetLineInUse(isUsed); });
+    m_frame->AddDtm({.systemTag = Text(c_line), .dtm = line->Identity(), .deviceType = u"HART line"});
+    m_frame->AddDtm({.systemTag = Text(c_multiplexer),
+                     .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"),
+                     .channelPath = LineDtm::ChannelPath(c_line),
+                     .vendor = u"Zorvik",
+                     .communication = m_plant.GetParentChannel()});
     for (const std::u16string_view each : {c_line, c_multiplexer}) {
         m_frame->AdvanceDtm(each, DtmStage::Configured);
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
-        m_frame->Dtm(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
+        m_frame->GetEntry(each).dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isAccepted);
     }
 }
 
@@ -52,7 +52,7 @@ void Project::Connect()
 {
     std::int16_t address = 0;
     VARIANT_BOOL isKnown = VARIANT_FALSE;
-    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
+    m_frame->GetEntry(c_multiplexer).dtm.As<ITavrelAccess>()->GetDTMShortAddress(&address, &isKnown);
     m_plant.SetMultiplexerAddress(static_cast<std::uint8_t>(address));
     m_frame->AdvanceDtm(c_multiplexer, DtmStage::CommunicationSet);
 }
@@ -61,15 +61,15 @@ void Project::Connect()
 // opens a simulated one.
 void Project::FindInstruments(std::function<void(const std::string& percent)> progress, std::function<void()> done)
 {
-    const ComPtr<FrameControl> control =
-        m_frame->OpenControl(c_multiplexer, c_instrumentListControl, u"instrument list");
+    const ComPtr<WindowlessControl> control =
+        m_frame->OpenControl(c_multiplexer, c_instrumentListControlProgId, u"instrument list");
     control->SetListener([=, this, control = control.Get()](const PeerCall& call) {
         if (call.method != u"UpdateUI") return;
         const auto code = ParseNumber<std::int32_t>(call.arguments.at(0));
         if (code == DtmNotification::InstrumentListProgress) progress(ToUtf8(call.arguments.at(1)));
         if (code != DtmNotification::NewInstrumentList) return;
         ReadInstrumentList(call.arguments.at(1));
-        m_later.Post([=, this] { // Later, because the control is still handling this call.
+        m_messageReceiver.Post([=, this] { // Later, because the control is still handling this call.
             control->SetListener(nullptr);
             m_frame->CloseControl(u"instrument list");
             AddInstruments();
@@ -78,7 +78,7 @@ void Project::FindInstruments(std::function<void(const std::string& percent)> pr
     });
 
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
+    m_frame->GetEntry(c_multiplexer).dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isAccepted);
     if (isAccepted != VARIANT_TRUE) throw std::runtime_error("The DTM has rejected the search for instruments");
 }
 
@@ -91,13 +91,13 @@ void Project::ReadInstrumentList(std::u16string_view document)
 void Project::AddInstruments()
 {
     ComPtr<IChannelDictionary> channels;
-    Check(m_frame->Dtm(c_multiplexer).dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+    ThrowIfFailed(m_frame->GetEntry(c_multiplexer).dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
     for (const auto& instrument : m_instruments) {
         const Text& id = instrument->ChannelId();
-        m_frame->Add(
+        m_frame->AddDtm(
             {.systemTag = id, .dtm = instrument->Dtm()->Identity(), .channelPath = Text(c_multiplexer) + u"/" + id});
         ComPtr<IFdtChannel> channel;
-        Check(channels->GetItem(&Variant(id).Get(), channel.Out()));
+        ThrowIfFailed(channels->GetItem(&Variant(id).Get(), channel.Out()));
         const auto topology = channel.As<IFdtChannelSubTopology>();
         VARIANT_BOOL isAllowed = VARIANT_FALSE;
         topology->ValidateAddChild(Bstr(id).Get(), &isAllowed);
@@ -110,33 +110,33 @@ void Project::AddInstruments()
 void Project::CallInstruments(void (Instrument::*function)(std::function<void()> done), std::function<void()> done)
 {
     if (m_instruments.empty()) return done();
-    m_unanswered = m_instruments.size();
+    m_unfinishedCalls = m_instruments.size();
     for (const auto& instrument : m_instruments)
         (*instrument.*function)([=, this] {
-            if (--m_unanswered == 0) done();
+            if (--m_unfinishedCalls == 0) done();
         });
 }
 
 bool Project::StartMethod(std::u16string_view name)
 {
     VARIANT_BOOL isStarted = VARIANT_FALSE;
-    m_frame->Dtm(c_multiplexer)
+    m_frame->GetEntry(c_multiplexer)
         .dtm.As<IMethodInteraction>()
-        ->StartMethod(Bstr(c_onlineControl).Get(), Bstr(name).Get(), &isStarted);
+        ->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(name).Get(), &isStarted);
     return isStarted == VARIANT_TRUE;
 }
 
-void Project::CancelWork()
+void Project::CancelMethodAndSearch()
 {
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    m_frame->Dtm(c_multiplexer).dtm.As<IMethodInteraction>()->AbortMethod(nullptr, &ignored);
-    m_frame->Dtm(c_multiplexer).dtm.As<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
+    m_frame->GetEntry(c_multiplexer).dtm.As<IMethodInteraction>()->AbortMethod(nullptr, &ignored);
+    m_frame->GetEntry(c_multiplexer).dtm.As<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
 }
 
-Text Project::Translate(std::u16string_view key) const
+Text Project::GetTranslatedText(std::u16string_view key) const
 {
     Bstr text;
-    m_frame->Dtm(c_multiplexer).dtm.As<IDTMBaseServices>()->GetTranslatedText(Bstr(key).Get(), text.Out());
+    m_frame->GetEntry(c_multiplexer).dtm.As<IDTMBaseServices>()->GetTranslatedText(Bstr(key).Get(), text.Out());
     return Text(text);
 }
 

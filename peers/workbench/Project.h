@@ -35,8 +35,8 @@ public:
     bool StartMethod(std::u16string_view name);
 
     // Cancels a running method, and a running search for instruments.
-    void CancelWork();
-    Text Translate(std::u16string_view key) const; // Returns a text of the multiplexer's DTM.
+    void CancelMethodAndSearch();
+    Text GetTranslatedText(std::u16string_view key) const; // Returns a text of the multiplexer's DTM.
 
     // Must not be called while CallInstruments is running. Connect can be called again afterwards.
     void Disconnect();
@@ -49,6 +49,6 @@ private:
     const FrameScope m_frame{FrameVersion::Fdt121};
     Plant m_plant{m_frame->Log()};
     std::vector<std::unique_ptr<Instrument>> m_instruments;
-    std::size_t m_unanswered = 0;
-    MessageReceiver m_later;
+    std::size_t m_unfinishedCalls = 0;
+    MessageReceiver m_messageReceiver;
 };

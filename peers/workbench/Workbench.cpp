@@ -11,10 +11,10 @@ void Workbench::Run()
 {
     std::cout << "Connecting to the multiplexer" << std::endl;
     m_project.Connect();
-    Scan();
+    FindInstruments();
     for (int round = 1; !m_interrupted.Wait(0ms); ++round) {
-        CallInstruments(&Instrument::Read);
-        Print(round);
+        CallInstruments(&Instrument::ReadValue);
+        PrintTable(round);
         WaitForObjectPumpingMessages(m_interrupted, 1000ms);
         m_project.GetFrame().TakeCalls(); // Clears the log, otherwise it would grow without limit.
     }
@@ -23,7 +23,7 @@ void Workbench::Run()
     m_project.Disconnect();
 }
 
-void Workbench::Scan()
+void Workbench::FindInstruments()
 {
     Event isDone(Event::Reset::Manual);
     m_project.FindInstruments(
@@ -43,14 +43,14 @@ void Workbench::CallInstruments(void (Instrument::*function)(std::function<void(
 }
 
 // In a terminal, moves the cursor up first, so that the new table overwrites the previous one.
-void Workbench::Print(int round) const
+void Workbench::PrintTable(int round) const
 {
     const bool isTerminal = isatty(STDOUT_FILENO);
     // Also erases the rest of the old line, which may be longer.
     const char* const end = isTerminal ? "\x1b[K\n" : "\n";
     if (isTerminal && round > 1) std::cout << "\x1b[" << m_project.GetInstruments().size() + 2 << "A";
-    std::cout << "Round " << round << end << Instrument::Heading() << end;
+    std::cout << "Round " << round << end << Instrument::GetTableHeading() << end;
     for (const auto& instrument : m_project.GetInstruments())
-        std::cout << instrument->Row() << end;
+        std::cout << instrument->GetTableRow() << end;
     std::cout << std::flush;
 }

@@ -12,8 +12,8 @@ public:
     void Run();
 
 private:
-    void Scan();
-    void Print(int round) const;
+    void FindInstruments();
+    void PrintTable(int round) const;
     void CallInstruments(void (Instrument::*function)(std::function<void()> done));
 
     Event& m_interrupted;

@@ -14,7 +14,7 @@ bool CBrandingManager::Initialize(const std::filesystem::path& libraryFolder, st
         XmlDocument document = GetXMLLoader().LoadFromFile(Files::Resolve(file, libraryFolder), false);
         if (document.SelectOne(u"/DTMBrandingData")) m_document = std::move(document);
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
     return static_cast<bool>(m_document);
 }
@@ -26,7 +26,7 @@ try {
     if (!data) return std::nullopt;
     return CXMLUtilities::GetAttributeValue(data, element, attribute, true);
 } catch (...) {
-    ReportException({});
+    LogException({});
     return std::nullopt;
 }
 
@@ -40,11 +40,11 @@ XmlNode CBrandingManager::GetDTMInformation() const noexcept
         XmlNode deviceTypes = information.SelectOne(u"./DtmInfo/DtmDeviceTypes");
         if (!deviceTypes)
             deviceTypes = information.SelectOne(u"./DtmInfo")
-                              .Append(XmlNode::Element(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
+                              .Append(XmlNode::CreateElement(u"DtmDeviceTypes", u"x-schema:DTMInformationSchema.xml"));
         for (const XmlNode& supported : m_document.Select(u"//SupportedDeviceTypes/DeviceType"))
             deviceTypes.Append(supported.SelectOne(u"./DeviceTypeInfoXML/fdt:DtmDeviceType").Clone());
     } catch (...) { // Return the device types that have been added so far.
-        ReportException({});
+        LogException({});
     }
     return information;
 }
@@ -57,12 +57,12 @@ try {
                                 u"/DTMDeviceIdentInfoXML[@protocolId={}]/FDT",
                                 {deviceType, protocolId});
 } catch (...) {
-    ReportException({});
+    LogException({});
     return {};
 }
 
-std::filesystem::path CBrandingManager::GetPath(std::u16string_view xpath,
-                                                std::u16string_view deviceType) const noexcept
+std::filesystem::path CBrandingManager::GetPathFromElement(std::u16string_view xpath,
+                                                           std::u16string_view deviceType) const noexcept
 try {
     if (!m_document) return {};
     const bool hasPlaceholder = xpath.find(u"{}") != std::u16string_view::npos;
@@ -70,32 +70,33 @@ try {
     if (!node) throw CBaseException(u"CBrandingManager::GetPath", BaseErrorCode::InvalidXPath, xpath);
     return Files::Resolve(CXMLUtilities::GetAttributeValue(node, {}, u"path", true), m_libraryFolder);
 } catch (...) {
-    ReportException({});
+    LogException({});
     return {};
 }
 
 std::filesystem::path CBrandingManager::GetAboutFilePath() const noexcept
 {
-    return GetPath(u"/DTMBrandingData/AboutFile");
+    return GetPathFromElement(u"/DTMBrandingData/AboutFile");
 }
 
 std::filesystem::path CBrandingManager::GetCompanyLogoPath() const noexcept
 {
-    return GetPath(u"/DTMBrandingData/CompanyLogo");
+    return GetPathFromElement(u"/DTMBrandingData/CompanyLogo");
 }
 
 std::filesystem::path CBrandingManager::GetDeviceIconPath(std::u16string_view deviceType) const noexcept
 {
-    return GetPath(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/DeviceIcon", deviceType);
+    return GetPathFromElement(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/DeviceIcon", deviceType);
 }
 
 std::filesystem::path CBrandingManager::GetDevicePicturePath(std::u16string_view deviceType) const noexcept
 {
-    return GetPath(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/DevicePicture", deviceType);
+    return GetPathFromElement(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/DevicePicture", deviceType);
 }
 
 std::filesystem::path CBrandingManager::GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept
 {
-    if (deviceType.empty()) return GetPath(u"//LargeDevicePicture");
-    return GetPath(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/LargeDevicePicture", deviceType);
+    if (deviceType.empty()) return GetPathFromElement(u"//LargeDevicePicture");
+    return GetPathFromElement(u"/DTMBrandingData/SupportedDeviceTypes/DeviceType[@name={}]/LargeDevicePicture",
+                              deviceType);
 }

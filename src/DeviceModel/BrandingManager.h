@@ -35,7 +35,8 @@ public:
 private:
     // Returns the path that is stored in the element that `xpath` selects. `deviceType` replaces the placeholder "{}"
     // in `xpath`.
-    std::filesystem::path GetPath(std::u16string_view xpath, std::u16string_view deviceType = {}) const noexcept;
+    std::filesystem::path GetPathFromElement(std::u16string_view xpath,
+                                             std::u16string_view deviceType = {}) const noexcept;
 
     std::filesystem::path m_libraryFolder;
     XmlDocument m_document; // Null if no branding file has been loaded.

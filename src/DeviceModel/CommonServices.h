@@ -8,9 +8,9 @@ class CCommonServices final : public ICommonServices
 {
 public:
     IDeviceModelLogger& GetDeviceModelLogger() override { return m_logger; }
-    INameLookup& GetNameLookup() override { return m_lookup; }
+    INameLookup& GetNameLookup() override { return m_nameLookup; }
 
 private:
     CDeviceModelLogger m_logger;
-    CLookupService m_lookup;
+    CLookupService m_nameLookup;
 };

@@ -16,7 +16,7 @@ class IUploadService;
 
 struct DeviceDescription
 {
-    ParameterTable createParameters;
+    CreateParametersFunction createParameters;
     std::function<void(CCommandAssembler&, CCommandSelector&)> registerCommands;
     std::function<void(CHARTMethodEnvironment&)> addMethods;
     std::function<void(IUploadService&, IDownloadService&)> addTransferParameters;

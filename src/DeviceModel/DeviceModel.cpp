@@ -42,7 +42,7 @@ try {
         *m_communication, *m_onlineStore, m_interfaces->GetDTMBase()->GetNotification(), *m_interfaces->GetUIManager());
     LogInfo(u"Device Model is up and running!");
 } catch (...) {
-    ReportAndThrow(CaughtException(u"CDeviceModelBase::Initialize"), u"Could not create Device Model",
+    ReportAndThrow(GetCaughtException(u"CDeviceModelBase::Initialize"), u"Could not create Device Model",
                    u"ERROR_CREATING_DEVICE_MODEL");
 }
 
@@ -52,7 +52,7 @@ try {
     m_communication->SetOperations(m_operations.get());
     LogInfo(u"Method Layer is up and ready!");
 } catch (...) {
-    ReportAndThrow(CaughtException(u"CDeviceModelBase::CreateOperations"), u"Could not create operations",
+    ReportAndThrow(GetCaughtException(u"CDeviceModelBase::CreateOperations"), u"Could not create operations",
                    u"ERROR_CREATING_OPERATIONS");
 }
 
@@ -63,7 +63,8 @@ void CDeviceModelBase::ReportAndThrow(const CBaseException& error, std::u16strin
     throw error;
 }
 
-std::unique_ptr<CVirtualMemory> CDeviceModelBase::CreateStore(const Text& name, bool isOnline, const Text& progId)
+std::unique_ptr<CVirtualMemory> CDeviceModelBase::CreateParameterStore(const Text& name, bool isOnline,
+                                                                       const Text& progId)
 {
     auto store = std::make_unique<CVirtualMemory>(m_services, name, isOnline);
     store->SetUIManager(m_interfaces->GetUIManager());
@@ -73,9 +74,9 @@ std::unique_ptr<CVirtualMemory> CDeviceModelBase::CreateStore(const Text& name, 
 
 void CDeviceModelBase::CreateCore(const Text& offlineProgId, const Text& onlineProgId)
 {
-    m_onlineStore = CreateStore(u"OnlineParameters", true, onlineProgId);
+    m_onlineStore = CreateParameterStore(u"OnlineParameters", true, onlineProgId);
     LogInfo(u"Diagnosis Parameters are up and running!");
-    m_offlineStore = CreateStore(u"OfflineParameters", false, offlineProgId);
+    m_offlineStore = CreateParameterStore(u"OfflineParameters", false, offlineProgId);
     LogInfo(u"Configuration Parameters are up and running!");
     m_parameters.AddVirtualMemory(*m_onlineStore, c_onlineStore);
     m_parameters.AddVirtualMemory(*m_offlineStore, c_offlineStore);
@@ -121,7 +122,7 @@ void CDeviceModelBase::CreateExportService()
 try {
     m_export = Callback_CreateExportService();
 } catch (...) {
-    ReportAndThrow(CaughtException(u"CDeviceModelBase::CreateExportService"), u"Could not create Export Service",
+    ReportAndThrow(GetCaughtException(u"CDeviceModelBase::CreateExportService"), u"Could not create Export Service",
                    u"ERROR_CREATING_EXPORT_SERVICE");
 }
 

@@ -32,7 +32,7 @@ std::int32_t CChildDTMManager::GetSlotNumber(std::u16string_view channelId) cons
 
 XmlNode CChildDTMManager::FindChannel(std::u16string_view channelId) const
 {
-    return m_channels.SelectOne(u"//Channel[@id={}]", {channelId});
+    return m_channelList.SelectOne(u"//Channel[@id={}]", {channelId});
 }
 
 bool CChildDTMManager::IsChannelUnused(std::u16string_view channelId) const
@@ -46,9 +46,9 @@ void CChildDTMManager::AddChildDTM(std::u16string_view channelId)
     const std::scoped_lock lock(m_mutex);
     if (FindChannel(channelId))
         throw CBaseException(u"CChildDTMManager::AddChildDTM", BaseErrorCode::InvalidArgument, channelId);
-    const XmlNode channel = XmlNode::Element(u"Channel");
+    const XmlNode channel = XmlNode::CreateElement(u"Channel");
     channel.SetAttribute(u"id", channelId);
-    m_channels.SelectOne(u"//ChannelList").Append(channel);
+    m_channelList.SelectOne(u"//ChannelList").Append(channel);
     m_isDirty = true;
 }
 
@@ -67,7 +67,7 @@ std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
     const std::scoped_lock lock(m_mutex);
     std::vector<std::uint16_t> loops;
     try {
-        for (const XmlNode& channel : m_channels.Select(u"//Channel"))
+        for (const XmlNode& channel : m_channelList.Select(u"//Channel"))
             loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
     } catch (const CBaseException&) {
     }
@@ -79,9 +79,9 @@ void CChildDTMManager::ReadFromXML(std::u16string_view xml)
     try {
         const XmlDocument channels = GetXMLLoader().LoadFromString(xml, false);
         const std::scoped_lock lock(m_mutex);
-        if (channels.SelectOne(u"//ChannelList")) m_channels = channels;
+        if (channels.SelectOne(u"//ChannelList")) m_channelList = channels;
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
     m_isDirty = false;
 }
@@ -89,5 +89,5 @@ void CChildDTMManager::ReadFromXML(std::u16string_view xml)
 Text CChildDTMManager::WriteToXML() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_channels.Xml();
+    return m_channelList.ToXml();
 }

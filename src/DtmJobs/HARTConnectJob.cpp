@@ -11,12 +11,12 @@ static Text ToText(const HartLongAddress& address)
     return Format(u"%02X%02X%02X%02X%02X", address.manufacturerId, address.deviceTypeId, high, middle, low);
 }
 
-std::shared_ptr<DeviceInfo> FindInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
-                                           const IConnection& connection)
+std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
+                                                    const IConnection& connection)
 {
     const auto found = multiplexer.GetDeviceInfos(loop);
     const bool isThere =
-        !found.empty() && ToText(found.front()->address) == connection.GetProperty(c_instrumentProperty);
+        !found.empty() && ToText(found.front()->address) == connection.GetProperty(c_instrumentAddressProperty);
     return isThere ? found.front() : nullptr;
 }
 
@@ -32,7 +32,7 @@ void CHARTConnectJob::Initialize(std::u16string_view invokeId, std::u16string_vi
 
 void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 {
-    parentVersion = c_fdt121;
+    parentVersion = c_fdtVersion121;
     if (!m_communication.IsAllowedMuxConnectedCached()) {
         m_communication.SignalError(u"mux_not_supported");
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
@@ -44,7 +44,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
     if (!ConnectInstrument(preambles))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
     m_communication.EnsureSynchronConnected(); // The parent DTM may have closed this connection in the meantime.
-    GetConnection().SetProperty(c_loopProperty, NumberToText(m_loop));
+    GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
                                                         GetConnection().GetCommunicationReference(), m_shortAddress));
 }
@@ -62,13 +62,13 @@ bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
     if (found.empty()) return false;
 
     DeviceInfo& instrument = *found.front();
-    preambles = instrument.preambles;
-    GetConnection().SetProperty(c_instrumentProperty, ToText(instrument.address));
+    preambles = instrument.preambleCount;
+    GetConnection().SetProperty(c_instrumentAddressProperty, ToText(instrument.address));
     try {
         multiplexer.EnsureConnected(instrument);
         return true;
     } catch (...) {
-        ReportException(GetTag());
+        LogException(GetDTMTag());
         return false;
     }
 }

@@ -8,13 +8,13 @@ class CMuxKX20Communication;
 class DeviceInfo;
 
 // The names of two connection properties: the number of the loop, and the long address of the instrument.
-inline constexpr std::u16string_view c_loopProperty = u"ConnectionLoopNumber";
-inline constexpr std::u16string_view c_instrumentProperty = u"ConnectionInstrument";
+inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
+inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
 // Returns the instrument for which the connection was opened. Returns null if this instrument is no longer on the loop,
 // for example because a different instrument has replaced it.
-std::shared_ptr<DeviceInfo> FindInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
-                                           const IConnection& connection);
+std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
+                                                    const IConnection& connection);
 
 class CHARTConnectJob final : public CJobConnectBase
 {

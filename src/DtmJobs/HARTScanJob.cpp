@@ -37,7 +37,7 @@ private:
     bool m_hasFailed = false;
 };
 
-Text TopologyScan(const Text& content)
+Text WrapInTopologyScan(const Text& content)
 {
     return u"<?xml version='1.0'?><TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' "
            u"xmlns:fdthart='x-schema:FDTHARTCommunicationSchema.xml' "
@@ -48,26 +48,28 @@ Text TopologyScan(const Text& content)
 
 Text BuildTopologyScan(const InstrumentIdentity& device)
 {
-    return TopologyScan(
-        u"<fdthartdevice:HARTDevice" + XmlAttribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
-        XmlAttribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) + XmlAttribute(u"fdt:subDeviceType", u"") +
-        XmlAttribute(u"fdthart:shortAddress", device.pollingAddress) + XmlAttribute(u"fdt:tag", device.tag) + u"/>");
+    return WrapInTopologyScan(u"<fdthartdevice:HARTDevice" +
+                              FormatXmlAttribute(u"fdthart:manufacturerId", device.address.manufacturerId) +
+                              FormatXmlAttribute(u"fdthart:deviceTypeId", device.address.deviceTypeId) +
+                              FormatXmlAttribute(u"fdt:subDeviceType", u"") +
+                              FormatXmlAttribute(u"fdthart:shortAddress", device.pollingAddress) +
+                              FormatXmlAttribute(u"fdt:tag", device.tag) + u"/>");
 }
 
-Text ScanIdentifications(std::u16string_view resultState, const Text& content)
+Text WrapInScanIdentifications(std::u16string_view resultState, const Text& content)
 {
     return u"<FDT xmlns:DevScanId='x-schema:FDTHARTScanIdentSchema.xml' "
            u"xmlns:hartident='x-schema:FDTHARTIdentSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
            u"<DevScanId:ScanIdentifications" +
-           XmlAttribute(u"fdt:busCategory", c_hartProtocolId) + XmlAttribute(u"resultState", resultState) + u">" +
-           content + u"</DevScanId:ScanIdentifications></FDT>";
+           FormatXmlAttribute(u"fdt:busCategory", c_hartProtocolId) + FormatXmlAttribute(u"resultState", resultState) +
+           u">" + content + u"</DevScanId:ScanIdentifications></FDT>";
 }
 
 Text BuildScanIdentification(const InstrumentIdentity& device)
 {
     Text xml = u"<DevScanId:ScanIdentification configuredState=\"configuredAndPhysicallyAvailable\">";
     const auto add = [&xml](std::u16string_view element, std::u16string_view attribute, const auto& value) {
-        xml += u"<DevScanId:" + Text(element) + XmlAttribute(u"hartident:" + Text(attribute), value) + u"/>";
+        xml += u"<DevScanId:" + Text(element) + FormatXmlAttribute(u"hartident:" + Text(attribute), value) + u"/>";
     };
     add(u"IdAddress", u"shortAddress", device.pollingAddress);
     add(u"IdBusProtocol", u"busProtocol", u"HART");
@@ -80,7 +82,7 @@ Text BuildScanIdentification(const InstrumentIdentity& device)
     add(u"IdSerialNumber", u"deviceID", device.deviceId);
     add(u"DeviceCommandRevisionLevel", u"deviceCommandRevisionLevel", device.deviceRevision);
     add(u"DeviceFlag", u"deviceFlag", device.flags);
-    return ScanIdentifications(u"final", xml + u"</DevScanId:ScanIdentification>");
+    return WrapInScanIdentifications(u"final", xml + u"</DevScanId:ScanIdentification>");
 }
 
 } // namespace
@@ -91,7 +93,7 @@ void CHARTScanJob::Initialize(std::u16string_view reference, std::u16string_view
     InitializeBase(reference, request, true);
 }
 
-void CHARTScanJob::SignalEnd(std::u16string_view textKey) const
+void CHARTScanJob::SignalScanEnd(std::u16string_view textKey) const
 {
     m_notification.SignalProgress(GetLanguageText(textKey), 100, false);
 }
@@ -99,20 +101,20 @@ void CHARTScanJob::SignalEnd(std::u16string_view textKey) const
 void CHARTScanJob::DoExecute()
 {
     try {
-        Scan();
+        ScanLoop();
     } catch (...) {
-        ReportException(GetTag());
-        SignalEnd(u"scan_failed");
+        LogException(GetDTMTag());
+        SignalScanEnd(u"scan_failed");
         Drop();
     }
 }
 
 void CHARTScanJob::Drop()
 {
-    Finish(GetScanMode() == ScanMode::None ? TopologyScan({}) : ScanIdentifications(u"error", {}));
+    Finish(GetScanMode() == ScanMode::None ? WrapInTopologyScan({}) : WrapInScanIdentifications(u"error", {}));
 }
 
-void CHARTScanJob::Scan()
+void CHARTScanJob::ScanLoop()
 {
     constexpr auto here = u"CHARTScanJob::Scan";
     if (!m_communication.IsAllowedMuxConnectedCached()) {
@@ -121,13 +123,13 @@ void CHARTScanJob::Scan()
     }
     CFdtScanCallback callback(m_notification);
     m_communication.UpdateInstrumentList([this] { return IsCanceled(); }, m_loop, &callback, false);
-    if (IsCanceled()) return SignalEnd(u"scan_cancelled");
+    if (IsCanceled()) return SignalScanEnd(u"scan_cancelled");
     if (callback.HasFailed()) throw CBaseException(here, BaseErrorCode::ScanFailed);
 
     const auto found = m_communication.GetDeviceInfos(m_loop);
     if (GetScanMode() == ScanMode::None)
-        Finish(found.empty() ? TopologyScan({}) : BuildTopologyScan(*found.front()));
+        Finish(found.empty() ? WrapInTopologyScan({}) : BuildTopologyScan(*found.front()));
     else
-        Finish(found.empty() ? ScanIdentifications(u"final", {}) : BuildScanIdentification(*found.front()));
-    SignalEnd(u"scan_succeeded");
+        Finish(found.empty() ? WrapInScanIdentifications(u"final", {}) : BuildScanIdentification(*found.front()));
+    SignalScanEnd(u"scan_succeeded");
 }

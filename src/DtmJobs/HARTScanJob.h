@@ -24,8 +24,8 @@ public:
 
 private:
     void DoExecute() override;
-    void Scan();
-    void SignalEnd(std::u16string_view textKey) const;
+    void ScanLoop();
+    void SignalScanEnd(std::u16string_view textKey) const;
 
     IDTMNotification& m_notification;
     CMuxKX20Communication& m_communication;

@@ -13,14 +13,14 @@ void CHARTTransactionJob::Initialize(std::u16string_view invokeId, std::u16strin
     CHartXMLExtractor reader;
     reader.LoadXML(request);
     m_command = reader.GetCommandNumber();
-    m_data = reader.GetByteArray();
+    m_commandData = reader.GetByteArray();
     m_loop = loop;
     InitializeBase(invokeId, reader.GetCommunicationReference());
 }
 
 std::shared_ptr<DeviceInfo> CHARTTransactionJob::FindInstrument(const IConnection& connection) const
 {
-    return ::FindInstrument(m_communication, m_loop, connection);
+    return ::FindConnectedInstrument(m_communication, m_loop, connection);
 }
 
 void CHARTTransactionJob::DoExecute(IConnection& connection)
@@ -28,64 +28,64 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     const std::shared_ptr<DeviceInfo> instrument = FindInstrument(connection);
     if (!instrument) {
         FinishWithAbort();
-        Environment().ConnectionClosed(GetReference());
+        GetEnvironment().ConnectionClosed(GetCommunicationReference());
         return;
     }
     try {
         HARTStatus status;
         Text data;
-        const Outcome outcome = SendCommandUntilReady(*instrument, status, data);
-        if (outcome == Outcome::Answered) return FinishWithResponse(status, data);
-        if (outcome == Outcome::Abandoned) return;
+        const CommandOutcome outcome = SendCommandUntilReady(*instrument, status, data);
+        if (outcome == CommandOutcome::Responded) return FinishWithResponse(status, data);
+        if (outcome == CommandOutcome::Abandoned) return;
         LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
         FinishWithAbort();
     } catch (...) {
-        ReportException(GetTag());
+        LogException(GetDTMTag());
         FinishWithAbort();
-        Environment().ConnectionClosed(GetReference());
-        instrument->GetAccess().Abort();
+        GetEnvironment().ConnectionClosed(GetCommunicationReference());
+        instrument->GetHartAccess().Abort();
     }
 }
 
 // Repeats the command until the instrument is neither busy nor delays its response. Returns Failed if the instrument
 // has discarded the delayed response, or if the retry limit is reached. The last attempt counts as failed even if it
 // succeeds.
-CHARTTransactionJob::Outcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status,
-                                                                        Text& data)
+CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
+                                                                               HARTStatus& status, Text& data)
 {
     constexpr int c_retries = 50;
     for (int retries = 0;;) {
         data = SendCommand(instrument, status);
-        const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.commStatus);
+        const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            const bool isDead = status.isCommandResponse && status.commStatus == HartResponse::DelayedResponseDead;
-            return isDead || retries == c_retries ? Outcome::Failed : Outcome::Answered;
+            const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
+            return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::Responded;
         }
         ++retries;
-        LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
+        LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.responseCode));
         LogCommand(LogLevel::Info, u"Retry cmd ", Format(u". Retry counter: %d", retries));
         WaitBeforeRetry();
-        if (!IsResponseExpected()) return Outcome::Abandoned;
+        if (!IsResponseExpected()) return CommandOutcome::Abandoned;
     }
 }
 
 bool CHARTTransactionJob::IsResponseExpected() const
 {
-    return !m_communication.HasEnded() && Environment().GetConnectionList().Contains(GetReference());
+    return !m_communication.HasEnded() && GetEnvironment().GetConnectionList().Contains(GetCommunicationReference());
 }
 
 void CHARTTransactionJob::WaitBeforeRetry() { m_communication.Pause(std::chrono::seconds(1)); }
 
 Text CHARTTransactionJob::SendCommand(DeviceInfo& instrument, HARTStatus& status) const
 {
-    LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_data);
-    return instrument.GetAccess().DataExchange(m_command, status, m_data);
+    LogCommand(LogLevel::Trace, u"Sending cmd ", u" request: ", m_commandData);
+    return instrument.GetHartAccess().DataExchange(m_command, status, m_commandData);
 }
 
 void CHARTTransactionJob::FinishWithResponse(const HARTStatus& status, std::u16string_view data)
 {
     LogCommand(LogLevel::Trace, u"Cmd ", u" ok. response: ", data);
-    Finish(CHartXMLBuilder().BuildDataExchangeResponse(m_command, GetReference(), status, data, false));
+    Finish(CHartXMLBuilder().BuildDataExchangeResponse(m_command, GetCommunicationReference(), status, data, false));
 }
 
 void CHARTTransactionJob::FinishWithAbort()
@@ -96,7 +96,7 @@ void CHARTTransactionJob::FinishWithAbort()
 void CHARTTransactionJob::LogCommand(LogLevel level, std::u16string_view textBefore, std::u16string_view textAfter,
                                      std::u16string_view data, std::source_location place) const
 {
-    if (!GetLogger().IsOn(level)) return;
+    if (!GetLogger().IsLevelEnabled(level)) return;
     const Text message = Format(u"loop number:%d, %s%u%s%s", m_loop, textBefore, m_command, textAfter, data);
     GetLogger().Log(level, u"ZorvikKX20Mux", {u"CHARTTransactionJob::DoExecute", place}, message);
 }

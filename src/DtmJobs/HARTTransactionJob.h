@@ -40,17 +40,17 @@ protected:
 
 private:
     virtual void WaitBeforeRetry();
-    enum class Outcome
+    enum class CommandOutcome
     {
-        Answered,
+        Responded,
         Failed,
         Abandoned // The child DTM's connection was closed, so no response is needed.
     };
-    Outcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
+    CommandOutcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
     void FinishWithAbort();
 
     CMuxKX20Communication& m_communication;
     std::uint8_t m_command = 0;
-    Text m_data; // The data bytes of the command as a hexadecimal string.
+    Text m_commandData; // The data bytes of the command as a hexadecimal string.
     std::int32_t m_loop = 0;
 };

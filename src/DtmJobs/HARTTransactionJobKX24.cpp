@@ -10,15 +10,15 @@ CHARTTransactionJobKX24::CHARTTransactionJobKX24(CJobHandlerKX24& handler, CMuxK
                                                  std::uint32_t jobNumber)
     : CHARTTransactionJob(handler, communication),
       m_handler(handler),
-      m_number(jobNumber)
+      m_jobNumber(jobNumber)
 {
 }
 
-CHARTTransactionJobKX24::~CHARTTransactionJobKX24() { m_handler.RemoveFromSendList(GetLoop(), m_number); }
+CHARTTransactionJobKX24::~CHARTTransactionJobKX24() { m_handler.RemoveFromSendList(GetLoop(), m_jobNumber); }
 
 void CHARTTransactionJobKX24::DoExecute(IConnection& connection)
 {
-    m_handler.RemoveFromSendList(GetLoop(), m_number);
+    m_handler.RemoveFromSendList(GetLoop(), m_jobNumber);
     if (!m_isAnswered) CHARTTransactionJob::DoExecute(connection);
 }
 
@@ -26,22 +26,23 @@ void CHARTTransactionJobKX24::WaitBeforeRetry() { m_handler.WaitForTurn(GetLoop(
 
 bool CHARTTransactionJobKX24::LuckyExecuteTransactionJob()
 try {
-    const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(GetReference());
+    const std::shared_ptr<IConnection> connection =
+        GetEnvironment().GetConnectionList().GetConnection(GetCommunicationReference());
     if (!connection || !IsResponseExpected()) return false;
     const std::shared_ptr<DeviceInfo> instrument = FindInstrument(*connection);
     if (!instrument) return false;
 
     HARTStatus status;
     const Text data = SendCommand(*instrument, status);
-    if (status.commStatus != HartResponse::Success) {
-        LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.commStatus));
+    if (status.responseCode != HartResponse::Success) {
+        LogCommand(LogLevel::Info, u"Cmd ", Format(u" error. response code: %u", status.responseCode));
         return false;
     }
     FinishWithResponse(status, data);
     m_isAnswered = true;
     return true;
 } catch (...) {
-    const CBaseException error = CaughtException(u"CHARTTransactionJobKX24::LuckyExecuteTransactionJob");
+    const CBaseException error = GetCaughtException(u"CHARTTransactionJobKX24::LuckyExecuteTransactionJob");
     LogCommand(LogLevel::Info, u"Cmd ", u" exception occurs. ", error.GetDetailText());
     return false;
 }

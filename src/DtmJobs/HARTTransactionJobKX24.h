@@ -16,13 +16,13 @@ public:
     // command, queues the response and returns true. Otherwise returns false, and the job stays in the queue.
     bool LuckyExecuteTransactionJob();
     bool IsAnswered() const { return m_isAnswered; }
-    std::uint32_t GetJobNumber() const { return m_number; }
+    std::uint32_t GetJobNumber() const { return m_jobNumber; }
 
 private:
     void DoExecute(IConnection& connection) override;
     void WaitBeforeRetry() override;
 
     CJobHandlerKX24& m_handler;
-    const std::uint32_t m_number;
+    const std::uint32_t m_jobNumber;
     bool m_isAnswered = false; // Accessed only on the command worker's thread.
 };

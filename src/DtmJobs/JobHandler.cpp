@@ -19,14 +19,14 @@ public:
     explicit PausedQueues(CJobHandler& handler) : m_handler(handler)
     {
         m_handler.m_dependencies.commands.Pause();
-        m_handler.m_answers.Pause();
+        m_handler.m_responseQueue.Pause();
     }
     PausedQueues(const PausedQueues&) = delete;
     PausedQueues& operator=(const PausedQueues&) = delete;
     ~PausedQueues()
     {
         m_handler.m_dependencies.commands.Resume();
-        m_handler.m_answers.Resume();
+        m_handler.m_responseQueue.Resume();
     }
 
 private:
@@ -35,11 +35,11 @@ private:
 
 void CJobHandler::Start()
 {
-    m_answers.Start([this](std::shared_ptr<IJob>& job) {
+    m_responseQueue.Start([this](std::shared_ptr<IJob>& job) {
         try {
             job->SendResponse();
         } catch (...) {
-            ReportException(GetLogName());
+            LogException(GetLogName());
         }
     });
 }
@@ -60,9 +60,9 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
 bool CJobHandler::StopJobWorker(std::optional<std::chrono::milliseconds> timeout)
 {
     for (;;) {
-        const std::size_t left = m_answers.GetCount();
-        if (m_answers.Stop(true, timeout)) return true;
-        if (m_answers.GetCount() == left) return false;
+        const std::size_t left = m_responseQueue.GetCount();
+        if (m_responseQueue.Stop(true, timeout)) return true;
+        if (m_responseQueue.GetCount() == left) return false;
     }
 }
 
@@ -82,7 +82,7 @@ HRESULT CJobHandler::QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel
             CommandRequest{CommandRequestCode::RunCallable, create(static_cast<std::int32_t>(*channel))});
         *result = ToVariantBool(m_dependencies.commands.PushBack(std::move(request)));
     } catch (...) {
-        ReportException(GetLogName());
+        LogException(GetLogName());
     }
     return S_OK;
 }
@@ -148,7 +148,7 @@ void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
     // If the job worker has ended, PushBack() returns false and leaves `job` unchanged. Send the response on this
     // thread instead.
-    if (!m_answers.PushBack(std::move(job))) job->SendResponse();
+    if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 
 void CJobHandler::RemoveJobsOfConnection(std::u16string_view reference)
@@ -171,7 +171,7 @@ try {
     if (std::shared_ptr<IConnection> connection = m_connections.TakeConnection(reference))
         DestroyConnection(std::move(connection), true);
 } catch (...) {
-    ReportException(GetLogName());
+    LogException(GetLogName());
 }
 
 void CJobHandler::CloseAllConnections(bool sendAbort)
@@ -185,7 +185,7 @@ try {
     while (std::shared_ptr<IConnection> connection = closing.TakeConnection({}))
         DestroyConnection(std::move(connection), sendAbort);
 } catch (...) {
-    ReportException(GetLogName());
+    LogException(GetLogName());
 }
 
 // A child DTM calls this function to close its connection immediately. It does not receive a response.
@@ -200,6 +200,6 @@ try {
         DestroyConnection(std::move(connection));
     return S_OK;
 } catch (...) {
-    ReportException(GetLogName());
+    LogException(GetLogName());
     return S_OK;
 }

@@ -83,5 +83,6 @@ private:
 
     const Dependencies m_dependencies;
     CMuxKX20ConnectionList m_connections;
-    Threading::CWorkerQueue<std::shared_ptr<IJob>> m_answers; // The thread of this queue is called the job worker.
+    Threading::CWorkerQueue<std::shared_ptr<IJob>>
+        m_responseQueue; // The thread of this queue is called the job worker.
 };

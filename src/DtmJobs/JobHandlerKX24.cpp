@@ -11,22 +11,22 @@ std::shared_ptr<IJob> CJobHandlerKX24::CreateTransactionJob(std::u16string_view 
     const auto job = std::make_shared<CHARTTransactionJobKX24>(*this, GetCommunication(), m_nextJobNumber++);
     job->Initialize(invokeId, request, loop);
     const std::scoped_lock lock(m_mutex);
-    m_sendLists[GetGroup(loop)].push_back({job->GetJobNumber(), job});
+    m_sendLists[GetGroupOfLoop(loop)].push_back({job->GetJobNumber(), job});
     return job;
 }
 
 void CJobHandlerKX24::RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber)
 {
     const std::scoped_lock lock(m_mutex);
-    std::erase_if(m_sendLists[GetGroup(loop)],
-                  [jobNumber](const PendingJob& pending) { return pending.number == jobNumber; });
+    std::erase_if(m_sendLists[GetGroupOfLoop(loop)],
+                  [jobNumber](const PendingJob& pending) { return pending.jobNumber == jobNumber; });
 }
 
 void CJobHandlerKX24::WaitForTurn(std::int32_t loop)
 {
     bool hasWorked = false;
     for (std::int32_t next = loop + 1; next < loop + static_cast<std::int32_t>(c_groupCount); ++next)
-        hasWorked |= RunPendingJobOfGroup(GetGroup(next));
+        hasWorked |= RunPendingJobOfGroup(GetGroupOfLoop(next));
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 

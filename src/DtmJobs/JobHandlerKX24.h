@@ -29,13 +29,13 @@ private:
 
     struct PendingJob
     {
-        std::uint32_t number;
+        std::uint32_t jobNumber;
         std::weak_ptr<CHARTTransactionJobKX24> job;
     };
     using SendList = std::deque<PendingJob>;
 
     static constexpr std::size_t c_groupCount = 4;
-    static std::size_t GetGroup(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
+    static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
 
     std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, on which all requests arrive.
 

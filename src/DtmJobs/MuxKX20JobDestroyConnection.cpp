@@ -6,9 +6,9 @@ void CMuxKX20JobDestroyConnection::SendResponse()
 {
     const std::shared_ptr<IConnection> connection = std::move(m_connection);
     if (m_sendAbort)
-        CallChild([&] {
+        CallChildDTM([&] {
             const ComPtr<IFdtCommunicationEvents> child = connection->GetCommunicationEvents();
-            if (child) Check(child->OnAbort(Bstr(connection->GetCommunicationReference()).Get()));
+            if (child) ThrowIfFailed(child->OnAbort(Bstr(connection->GetCommunicationReference()).Get()));
         });
     connection->EndOptimization();
 }

@@ -145,8 +145,8 @@ constexpr Command c_commands[] = {
     {WriteScanCommand,          c_writes,   {u"scancommand"},                         {u"scancommand"},                          c_choiceCodes},
     {ReadScanMode,              c_reads,    {},                                       {u"scanmode"},                             c_readCodes},
     {WriteScanMode,             c_writes,   {u"scanmode"},                            {u"scanmode"},                             c_choiceCodes},
-    {ReadGender,                c_reads,    {},                                       {u"gender"},                               c_readCodes},
-    {WriteGender,               c_writes,   {u"gender"},                              {u"gender"},                               c_choiceCodes},
+    {ReadMasterType,                c_reads,    {},                                       {u"gender"},                               c_readCodes},
+    {WriteMasterType,               c_writes,   {u"gender"},                              {u"gender"},                               c_choiceCodes},
     {ReadSearchAlgorithm,       c_reads,    {},                                       {u"searchalgorithm"},                      c_readCodes},
     {WriteSearchAlgorithm,      c_writes,   {u"searchalgorithm"},                     {u"searchalgorithm"},                      c_choiceCodes},
     {RebuildLoop,               c_onDemand, {u"rebuild_loop_request_data"},           {u"rebuild_loop_response_data"},           c_listCodes},
@@ -204,6 +204,6 @@ void CCommandInitializer::Initialize()
                 if (!item.fixedByte) m_selector.RegisterParameterCommand(item.parameter, row.number, 0, *row.purpose);
         }
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }

@@ -59,6 +59,6 @@ void CCommunicationServiceInitializer::Initialize()
         for (const std::uint32_t parameter : c_downloadParameters)
             m_download.AddParameter(parameter);
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }

@@ -10,6 +10,6 @@ void CDeviceModelServicesInitializer::Initialize()
         if (auto* const hart = dynamic_cast<CHARTIdentificationService*>(&m_deviceModel.GetIdentificationService()))
             hart->SetAcceptAnyDevice(true);
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }

@@ -80,9 +80,9 @@ void BuildMenus(IMenuBuilder& menus, const char16_t* progId, std::span<const Men
 void CMenuInitializer::Initialize()
 {
     try {
-        BuildMenus(m_menus, c_onlineControl, c_onlineMenus);
-        BuildMenus(m_menus, c_offlineControl, c_offlineMenus);
+        BuildMenus(m_menus, c_onlineControlProgId, c_onlineMenus);
+        BuildMenus(m_menus, c_offlineControlProgId, c_offlineMenus);
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }

@@ -36,5 +36,5 @@ try {
     for (const Method& row : c_methods)
         m_environment.GetMethodStore().AddMethod(row.id, row.create(m_environment, row));
 } catch (...) {
-    ReportException({});
+    LogException({});
 }

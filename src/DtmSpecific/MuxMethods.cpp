@@ -16,15 +16,18 @@ constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
 // The multiplexer sets `bit` in its additional status while the operation is running. Returns false if the response
 // contains no data, because the operation may still be running.
-bool HasEnded(const AdditionalStatus& status, std::uint8_t bit) { return status.length > 0 && !(status.data[0] & bit); }
+bool HasOperationEnded(const AdditionalStatus& status, std::uint8_t bit)
+{
+    return status.length > 0 && !(status.data[0] & bit);
+}
 
 // Also returns true if the multiplexer is busy or if a communication error has occurred, because the next poll may
 // succeed. Returns false if the multiplexer has rejected the status command.
 bool IsStillRebuilding(const AdditionalStatus& answer)
 {
     const HARTStatus& status = answer.status;
-    if (!status.isCommandResponse || HartResponse::RequiresRetry(status.commStatus)) return true;
-    if (answer.length == 0) return status.commStatus == HartResponse::Success;
+    if (!status.isCommandResponse || HartResponse::RequiresRetry(status.responseCode)) return true;
+    if (answer.length == 0) return status.responseCode == HartResponse::Success;
     return answer.data[0] == c_rebuilding;
 }
 } // namespace
@@ -38,7 +41,7 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
 
 // Do not treat a missing response as an error. The multiplexer does not respond while it restarts, and the parent DTM
 // may close the connection.
-AdditionalStatus CMuxMethod::PollStatus()
+AdditionalStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetLibrary().GetMoreStatus();
 } catch (const CBuiltInAbortException& error) {
@@ -75,7 +78,7 @@ Text CMethod_reset_method::Execute(const Text&, IMethod*)
     SendStartCommand(HartCommand::ResetDevice);
     for (int poll = 0; poll < 60; ++poll) {
         WaitForRestart();
-        if (!HasEnded(PollStatus(), c_restarting) || !TrySwitchToAMSMode()) continue;
+        if (!HasOperationEnded(PollAdditionalStatus(), c_restarting) || !TrySwitchToAMSMode()) continue;
         ShowLastPage(u"reset_method_3");
         return {};
     }
@@ -115,8 +118,8 @@ Text CMethod_self_test_method::Execute(const Text&, IMethod*)
     SendStartCommand(HartCommand::SelfTest);
     for (int poll = 0; poll < 5; ++poll) {
         Delay(2, u"self_test_method_1");
-        const AdditionalStatus status = PollStatus();
-        if (!HasEnded(status, c_testing)) continue;
+        const AdditionalStatus status = PollAdditionalStatus();
+        if (!HasOperationEnded(status, c_testing)) continue;
         ShowLastPage(status.data[1] & c_testResults[0]   ? u"self_test_method_3"
                      : status.data[1] & c_testResults[1] ? u"self_test_method_4"
                                                          : u"self_test_method_5");
@@ -139,7 +142,7 @@ Text CMethod_rebuild_loop::Execute(const Text&, IMethod*)
 
     for (int poll = 0; poll < 50; ++poll) {
         Delay(2, u"rebuild_loop_6");
-        const AdditionalStatus status = PollStatus();
+        const AdditionalStatus status = PollAdditionalStatus();
         if (IsStillRebuilding(status)) continue;
         AbortIfRejected(HartCommand::ReadAdditionalStatus, status.status, u"rebuild_loop_7");
         ShowLastPage(u"rebuild_loop_9");
@@ -165,7 +168,7 @@ std::int32_t CMethod_rebuild_loop::AskForChannel()
 
 void CMethod_rebuild_loop::AbortIfRejected(std::uint32_t command, const HARTStatus& status, std::u16string_view textKey)
 {
-    if (status.commStatus == HartResponse::Success) return;
-    GetLibrary().DisplayResponseStatus(command, status.commStatus);
+    if (status.responseCode == HartResponse::Success) return;
+    GetLibrary().DisplayResponseStatus(command, status.responseCode);
     AbortWithMessage(textKey);
 }

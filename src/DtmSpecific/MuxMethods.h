@@ -15,12 +15,12 @@ public:
 
 protected:
     // Sends the command that starts the operation. After this call, the method ends if the multiplexer responds to a
-    // command with an error code. PollStatus() ignores error codes.
+    // command with an error code. PollAdditionalStatus() ignores error codes.
     void SendStartCommand(std::uint32_t command);
 
     // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
     // method if a different device responds.
-    AdditionalStatus PollStatus();
+    AdditionalStatus PollAdditionalStatus();
 
     void SwitchToAMSMode();
 

@@ -17,61 +17,61 @@ void CParameterInitializer::Initialize()
 {
     try {
         Create(c_parameters);
-        CreateCollections();
+        CreateDynamicVariables();
         m_store.GetPrimitiveParameter(ParameterId(u"manufacturer_id")).NotifyObservers();
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }
 
-void CParameterInitializer::Create(std::span<const Parameter> rows)
+void CParameterInitializer::Create(std::span<const ParameterDefinition> rows)
 {
-    for (const Parameter& row : rows) {
+    for (const ParameterDefinition& row : rows) {
         try {
             Create(row);
         } catch (...) {
-            ReportException({});
+            LogException({});
         }
     }
 }
 
 // Sets the default value before the range, because the default value may be 0, which is not always within the range.
-void CParameterInitializer::Create(const Parameter& row)
+void CParameterInitializer::Create(const ParameterDefinition& row)
 try {
-    CreateValue(row);
+    CreateTypedParameter(row);
     CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(row.id);
     parameter.SetToDefaultValue();
     parameter.SetLabel(row.label ? row.label : row.name + Text(u"_Label"));
     parameter.SetHelp(row.help ? row.help : row.name + Text(u"_Help"));
     if (auto* const number = dynamic_cast<CNumericParameter*>(&parameter)) number->SetRanges({row.constraints.range});
-    parameter.SetVisible(row.details.isVisible);
-    parameter.SetRefreshing(row.details.isRefreshing);
+    parameter.SetVisible(row.options.isVisible);
+    parameter.SetRefreshing(row.options.isRefreshing);
     parameter.SetHandling(row.handling);
 } catch (...) {
     RethrowException(Format(u"CParameterInitializer::Create, parameter %d (%s)", row.id, row.name));
 }
 
-static void AddEntries(CEnumeratedParameter& parameter, const Parameter& row)
+static void AddEnumerationEntries(CEnumeratedParameter& parameter, const ParameterDefinition& row)
 {
     for (const EnumerationEntry& entry : row.constraints.entries)
         parameter.AddPossibleValue(entry.value, entry.label, entry.help);
-    if (row.details.initialValue) parameter.SetDefaultValue(*row.details.initialValue);
+    if (row.options.initialValue) parameter.SetDefaultValue(*row.options.initialValue);
 }
 
-void CParameterInitializer::CreateValue(const Parameter& row)
+void CParameterInitializer::CreateTypedParameter(const ParameterDefinition& row)
 {
     switch (GetValueFamily(row.type)) {
     case ValueFamily::Unsigned:
     case ValueFamily::Signed:
     case ValueFamily::Real: {
         CNumericParameter& number = *m_factory.CreateNumericParameter(row.id, row.name, row.type);
-        if (row.details.format) number.SetFormat(row.details.format);
+        if (row.options.format) number.SetFormat(row.options.format);
         return;
     }
     case ValueFamily::Enumeration:
-        return AddEntries(*m_factory.CreateEnumParameter(row.id, row.name, row.type), row);
+        return AddEnumerationEntries(*m_factory.CreateEnumParameter(row.id, row.name, row.type), row);
     case ValueFamily::BitEnumeration:
-        return AddEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
+        return AddEnumerationEntries(*m_factory.CreateBitEnumParameter(row.id, row.name, row.type), row);
     case ValueFamily::String:
         m_factory.CreateStringParameter(row.id, row.name, row.type, row.constraints.length);
         return;
@@ -79,7 +79,7 @@ void CParameterInitializer::CreateValue(const Parameter& row)
         m_factory.CreateDateParameter(row.id, row.name);
         return;
     case ValueFamily::Time:
-        m_factory.CreateTimeParameter(row.id, row.name, TimeDisplay::DateAndTime);
+        m_factory.CreateTimeParameter(row.id, row.name, TimeFormat::DateAndTime);
         return;
     case ValueFamily::Index: // The parameter table cannot describe index arrays.
     case ValueFamily::Fieldbus:
@@ -92,7 +92,7 @@ void CParameterInitializer::CreateValue(const Parameter& row)
 
 // Creates the dynamic variables, which contain the measured values of a HART instrument. The multiplexer does not
 // measure anything, so all of them refer to the parameter "dummy".
-void CParameterInitializer::CreateCollections()
+void CParameterInitializer::CreateDynamicVariables()
 {
     constexpr std::uint32_t collection = 41000;
     constexpr std::uint32_t array = 42000;

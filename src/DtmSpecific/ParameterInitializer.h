@@ -6,7 +6,7 @@
 #include "DeviceModel/parameters/ParameterFactory.h"
 
 namespace MuxTables {
-struct Parameter;
+struct ParameterDefinition;
 }
 
 class CParameterInitializer final : public CParameterInitializerBase
@@ -18,12 +18,13 @@ public:
 
     // Creates one parameter for each row. If this fails, logs an error with the parameter's name, and continues with
     // the next row.
-    void Create(std::span<const MuxTables::Parameter> rows);
+    void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:
-    void Create(const MuxTables::Parameter& row); // Throws CBaseException. The error contains the parameter's name.
-    void CreateValue(const MuxTables::Parameter& row);
-    void CreateCollections();
+    void Create(
+        const MuxTables::ParameterDefinition& row); // Throws CBaseException. The error contains the parameter's name.
+    void CreateTypedParameter(const MuxTables::ParameterDefinition& row);
+    void CreateDynamicVariables();
 
     CParameterFactory m_factory{m_store, m_services};
 };

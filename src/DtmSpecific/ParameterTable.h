@@ -28,7 +28,7 @@ struct ValueConstraints
     std::span<const EnumerationEntry> entries;
 };
 
-struct Details
+struct ParameterOptions
 {
     const char16_t* format = nullptr; // A printf format for numbers. If null, the default format of the type is used.
 
@@ -39,14 +39,14 @@ struct Details
     bool isVisible = true;
 };
 
-struct Parameter
+struct ParameterDefinition
 {
     std::uint32_t id;
     const char16_t* name;
     ValueType type;
     ValueConstraints constraints;
     ParameterHandling handling;
-    Details details = {};
+    ParameterOptions options = {};
     // Language keys. If null, the key is the parameter's name with "_Label" or "_Help" appended.
     const char16_t* label = nullptr;
     const char16_t* help = nullptr;
@@ -55,7 +55,7 @@ struct Parameter
 using enum ValueType;
 using enum ParameterHandling;
 
-inline constexpr Details c_refreshing = {.isRefreshing = true};
+inline constexpr ParameterOptions c_refreshing = {.isRefreshing = true};
 
 // clang-format off
 inline constexpr EnumerationEntry c_genders[] = {
@@ -189,7 +189,7 @@ inline constexpr EnumerationEntry c_loopAlarms4[] = {
     {  1, u"loop_alarm_flag_4_loop_31_BitEnumDescr"},
 };
 
-inline constexpr Parameter c_parameters[] = {
+inline constexpr ParameterDefinition c_parameters[] = {
     // The multiplexer and its instruments.
     { 4, u"dummy",                                     EAscii,     {1},                ReadAndWrite, {}, u"dummy_Label", u""},
     { 5, u"max_delayed_responses_primary_host",        EUInt8,     {0, 255},           Read},
@@ -317,7 +317,7 @@ consteval std::uint32_t ParameterId(std::u16string_view name)
     constexpr const char16_t* standardNames[] = {u"device_status", u"polling_address", u"tag"}; // Ids 0 to 2.
     for (std::uint32_t id = 0; id < std::size(standardNames); ++id)
         if (name == standardNames[id]) return id;
-    for (const Parameter& parameter : c_parameters)
+    for (const ParameterDefinition& parameter : c_parameters)
         if (name == parameter.name) return parameter.id;
     throw "There is no such parameter";
 }

@@ -8,7 +8,7 @@
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/ZorvikMuxIdentificationService.h"
 
-static DeviceDescription DescribeMultiplexer()
+static DeviceDescription CreateDeviceDescription()
 {
     return {
         .createParameters =
@@ -27,7 +27,7 @@ static DeviceDescription DescribeMultiplexer()
 }
 
 CZorvikMuxDeviceModel::CZorvikMuxDeviceModel(CMuxKX20Communication& multiplexer)
-    : CHARTDeviceModel(DescribeMultiplexer()),
+    : CHARTDeviceModel(CreateDeviceDescription()),
       m_multiplexer(multiplexer)
 {
 }

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 namespace {
-bool ReadBool(std::u16string_view text, std::u16string_view yes, std::u16string_view no)
+bool ParseBool(std::u16string_view text, std::u16string_view yes, std::u16string_view no)
 {
     if (text == u"1" || text == yes) return true;
     if (text == u"0" || text == no || text.empty()) return false;
@@ -19,8 +19,8 @@ Text CConversions::variant_bool_to_string(VARIANT_BOOL value)
     return variant_bool_to_bool(value) ? u"VARIANT_TRUE" : u"VARIANT_FALSE";
 }
 
-bool CConversions::to_bool(std::u16string_view text) { return ReadBool(text, u"true", u"false"); }
-bool CConversions::to_bool_uppercase(std::u16string_view text) { return ReadBool(text, u"TRUE", u"FALSE"); }
+bool CConversions::to_bool(std::u16string_view text) { return ParseBool(text, u"true", u"false"); }
+bool CConversions::to_bool_uppercase(std::u16string_view text) { return ParseBool(text, u"TRUE", u"FALSE"); }
 
 std::int8_t CConversions::to_char(std::u16string_view text, int base) { return ParseNumber<std::int8_t>(text, base); }
 std::uint8_t CConversions::to_uchar(std::u16string_view text, int base)

@@ -49,8 +49,8 @@ enum : std::uint8_t
     WriteScanCommand = 147,
     ReadScanMode = 148,
     WriteScanMode = 149,
-    ReadGender = 150, // Reads whether the multiplexer is the primary or the secondary HART master.
-    WriteGender = 151,
+    ReadMasterType = 150, // Reads whether the multiplexer is the primary or the secondary HART master.
+    WriteMasterType = 151,
     ReadSearchAlgorithm = 152,
     WriteSearchAlgorithm = 153,
     RebuildLoop = 154,

@@ -20,7 +20,7 @@ Text DecodeFromPackedASCII(std::span<const std::uint8_t> bytes)
     return text;
 }
 
-static std::uint32_t Pack(char16_t c)
+static std::uint32_t GetSixBitCode(char16_t c)
 {
     if (c >= u'a' && c <= u'z') c = static_cast<char16_t>(c - u'a' + u'A');
     return (c >= u' ' && c <= u'_' ? c : u'?') & 0x3Fu;
@@ -32,7 +32,7 @@ std::vector<std::uint8_t> EncodeToPackedASCII(std::u16string_view text)
     for (std::size_t i = 0; i < text.size(); i += 4) {
         std::uint32_t group = 0;
         for (std::size_t j = i; j < i + 4; ++j)
-            group = group << 6 | Pack(j < text.size() ? text[j] : u' ');
+            group = group << 6 | GetSixBitCode(j < text.size() ? text[j] : u' ');
         for (const int shift : {16, 8, 0})
             bytes.push_back(static_cast<std::uint8_t>(group >> shift));
     }

@@ -11,7 +11,7 @@ static_assert(std::endian::native == std::endian::little, "streams hold little-e
 namespace {
 constexpr std::u16string_view c_whiteSpace = u" \t\r\n";
 
-[[noreturn]] void Fail(std::string_view where, HRESULT result)
+[[noreturn]] void ThrowStreamError(std::string_view where, HRESULT result)
 {
     // Do not correct this message, which says "writing" even if reading has failed: users search their logs for it.
     throw std::runtime_error(std::string(where) + ": Failed writing to stream. HRESULT=" + std::to_string(result));
@@ -21,31 +21,32 @@ void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
     std::uint32_t written = count;
     const HRESULT result = stream.Write(bytes, count, &written);
-    if (result != S_OK || written != count) Fail("CStringUtilities::WriteToStream", result != S_OK ? result : E_FAIL);
+    if (result != S_OK || written != count)
+        ThrowStreamError("CStringUtilities::WriteToStream", result != S_OK ? result : E_FAIL);
 }
 
-[[noreturn]] void FailReading(HRESULT result) { Fail("CStringUtilities::ReadFromStream", result); }
+[[noreturn]] void ThrowReadError(HRESULT result) { ThrowStreamError("CStringUtilities::ReadFromStream", result); }
 
 std::uint32_t Read(IStream& stream, void* bytes, std::uint32_t count)
 {
     const StreamReadResult read = ReadBytes(stream, bytes, count);
-    if (read.result != S_OK) FailReading(read.result);
+    if (read.result != S_OK) ThrowReadError(read.result);
     return read.count;
 }
 
-std::uint64_t Remaining(IStream& stream)
+std::uint64_t GetRemainingByteCount(IStream& stream)
 {
     try {
         return RemainingBytes(stream);
     } catch (const ComError& error) {
-        FailReading(error.Result());
+        ThrowReadError(error.Result());
     }
 }
 } // namespace
 
 bool CStringUtilities::Compare(std::u16string_view left, std::u16string_view right, bool ignoreCase)
 {
-    return ignoreCase ? CompareIgnoringCaseAToZ(left, right) == 0 : left == right;
+    return ignoreCase ? CompareIgnoringAsciiCase(left, right) == 0 : left == right;
 }
 
 Text CStringUtilities::ToLower(std::u16string_view text) { return ::ToLower(text); }
@@ -110,11 +111,11 @@ Text CStringUtilities::ReadFromStream(IStream* stream)
     std::uint32_t count = 0;
     const std::uint32_t read = Read(*stream, &count, sizeof(count));
     if (read == 0) return {}; // The data set was saved by an older version, which stored fewer strings.
-    if (read != sizeof(count) || count % sizeof(char16_t) != 0) FailReading(E_FAIL);
+    if (read != sizeof(count) || count % sizeof(char16_t) != 0) ThrowReadError(E_FAIL);
     if (count == 0) return {};
-    if (count > Remaining(*stream)) FailReading(E_FAIL);
+    if (count > GetRemainingByteCount(*stream)) ThrowReadError(E_FAIL);
 
     Text text(count / sizeof(char16_t), u'\0');
-    if (Read(*stream, text.data(), count) != count) FailReading(E_FAIL);
+    if (Read(*stream, text.data(), count) != count) ThrowReadError(E_FAIL);
     return text;
 }

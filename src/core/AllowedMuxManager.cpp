@@ -51,7 +51,7 @@ try {
     }
     m_devices = std::move(devices);
 } catch (...) {
-    ReportException(u"ZorvikKX20Mux");
+    LogException(u"ZorvikKX20Mux");
 }
 
 bool CAllowedMuxManager::IsAllowed(const AllowedDeviceEntry& device) const

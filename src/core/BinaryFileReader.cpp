@@ -13,7 +13,7 @@ BinaryFileReader::BinaryFileReader(std::size_t cacheSize) : m_cache(std::max<std
 
 void BinaryFileReader::Open(const std::filesystem::path& file)
 {
-    m_remaining = {};
+    m_unreadBytes = {};
     m_isEndOfFile = true;
     m_file = Descriptor(::open(file.c_str(), O_RDONLY | O_CLOEXEC));
     if (!m_file) throw file_exception(u"BinaryFileReader::Open", u"Failed opening file!", errno);
@@ -22,35 +22,35 @@ void BinaryFileReader::Open(const std::filesystem::path& file)
 
 std::uint8_t BinaryFileReader::Read()
 {
-    if (m_remaining.empty()) throw file_exception(u"BinaryFileReader::Read", u"No more data!", 0);
-    const std::uint8_t byte = m_remaining.front();
-    m_remaining = m_remaining.subspan(1);
+    if (m_unreadBytes.empty()) throw file_exception(u"BinaryFileReader::Read", u"No more data!", 0);
+    const std::uint8_t byte = m_unreadBytes.front();
+    m_unreadBytes = m_unreadBytes.subspan(1);
     UpdateCache();
     return byte;
 }
 
 std::uint8_t BinaryFileReader::Peek() const
 {
-    if (m_remaining.empty()) throw file_exception(u"BinaryFileReader::Peek", u"No more data!", 0);
-    return m_remaining.front();
+    if (m_unreadBytes.empty()) throw file_exception(u"BinaryFileReader::Peek", u"No more data!", 0);
+    return m_unreadBytes.front();
 }
 
 std::size_t BinaryFileReader::ReadChunk(std::span<std::uint8_t> buffer)
 {
-    const std::size_t cached = std::min(buffer.size(), m_remaining.size());
+    const std::size_t cached = std::min(buffer.size(), m_unreadBytes.size());
     std::size_t count = cached;
     if (buffer.size() > cached) count += ReadFile(buffer.subspan(cached), u"BinaryFileReader::ReadChunk");
-    std::ranges::copy(m_remaining.first(cached), buffer.begin());
-    m_remaining = m_remaining.subspan(cached);
+    std::ranges::copy(m_unreadBytes.first(cached), buffer.begin());
+    m_unreadBytes = m_unreadBytes.subspan(cached);
     UpdateCache();
     return count;
 }
 
 void BinaryFileReader::UpdateCache()
 {
-    if (!m_remaining.empty()) return;
+    if (!m_unreadBytes.empty()) return;
     const std::size_t count = ReadFile(m_cache, u"BinaryFileReader::UpdateCache");
-    m_remaining = std::span(m_cache).first(count);
+    m_unreadBytes = std::span(m_cache).first(count);
     m_isEndOfFile = count == 0;
 }
 

@@ -27,7 +27,7 @@ private:
 
     Descriptor m_file;
     std::vector<std::uint8_t> m_cache;
-    std::span<const std::uint8_t> m_remaining; // The bytes in the cache that have not been read yet.
+    std::span<const std::uint8_t> m_unreadBytes; // The bytes in the cache that have not been read yet.
     bool m_isEndOfFile = true;
 };
 

@@ -45,14 +45,14 @@ struct CommandRequest
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
     std::uint32_t number = 0; // RefreshInstrumentList: its sequence number. ReadEventLog: the event to acknowledge.
     Text text = {};           // The name of a method, or the invoke id of a transfer or an identity check.
-    Text window = {};         // The ProgID of the user interface that waits for the result.
+    Text progId = {};         // The ProgID of the user interface that waits for the result.
 
     std::unique_ptr<EditRequest> edit = nullptr;                   // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
     // The request does not need the multiplexer. It is accepted even if the DTM cannot communicate, and it stays in the
     // queue when the communication is shut down.
-    bool isOffline = false;
+    bool worksOffline = false;
 };
 
 using CommandWorkerQueue = Threading::CWorkerQueue<std::unique_ptr<CommandRequest>>;

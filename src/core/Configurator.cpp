@@ -8,7 +8,7 @@
 #include <array>
 #include <cstring>
 
-static Text Decode(const CBinaryData& content)
+static Text DecodeText(const CBinaryData& content)
 {
     std::string_view bytes(reinterpret_cast<const char*>(content.GetData()), content.GetSize());
     if (bytes.starts_with("\xFF\xFE")) {
@@ -28,7 +28,7 @@ try {
     CBinaryData content;
     LoadFileIntoMemory(file, content);
     LoadEncryptedXML(content);
-    return Text(UpToNul(Decode(content)));
+    return Text(TruncateAtNul(DecodeText(content)));
 } catch (...) {
     RethrowException(u"Configurator::LoadTextFile");
 }

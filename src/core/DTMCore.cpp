@@ -9,7 +9,7 @@ constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"},
                                    {u"TypeLib", u"{198CD344-A7C9-450D-AA38-A817FA78F69C}"},
                                    {u"Programmable", u""}};
 constexpr ComClass c_classes[] = {
-    {c_dtmCoreClass, u"DTMCore Class", u"Tavrel.DTMCore", u"Tavrel.DTMCore.1", CreateObject<CDTMCore>, c_values}};
+    {c_dtmCoreClassId, u"DTMCore Class", u"Tavrel.DTMCore", u"Tavrel.DTMCore.1", CreateObject<CDTMCore>, c_values}};
 
 } // namespace
 

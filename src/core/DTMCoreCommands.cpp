@@ -16,7 +16,7 @@
 bool CDTMCoreImpl::StartCommandWorker(const CommandRequest& request)
 {
     if (m_isReleasing) return false;
-    if (!request.isOffline && (m_isShuttingDown || !m_provider.IsActive())) return false;
+    if (!request.worksOffline && (m_isShuttingDown || !m_muxConnection.IsActive())) return false;
     m_commands.Start([this](const std::unique_ptr<CommandRequest>& next) { HandleCommand(*next); });
     return true;
 }
@@ -48,14 +48,14 @@ bool CDTMCoreImpl::CheckDeviceIdentity(const Text& invokeId)
 
 void CDTMCoreImpl::CancelUpDownload(const Text& invokeId)
 {
-    if (m_transfers) m_transfers->Cancel(invokeId);
+    if (m_parameterTransfer) m_parameterTransfer->Cancel(invokeId);
 }
 
 void CDTMCoreImpl::DropCommands()
 {
     m_communication.End();
     if (m_deviceModel) m_deviceModel->GetCommunicationService().SetIsShuttingDown(true);
-    for (const auto& request : m_commands.TakeIf([](const auto& each) { return !each->isOffline; }))
+    for (const auto& request : m_commands.TakeIf([](const auto& each) { return !each->worksOffline; }))
         DropCommand(*request);
 }
 
@@ -64,30 +64,30 @@ try {
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
     case CommandRequestCode::DownloadParameters:
-        return m_transfers->DropRequest(request);
+        return m_parameterTransfer->DropTransferRequest(request);
     case CommandRequestCode::CheckDeviceIdentity:
         return GetNotification().SignalFunctionFinished(request.text, false);
     case CommandRequestCode::InvokeFunction:
-        // AbandonRequest() may show an error message. Run it later on the DTM's thread, because the shutdown must not
-        // wait until the user has closed the message.
-        m_messages->Post([this, edit = *request.edit] {
-            const ComPtr<IUnknown> self = GetObject();
-            TryRun(c_anyState, [&] { m_editSession->AbandonRequest(edit); });
+        // DropRequestAndReportLoss() may show an error message. Run it later on the DTM's thread, because the shutdown
+        // must not wait until the user has closed the message.
+        m_dtmThreadQueue->Post([this, edit = *request.edit] {
+            const ComPtr<IUnknown> self = GetComObject();
+            TryRun(c_anyState, [&] { m_editSession->DropRequestAndReportLoss(edit); });
         });
         return;
     case CommandRequestCode::Print:
         return request.documentation->isFinished.Set();
     case CommandRequestCode::ReadEventLog:
     case CommandRequestCode::ResetMuxDevice:
-        return NotifyRequestRefused();
+        return NotifyRequestRejected();
     case CommandRequestCode::RefreshInstrumentList:
-        --m_openRefreshes;
+        --m_unfinishedRefreshCount;
         return ReportCancelled({});
     case CommandRequestCode::RunCallable:
         return request.job->Drop();
     case CommandRequestCode::MethodInteraction:
         m_deviceModel->GetOperations().ReleaseMethod();
-        return GetUIManager().NotifyControl(request.window, DtmNotification::MethodHasEnded, {});
+        return GetUIManager().NotifyControl(request.progId, DtmNotification::MethodHasEnded, {});
     case CommandRequestCode::ConnectMux:
     case CommandRequestCode::StopMux:
     case CommandRequestCode::CloseConnection:
@@ -95,7 +95,7 @@ try {
         return; // No caller waits for these commands.
     }
 } catch (...) {
-    ReportException(Callback_GetTag());
+    LogException(Callback_GetTag());
 }
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
@@ -105,14 +105,14 @@ try {
     // before and after the wait.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
-    if (!waitsByItself && !request.isOffline) WaitForUnfinishedRestart();
+    if (!waitsByItself && !request.worksOffline) WaitForUnfinishedRestart();
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
-        return m_transfers->Upload(request);
+        return m_parameterTransfer->Upload(request);
     case CommandRequestCode::DownloadParameters:
-        return m_transfers->Download(request);
+        return m_parameterTransfer->Download(request);
     case CommandRequestCode::CheckDeviceIdentity:
-        m_identity->Check(true);
+        m_identityCheck->CheckIdentity(true);
         return GetNotification().SignalFunctionFinished(request.text, true);
     case CommandRequestCode::InvokeFunction:
         return m_editSession->HandleRequest(*request.edit);
@@ -125,7 +125,7 @@ try {
     case CommandRequestCode::ConnectMux:
         return HandleConnectMux();
     case CommandRequestCode::StopMux:
-        return m_provider.EndOptimization();
+        return m_muxConnection.EndOptimization();
     case CommandRequestCode::CloseConnection:
         return HandleCloseConnection();
     case CommandRequestCode::RefreshInstrumentList:
@@ -138,12 +138,12 @@ try {
         return HandleMethodInteraction(request);
     }
 } catch (...) {
-    ReportException(Callback_GetTag());
+    LogException(Callback_GetTag());
 }
 
 void CDTMCoreImpl::HandleConnectMux()
 {
-    m_provider.BeginOptimization();
+    m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
     // A restart from the previous communication may not have finished yet.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
@@ -151,7 +151,7 @@ void CDTMCoreImpl::HandleConnectMux()
     // If another multiplexer has responded, the instruments of the previous one have been removed from the list. Send
     // the new list to the user interface, unless a refresh will do so anyway.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
-    if (isOtherMultiplexer && m_openRefreshes == 0) ReportFinished({}, true);
+    if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 
 void CDTMCoreImpl::EnableInstrumentAccess()
@@ -164,13 +164,13 @@ void CDTMCoreImpl::EnableInstrumentAccess()
 // Shows the message on the DTM's thread. The command worker must not wait until the user has closed it.
 void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey)
 {
-    m_messages->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
-        const ComPtr<IUnknown> self = GetObject();
+    m_dtmThreadQueue->Post([=, this, title = GetLanguageText(titleKey), text = GetLanguageText(textKey)] {
+        const ComPtr<IUnknown> self = GetComObject();
         if (m_communication.HasEnded()) return;
         try {
             CUserDialog(GetContainerServices()).ShowDialog(type, title, text);
         } catch (...) { // Some frames do not support dialogs.
-            ReportException(Callback_GetTag());
+            LogException(Callback_GetTag());
         }
     });
 }
@@ -181,14 +181,14 @@ void CDTMCoreImpl::HandleCloseConnection()
     try {
         m_multiplexer.Disconnect();
     } catch (...) {
-        ReportException(Callback_GetTag());
+        LogException(Callback_GetTag());
         m_multiplexer.Abort();
     }
 }
 
 void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
 {
-    const auto isCancelled = [=, this] { return refresh <= m_cancelledRefresh || m_communication.HasEnded(); };
+    const auto isCancelled = [=, this] { return refresh <= m_lastCancelledRefresh || m_communication.HasEnded(); };
     // A multiplexer cannot be identified while it is restarting. UpdateInstrumentList() waits for the end of the
     // restart and identifies it then.
     const bool isRestarting = m_communication.IsRestarting();
@@ -201,7 +201,7 @@ void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
         ReportFinished({}, false);
         m_communication.SignalError(u"mux_not_supported");
     }
-    --m_openRefreshes;
+    --m_unfinishedRefreshCount;
 }
 
 // Shows an error message for each child DTM whose channel does not exist, because the multiplexer has no module for it.
@@ -221,11 +221,11 @@ void CDTMCoreImpl::HandleMethodInteraction(const CommandRequest& request)
 try {
     if (m_communication.HasEnded()) return DropCommand(request);
     IOperations& methods = m_deviceModel->GetOperations();
-    methods.ExecuteMethodByName(request.text, request.window);
+    methods.ExecuteMethodByName(request.text, request.progId);
     auto* const reset = dynamic_cast<CMethod_reset_method*>(methods.GetMethodByName(request.text));
     if (reset && reset->TakeUnfinishedRestart()) m_communication.MarkAsRestarting();
 } catch (...) {
-    ReportException(Callback_GetTag());
+    LogException(Callback_GetTag());
     DropCommand(request);
 }
 

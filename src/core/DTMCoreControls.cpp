@@ -23,13 +23,13 @@ void CDTMCoreImpl::RegisterFunctions()
                            u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
                            u"xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='DTM Functions' "
                            u"fdt:name='DTMFunctions' help=''></Functions></FDT>");
-    functions.AddStandardFunction(c_onlineFunction, FdtApplicationId::OnlineParameterize, c_onlineControl,
+    functions.AddStandardFunction(c_onlineFunctionId, FdtApplicationId::OnlineParameterize, c_onlineControlProgId,
                                   FunctionOnlineMode::OnlineOnly, true);
-    functions.AddStandardFunction(c_configurationFunction, FdtApplicationId::Configuration, c_configurationControl,
-                                  FunctionOnlineMode::AnyState, false);
-    functions.AddActiveXFunction(c_aboutFunction, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL", c_multiplexerAboutControl,
-                                 FunctionOnlineMode::AnyState, false);
-    functions.AddActiveXFunction(c_instrumentListFunction, u"INSTRUMENT_LIST", c_instrumentListControl,
+    functions.AddStandardFunction(c_configurationFunctionId, FdtApplicationId::Configuration,
+                                  c_configurationControlProgId, FunctionOnlineMode::AnyState, false);
+    functions.AddActiveXFunction(c_aboutFunctionId, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
+                                 c_multiplexerAboutControlProgId, FunctionOnlineMode::AnyState, false);
+    functions.AddActiveXFunction(c_instrumentListFunctionId, u"INSTRUMENT_LIST", c_instrumentListControlProgId,
                                  FunctionOnlineMode::OnlineOnly, false);
 }
 
@@ -38,7 +38,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
     Trace(u"CDTMCoreImpl::_OpenOnlineHelp");
     TryRun(c_anyState, [&] {
         if (!GetStatus().IsPrivateDialogEnabled()) return;
-        const std::filesystem::path file = GetUserFile(u"HelpFile");
+        const std::filesystem::path file = GetFilePathFromDtmInfo(u"HelpFile");
         if (!file.empty()) OpenHelp(file, ParseUnsignedLeniently(View(helpContext)));
     });
     return S_OK;
@@ -48,7 +48,7 @@ HRESULT CDTMCoreImpl::_OpenOnlineHelp(BSTR helpContext)
 
 Variant CDTMCoreImpl::Callback_GetItem(std::u16string_view name)
 {
-    if (name == u"CyclicTimeInterval") return Variant::Number(VT_UINT, m_settings.cyclicTimeInterval);
+    if (name == u"CyclicTimeInterval") return Variant::FromInteger(VT_UINT, m_settings.cyclicTimeInterval);
     const std::optional<Text> text = GetTextItem(name);
     return text ? Variant(*text) : Variant();
 }
@@ -69,9 +69,9 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
     if (name == u"DTMVersion")
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
-    if (name == u"IsIdentityCheckNeeded" && m_identity) {
-        m_identity->AllowNewCheck(); // User interfaces read this item before each check.
-        return m_identity->IsConfirmed() ? u"0" : u"1";
+    if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
+        m_identityCheck->AllowCheckAfterFailure(); // User interfaces read this item before each check.
+        return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
         return m_deviceModel->GetOnlineConsistencyService().IsOnlineDataSetConsistent() ? u"0" : u"1";
@@ -117,10 +117,10 @@ HRESULT CDTMCoreImpl::_GetCachedInstrumentList(BSTR* instrumentList)
 HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_RefreshInstrumentList", c_anyState, result, [&] {
-        ++m_openRefreshes;
+        ++m_unfinishedRefreshCount;
         if (QueueCommandFront({.code = CommandRequestCode::RefreshInstrumentList, .number = ++m_lastRefresh}))
             return true;
-        --m_openRefreshes;
+        --m_unfinishedRefreshCount;
         return false;
     });
 }
@@ -128,8 +128,8 @@ HRESULT CDTMCoreImpl::_RefreshInstrumentList(VARIANT_BOOL* result)
 HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
-        m_cancelledRefresh = m_lastRefresh;
-        if (m_openRefreshes == 0) ReportCancelled({}); // The caller waits for this notification.
+        m_lastCancelledRefresh = m_lastRefresh;
+        if (m_unfinishedRefreshCount == 0) ReportCancelled({}); // The caller waits for this notification.
         // Cancel queued refreshes now. Their turn may come much later, because the running command may be a method that
         // waits for the user.
         for (const auto& request : m_commands.TakeIf(
@@ -151,7 +151,7 @@ HRESULT CDTMCoreImpl::_StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* resul
         // is about to answer.
         if (!operations.GetMethodByName(View(method)) || !operations.ReserveMethod()) return false;
         const bool isQueued = QueueCommandBack(
-            {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .window = Text(View(progId))});
+            {.code = CommandRequestCode::MethodInteraction, .text = Text(View(method)), .progId = Text(View(progId))});
         if (!isQueued) operations.ReleaseMethod();
         return isQueued;
     });
@@ -182,20 +182,21 @@ HRESULT CDTMCoreImpl::_SetMethodResponse(BSTR page, VARIANT_BOOL* result)
 
 void CDTMCoreImpl::ReportProgress(const Text&, std::int32_t percent)
 {
-    GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::InstrumentListProgress,
+    GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListProgress,
                                  NumberToText(percent));
 }
 
 void CDTMCoreImpl::ReportCancelled(const Text&)
 {
-    GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::InstrumentListCancelled, u"");
+    GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::InstrumentListCancelled, u"");
 }
 
 // Sends the list of instruments to the user interface, even if the scan has failed. Some instruments may still be in
 // the list.
 void CDTMCoreImpl::ReportFinished(const Text&, bool)
 {
-    GetUIManager().NotifyControl(c_instrumentListControl, DtmNotification::NewInstrumentList, BuildInstrumentListXml());
+    GetUIManager().NotifyControl(c_instrumentListControlProgId, DtmNotification::NewInstrumentList,
+                                 BuildInstrumentListXml());
 }
 
 // The event log and the reset
@@ -213,32 +214,32 @@ HRESULT CDTMCoreImpl::_ResetMuxDevice(VARIANT_BOOL* result)
                       [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
 }
 
-void CDTMCoreImpl::NotifyRequestRefused()
+void CDTMCoreImpl::NotifyRequestRejected()
 {
-    GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"");
+    GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"");
 }
 
 void CDTMCoreImpl::HandleReadEventLog(std::uint8_t acknowledgedEvent)
 {
-    if (!m_identity->IsConfirmed()) {
+    if (!m_identityCheck->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return NotifyRequestRefused();
+        return NotifyRequestRejected();
     }
     MuxEvent event;
     if (!m_muxEventLog.ReadNextEvent(acknowledgedEvent, m_muxType->GetModelCode(), event))
         m_communication.SignalError(u"cmd_243_error");
-    GetUIManager().NotifyControl(c_onlineControl, DtmNotification::EventLogRead, event.ToXml());
+    GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, event.ToXml());
 }
 
 void CDTMCoreImpl::HandleResetMuxDevice()
 {
-    if (!m_identity->IsConfirmed()) {
+    if (!m_identityCheck->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return NotifyRequestRefused();
+        return NotifyRequestRejected();
     }
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
-    GetUIManager().NotifyControl(c_onlineControl, DtmNotification::ResetHasEnded, u"");
+    GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::ResetHasEnded, u"");
     if (isReset) EnableInstrumentAccess(); // The reset has ended the AMS mode.
 }
 
@@ -253,8 +254,8 @@ HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* re
         if (newAddress == oldAddress) return true;
 
         m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(newAddress); });
-        if (Callback_GetTag() == MakeTag(GetDeviceType(), oldAddress))
-            m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(GetDeviceType(), newAddress)); });
+        if (Callback_GetTag() == MakeDefaultTag(GetDeviceType(), oldAddress))
+            m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeDefaultTag(GetDeviceType(), newAddress)); });
         LinkSlaveAddressWithDeviceModel();
         GetNotification().SignalParameterChanged();
         return true;

@@ -21,7 +21,7 @@ CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelNumbers.begin(), m_channelNumb
 bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
 {
     m_libraryFolder = libraryFolder;
-    m_messages = std::make_unique<MessageReceiver>();
+    m_dtmThreadQueue = std::make_unique<MessageReceiver>();
     ReadSettings();
     m_branding.Initialize(libraryFolder, u".\\XML\\DTMInfo.xml");
     return CDTMBase::Initialize(libraryFolder, self);
@@ -31,7 +31,7 @@ void CDTMCoreImpl::Terminate()
 {
     m_isReleasing = true;
     EndCommunication();
-    m_messages = nullptr;
+    m_dtmThreadQueue = nullptr;
     CDTMBase::Terminate();
 }
 
@@ -40,7 +40,7 @@ std::uint8_t CDTMCoreImpl::GetShortAddress() const
     return m_busInformation.Read([](const CSlaveAddressInfo& address) { return address.GetSlaveAddress(); });
 }
 
-Text CDTMCoreImpl::MakeTag(const CDeviceType& deviceType, std::uint8_t shortAddress)
+Text CDTMCoreImpl::MakeDefaultTag(const CDeviceType& deviceType, std::uint8_t shortAddress)
 {
     return deviceType.GetVerInfo_Name() + u" [" + CConversions::uchar_to_string(shortAddress) + u"]";
 }
@@ -52,7 +52,7 @@ bool CDTMCoreImpl::Callback_IsDeviceTypeSupported(const CDeviceType& deviceType)
     const XmlNode information = m_branding.GetDTMInformation();
     if (!information) return false;
     CDTMInformationDocument document;
-    document.LoadTemplate(information.Xml());
+    document.LoadTemplate(information.ToXml());
     const Text name = deviceType.GetVerInfo_Name();
     for (std::size_t i = 0; i < document.GetDeviceTypeCount(); ++i)
         if (document.GetDeviceType(i)->GetVerInfo_Name() == name) return true;
@@ -61,7 +61,7 @@ bool CDTMCoreImpl::Callback_IsDeviceTypeSupported(const CDeviceType& deviceType)
 
 void CDTMCoreImpl::Callback_FillInformationDocument(CDTMInformationDocument& document)
 {
-    document.LoadTemplate(m_branding.GetDTMInformation().Xml());
+    document.LoadTemplate(m_branding.GetDTMInformation().ToXml());
     for (std::size_t i = 0; i < document.GetDeviceTypeCount(); ++i) {
         CDeviceType deviceType = *document.GetDeviceType(i);
         const auto icon = m_branding.GetDeviceIconPath(deviceType.GetVerInfo_Name());
@@ -76,7 +76,7 @@ Text CDTMCoreImpl::Callback_GetDeviceIdentificationInformation(const CDeviceType
     for (char16_t& c : id)
         if (c >= u'a' && c <= u'f') c = static_cast<char16_t>(c - u'a' + u'A');
     const XmlNode information = m_branding.GetDeviceIdentInformation(deviceType.GetVerInfo_Name(), id);
-    return information ? information.Xml() : Text();
+    return information ? information.ToXml() : Text();
 }
 
 void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& document)
@@ -102,8 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
 
     // The default tag contains the address. If the user has not changed the tag, update it.
     Text tag = document.GetTag();
-    const bool isRenamed = address != oldAddress && tag == MakeTag(GetDeviceType(), oldAddress);
-    if (isRenamed) tag = MakeTag(GetDeviceType(), address);
+    const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
+    if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_busInformation.Change([&](CSlaveAddressInfo& kept) {
         // GetBusInformation() also sets the address, but does not mark it as modified.
@@ -157,7 +157,7 @@ try {
     GetNotification().SignalError(GetLanguageText(u"error_channel_occupied"));
     return false;
 } catch (...) {
-    ReportException(Callback_GetTag());
+    LogException(Callback_GetTag());
     return false;
 }
 
@@ -176,7 +176,7 @@ void CDTMCoreImpl::Callback_OnChildChanged(const Text& channelId, CDTMProxy& chi
     try {
         if (isAdded) SetShortAddressToZero(child);
     } catch (...) {
-        ReportException(Callback_GetTag());
+        LogException(Callback_GetTag());
     }
     try {
         if (isAdded)
@@ -184,6 +184,6 @@ void CDTMCoreImpl::Callback_OnChildChanged(const Text& channelId, CDTMProxy& chi
         else
             m_children.RemoveChildDTM(channelId);
     } catch (...) {
-        ReportException(Callback_GetTag());
+        LogException(Callback_GetTag());
     }
 }

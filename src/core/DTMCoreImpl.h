@@ -22,15 +22,15 @@
 #include "DtmJobs/ChildDTMManager.h"
 #include "DtmSpecific/ZorvikMuxDeviceModel.h"
 #include "common/Encryptography.h"
-#include "core/DeviceIdentity.h"
+#include "core/DeviceIdentityCheck.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/EditSession.h"
 #include "core/EventLogger.h"
 #include "core/IProgressCallback.h"
 #include "core/MuxEventLog.h"
 #include "core/MuxKX20Communication.h"
-#include "core/SharedObject.h"
-#include "core/Transfers.h"
+#include "core/ParameterTransfer.h"
+#include "core/ThreadSafeObject.h"
 #include "framework/DTMBase.h"
 #include "framework/StateTracker.h"
 #include "framework/channels/ChannelCallbackBase.h"
@@ -41,7 +41,7 @@
 #include "platform/MessageReceiver.h"
 #include "platform/Thread.h"
 
-inline constexpr GUID c_dtmCoreClass = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
+inline constexpr GUID c_dtmCoreClassId = u"54B3A71D-C382-4596-8059-8FE67F661B23"_guid;
 
 class CDTMCoreImpl final : public CDTMBase,
                            private IStateObserver,
@@ -107,7 +107,7 @@ public:
 
 private:
     // Data for the frame
-    GUID Callback_GetClassID() const override { return c_dtmCoreClass; }
+    GUID Callback_GetClassID() const override { return c_dtmCoreClassId; }
     Text Callback_GetTag() const override { return m_tag.WriteToXML(); }
     bool Callback_IsDeviceTypeSupported(const CDeviceType& deviceType) override;
     void Callback_FillInformationDocument(CDTMInformationDocument& document) override;
@@ -156,7 +156,7 @@ private:
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // Notifies the sender that the request is not executed.
     void CancelMethod();
-    void NotifyRequestRefused();
+    void NotifyRequestRejected();
     void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Reports errors to the user.
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
@@ -177,15 +177,16 @@ private:
     void Callback_ConfigureLogging() override;
     void Callback_SetLanguage(std::u16string_view id) override;
     void ReadSettings();
-    std::filesystem::path GetUserFile(std::u16string_view element) const; // Empty if the path is not set.
+    std::filesystem::path GetFilePathFromDtmInfo(std::u16string_view element) const; // Empty if the path is not set.
 
     // The DTM's own user interfaces
     void RegisterFunctions();
     Variant Callback_GetItem(std::u16string_view name) override;
     std::optional<Text> GetTextItem(std::u16string_view name);
     bool Callback_SetItem(std::u16string_view name, const VARIANT& value) override;
-    HRESULT AnswerFromModel(const SourceLocation& here, BSTR* result, const std::function<Text(IUIService&)>& work);
-    CEditSession::Queue MakeEditQueue();
+    HRESULT GetTextFromUIService(const SourceLocation& here, BSTR* result,
+                                 const std::function<Text(IUIService&)>& work);
+    CEditSession::Queue CreateEditRequestQueue();
     void ShowMessage(FdtMessageType type, std::u16string_view titleKey, std::u16string_view textKey); // Thread-safe.
     Text BuildInstrumentListXml() const;
     void ReportProgress(const Text& text, std::int32_t percent) override;
@@ -193,7 +194,7 @@ private:
     void ReportFinished(const Text& text, bool hasSucceeded) override;
 
     std::uint8_t GetShortAddress() const;
-    static Text MakeTag(const CDeviceType& deviceType, std::uint8_t shortAddress); // The default tag.
+    static Text MakeDefaultTag(const CDeviceType& deviceType, std::uint8_t shortAddress); // The default tag.
 
     std::filesystem::path m_libraryFolder;
     CBrandingManager m_branding;
@@ -210,10 +211,10 @@ private:
     } m_settings;
 
     // The data set
-    SharedObject<CStringObject> m_tag;
-    SharedObject<CSlaveAddressInfo> m_busInformation;
+    ThreadSafeObject<CStringObject> m_tag;
+    ThreadSafeObject<CSlaveAddressInfo> m_busInformation;
     CChildDTMManager m_children;
-    std::vector<CStateTracker::Registration> m_observations;
+    std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
     // The communication. Do not change the order of these members. Members are destroyed in reverse order, and each of
     // them uses the members above it until then. The pointers are null until the device type is known.
@@ -223,22 +224,22 @@ private:
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_multiplexer;
     CMuxKX20Communication m_communication;
-    CCommunicationProvider m_provider;
+    CCommunicationProvider m_muxConnection;
     std::unique_ptr<CZorvikMuxDeviceModel> m_deviceModel;
-    std::unique_ptr<CDeviceIdentity> m_identity;
+    std::unique_ptr<CDeviceIdentityCheck> m_identityCheck;
     std::unique_ptr<CEditSession> m_editSession;
-    std::unique_ptr<CTransfers> m_transfers;
+    std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
-    std::uint32_t m_lastRefresh = 0;                   // The sequence number of the latest refresh.
-    std::atomic<std::uint32_t> m_cancelledRefresh = 0; // This refresh and all earlier ones are cancelled.
-    std::atomic<int> m_openRefreshes = 0;              // The number of refreshes that have not ended yet.
+    std::uint32_t m_lastRefresh = 0;                       // The sequence number of the latest refresh.
+    std::atomic<std::uint32_t> m_lastCancelledRefresh = 0; // This refresh and all earlier ones are cancelled.
+    std::atomic<int> m_unfinishedRefreshCount = 0;         // The number of refreshes that have not ended yet.
 
     std::atomic<bool> m_isShuttingDown = false; // Set while the communication is being shut down.
 
     // These members are used only on the DTM's thread.
     bool m_isReleasing = false;
-    bool m_isDocumenting = false;
-    Thread m_shutdown;
+    bool m_isWaitingForDocument = false;
+    Thread m_shutdownThread;
 
-    std::unique_ptr<MessageReceiver> m_messages; // Runs functions on the DTM's thread for other threads.
+    std::unique_ptr<MessageReceiver> m_dtmThreadQueue; // Runs functions on the DTM's thread for other threads.
 };

@@ -42,7 +42,7 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
 
     const std::uint8_t address = m_muxType->GetDefaultShortAddress();
     m_busInformation.Change([&](CSlaveAddressInfo& kept) { kept.SetSlaveAddress(address); });
-    m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeTag(deviceType, address)); });
+    m_tag.Change([&](CStringObject& kept) { kept.SetValue(MakeDefaultTag(deviceType, address)); });
     LinkSlaveAddressWithDeviceModel();
 }
 
@@ -54,11 +54,11 @@ void CDTMCoreImpl::InitializeMuxType(std::u16string_view name)
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(name);
     if (!muxType) return;
     m_deviceModel = CreateDeviceModel(*muxType); // If this throws, the frame may try again.
-    m_identity = std::make_unique<CDeviceIdentity>(*m_deviceModel, GetUIManager(),
-                                                   std::bind_front(&CDTMCoreImpl::ShowMessage, this),
-                                                   [this] { HandleCloseConnection(); });
-    m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identity, MakeEditQueue());
-    m_transfers = std::make_unique<CTransfers>(*this, *m_deviceModel, m_communication, m_commands);
+    m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
+                                                             std::bind_front(&CDTMCoreImpl::ShowMessage, this),
+                                                             [this] { HandleCloseConnection(); });
+    m_editSession = std::make_unique<CEditSession>(*this, *m_deviceModel, *m_identityCheck, CreateEditRequestQueue());
+    m_parameterTransfer = std::make_unique<CParameterTransfer>(*this, *m_deviceModel, m_communication, m_commands);
     m_muxType = std::move(muxType);
     m_jobHandler = m_muxType->CreateJobHandler({.status = GetStatus(),
                                                 .notification = GetNotification(),
@@ -69,11 +69,11 @@ void CDTMCoreImpl::InitializeMuxType(std::u16string_view name)
         GetPersistenceManager().RegisterPersistentObject(*object);
 
     CStateTracker& states = GetStateMachine().GetStateTracker();
-    m_observations.push_back(
+    m_stateObserverRegistrations.push_back(
         states.RegisterTransitionObserver(DTMState::CommunicationSet, DTMState::Configured, *this));
-    m_observations.push_back(
+    m_stateObserverRegistrations.push_back(
         states.RegisterTransitionObserver(DTMState::Configured, DTMState::CommunicationSet, *this));
-    m_observations.push_back(states.RegisterStateObserver(DTMState::ExistingCreated, *this));
+    m_stateObserverRegistrations.push_back(states.RegisterStateObserver(DTMState::ExistingCreated, *this));
     CreateChannels();
 }
 
@@ -85,16 +85,17 @@ std::vector<IPersistence*> CDTMCoreImpl::GetPersistentObjects()
 std::unique_ptr<CZorvikMuxDeviceModel> CDTMCoreImpl::CreateDeviceModel(const CDeviceTypeInterface& muxType)
 {
     auto deviceModel = std::make_unique<CZorvikMuxDeviceModel>(m_communication);
-    deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, c_offlineControl, c_onlineControl);
+    deviceModel->InitializeWithDTM(*this, m_multiplexer, m_libraryFolder, c_offlineControlProgId,
+                                   c_onlineControlProgId);
     for (const std::uint32_t store : {c_offlineStore, c_onlineStore})
         deviceModel->GetParameters()
             .GetVirtualMemory(store)
             .GetPrimitiveParameter(MuxTables::ParameterId(u"long_tag"))
             .SetVisible(muxType.IsHART7());
     IDocumentationService& documentation = deviceModel->GetDocumentationService();
-    documentation.CreateStoreDocumentation(c_offlineFunction, c_offlineStore, u"DOCUMENTATION_TITLE_OFFLINE",
+    documentation.CreateStoreDocumentation(c_offlineFunctionId, c_offlineStore, u"DOCUMENTATION_TITLE_OFFLINE",
                                            u"offline section");
-    documentation.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"DOCUMENTATION_TITLE_ONLINE",
+    documentation.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStore, u"DOCUMENTATION_TITLE_ONLINE",
                                            u"online section");
     deviceModel->GetUIService().SetBrandingManager(&m_branding);
     deviceModel->GetUIService().SetMaxValueAge(10);
@@ -109,7 +110,7 @@ try {
     m_multiplexer.SetAddress(Callback_GetTag(), address);
     dataSet.GetPrimitiveParameter(MuxTables::ParameterId(u"polling_address")).GetValueWrapper().SetData({&address, 1});
 } catch (...) {
-    ReportException(Callback_GetTag());
+    LogException(Callback_GetTag());
 }
 
 void CDTMCoreImpl::CreateChannels()
@@ -124,7 +125,7 @@ void CDTMCoreImpl::CreateChannels()
             configuration->AddSupportedProtocol(Bstr(c_hartProtocolId).Get(), Bstr(u"HART").Get());
             AddChannel(channel, id);
         } catch (...) {
-            ReportException(Callback_GetTag());
+            LogException(Callback_GetTag());
         }
     }
 }
@@ -138,28 +139,29 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     // started the shutdown or the release.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
-    m_provider.Initialize(GetStatus(), GetInterfaceAccess());
-    m_multiplexer.SetCommProvider(m_provider);
+    m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
+    m_multiplexer.SetCommProvider(m_muxConnection);
     m_multiplexer.SetConnectData(Callback_GetTag(), GetShortAddress(), u"");
     m_communication.Initialize({.status = GetStatus(),
                                 .notification = GetNotification(),
-                                .parent = GetInterfaceAccess(),
+                                .interfaceAccess = GetInterfaceAccess(),
                                 .multiplexer = m_multiplexer,
-                                .pollingAddress = [this] { return GetShortAddress(); },
+                                .getPollingAddress = [this] { return GetShortAddress(); },
                                 .muxType = *m_muxType},
-                               GetUserFile(u"HARTDBFile"), GetUserFile(u"AllowedMuxFile"), m_settings.scrambleKey);
+                               GetFilePathFromDtmInfo(u"HARTDBFile"), GetFilePathFromDtmInfo(u"AllowedMuxFile"),
+                               m_settings.scrambleKey);
     m_jobHandler->Start();
-    m_provider.SetConnectionObserver(*m_jobHandler);
+    m_muxConnection.SetConnectionObserver(*m_jobHandler);
     m_deviceModel->GetCommunicationService().SetIsShuttingDown(false);
     m_deviceModel->GetCommunicationService().GetCommunicationOptimizer().Clear();
     m_deviceModel->GetOnlineConsistencyService().SetOnlineDataSetInconsistent();
     m_editSession->DiscardUnsentValues();
-    m_identity->Forget();
+    m_identityCheck->ResetResult();
     try {
         QueueCommandFront({.code = CommandRequestCode::ConnectMux});
         QueueCommandBack({.code = CommandRequestCode::ReportUnavailableChannels});
     } catch (...) { // The communication works without these commands.
-        ReportException(Callback_GetTag());
+        LogException(Callback_GetTag());
     }
     return true;
 }
@@ -172,9 +174,10 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
     if (m_isShuttingDown) return true;
     m_isShuttingDown = true;
     DropCommands();
-    if (m_shutdown.IsRunning()) WaitForObjectPumpingMessages(m_shutdown.Ended()); // The previous shutdown.
+    if (m_shutdownThread.IsRunning())
+        WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent()); // The previous shutdown.
     try {
-        m_shutdown = Thread([this] { ShutdownCommunication(); });
+        m_shutdownThread = Thread([this] { ShutdownCommunication(); });
     } catch (...) {
         m_isShuttingDown = false;
         throw;
@@ -189,7 +192,7 @@ void CDTMCoreImpl::ShutdownCommunication()
         try {
             work();
         } catch (...) {
-            ReportException(Callback_GetTag());
+            LogException(Callback_GetTag());
         }
     };
     const std::unique_ptr<CProgressTicker> ticker = CreateProgressTicker();
@@ -203,7 +206,7 @@ void CDTMCoreImpl::ShutdownCommunication()
         StopCommandWorker(c_callTimeout);
     });
     step([&] { m_jobHandler->Stop(c_callTimeout); });
-    step([&] { m_provider.Shutdown(); });
+    step([&] { m_muxConnection.Shutdown(); });
     step([&] {
         m_communication.ClearResetFlag();
         m_communication.CloseConnections();
@@ -215,8 +218,8 @@ void CDTMCoreImpl::ShutdownCommunication()
     // because the frame may release the DTM during the call. So first wait until the frame has received all other
     // notifications.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    m_messages->Post([this] {
-        const ComPtr<IUnknown> self = GetObject();
+    m_dtmThreadQueue->Post([this] {
+        const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;
         GetNotification().SignalPreparedToReleaseCommunication();
     });
@@ -237,7 +240,7 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 
 void CDTMCoreImpl::AbortConnections()
 {
-    m_provider.Shutdown();
+    m_muxConnection.Shutdown();
     m_communication.AbortConnections();
 }
 
@@ -245,7 +248,7 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
     m_isReleasing = true;
     DropCommands();
-    RunAfterServedCalls([this, self = GetObject()] { StopCommandWorker(); });
+    RunAfterServedCalls([this, self = GetComObject()] { StopCommandWorker(); });
     return true;
 }
 
@@ -253,7 +256,8 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
 // done so, this function ends it.
 bool CDTMCoreImpl::EndCommunication(Timeout timeout)
 {
-    if (m_shutdown.IsRunning() && !WaitForObjectPumpingMessages(m_shutdown.Ended(), timeout)) return false;
+    if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))
+        return false;
     if (!m_jobHandler) return true;
     DropCommands();
     AbortConnections();

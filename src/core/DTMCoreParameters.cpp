@@ -26,8 +26,8 @@ static std::uint32_t ToStoreId(std::int32_t store)
 
 // Calls `work` and stores the text that it returns in `result`. If `work` throws an exception, logs it, leaves `result`
 // unchanged and returns E_FAIL.
-HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* result,
-                                      const std::function<Text(IUIService&)>& work)
+HRESULT CDTMCoreImpl::GetTextFromUIService(const SourceLocation& here, BSTR* result,
+                                           const std::function<Text(IUIService&)>& work)
 {
     Trace(here);
     Text text;
@@ -43,7 +43,7 @@ HRESULT CDTMCoreImpl::AnswerFromModel(const SourceLocation& here, BSTR* result,
 HRESULT CDTMCoreImpl::_GetLayoutDescription(BSTR progId, std::int32_t store, BSTR* layout)
 {
     if (!layout) return E_POINTER;
-    return AnswerFromModel(u"CDTMCoreImpl::_GetLayoutDescription", layout, [&](IUIService& ui) {
+    return GetTextFromUIService(u"CDTMCoreImpl::_GetLayoutDescription", layout, [&](IUIService& ui) {
         return ui.GetLayoutDescription(GetUserInfo(), View(progId), ToStoreId(store));
     });
 }
@@ -51,7 +51,7 @@ HRESULT CDTMCoreImpl::_GetLayoutDescription(BSTR progId, std::int32_t store, BST
 HRESULT CDTMCoreImpl::_GetViewDataEx(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* viewData)
 {
     if (!viewData) return E_POINTER;
-    return AnswerFromModel(u"CDTMCoreImpl::_GetViewDataEx", viewData, [&](IUIService& ui) {
+    return GetTextFromUIService(u"CDTMCoreImpl::_GetViewDataEx", viewData, [&](IUIService& ui) {
         return ui.GetViewData(GetUserInfo(), View(progId), ToStoreId(store), static_cast<std::uint32_t>(viewId));
     });
 }
@@ -59,15 +59,15 @@ HRESULT CDTMCoreImpl::_GetViewDataEx(BSTR progId, std::int32_t store, std::int32
 HRESULT CDTMCoreImpl::_GetViewData(std::int32_t store, BSTR controls, BSTR* viewData)
 {
     if (!viewData) return E_POINTER;
-    return AnswerFromModel(u"CDTMCoreImpl::_GetViewData", viewData,
-                           [&](IUIService& ui) { return ui.GetViewData(ToStoreId(store), View(controls)); });
+    return GetTextFromUIService(u"CDTMCoreImpl::_GetViewData", viewData,
+                                [&](IUIService& ui) { return ui.GetViewData(ToStoreId(store), View(controls)); });
 }
 
 HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t parameterId, std::int32_t* kind,
                                                BSTR* controlData)
 {
     if (!controlData) return E_POINTER;
-    return AnswerFromModel(u"CDTMCoreImpl::_GetParameterDescription", controlData, [&](IUIService& ui) {
+    return GetTextFromUIService(u"CDTMCoreImpl::_GetParameterDescription", controlData, [&](IUIService& ui) {
         const auto parameter = static_cast<std::uint32_t>(parameterId);
         if (!kind) return ui.GetParameterDescription(ToStoreId(store), parameter);
         DescriptionType type{};
@@ -79,7 +79,7 @@ HRESULT CDTMCoreImpl::_GetParameterDescription(std::int32_t store, std::int32_t 
 
 HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error)
 {
-    return AnswerFromModel(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService&) {
+    return GetTextFromUIService(u"CDTMCoreImpl::_SetEngineeringValue", error, [&](IUIService&) {
         return m_editSession->EnterValue(ToStoreId(store), static_cast<std::uint32_t>(parameterId), View(value));
     });
 }
@@ -87,7 +87,7 @@ HRESULT CDTMCoreImpl::_SetEngineeringValue(std::int32_t store, std::int32_t para
 HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store, std::int32_t viewId, BSTR* layout)
 {
     if (!layout) return E_POINTER;
-    return AnswerFromModel(u"CDTMCoreImpl::_GetViewLayoutDescription", layout, [&](IUIService& ui) {
+    return GetTextFromUIService(u"CDTMCoreImpl::_GetViewLayoutDescription", layout, [&](IUIService& ui) {
         return ui.GetViewLayoutDescription(GetUserInfo(), View(progId), ToStoreId(store),
                                            static_cast<std::uint32_t>(viewId));
     });
@@ -100,8 +100,8 @@ HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* store)
     if (!store) return E_POINTER;
     const bool isRead = TryRun(c_anyState, [&] {
         const std::int32_t function = ReadFunctionId(View(functionCall));
-        if (function == c_onlineFunction) *store = c_onlineStore;
-        if (function == c_offlineFunction) *store = c_offlineStore;
+        if (function == c_onlineFunctionId) *store = c_onlineStore;
+        if (function == c_offlineFunctionId) *store = c_offlineStore;
     });
     return isRead ? S_OK : E_FAIL;
 }
@@ -115,7 +115,7 @@ HRESULT CDTMCoreImpl::_ManageEditSession(std::int32_t store, std::int32_t kind, 
     *result = VARIANT_FALSE;
     const auto manage = [&] {
         const EditRequest request{
-            .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .text = Text(View(text))};
+            .store = ToStoreId(store), .kind = static_cast<EditRequestKind>(kind), .argument = Text(View(text))};
         if (m_isReleasing) {
             Trace(u"CDTMCoreImpl::_ManageEditSession - shutting down!!!");
             // Ignore all requests except writes. SubmitRequest() rejects a write, too, but also tells the user that the
@@ -135,7 +135,7 @@ HRESULT CDTMCoreImpl::_QueueParameterRequest(std::int32_t store, BSTR requester,
         if (!m_editSession) return;
         m_editSession->QueueRead({.store = ToStoreId(store),
                                   .kind = EditRequestKind::ReadParameter,
-                                  .text = NumberToText(parameterId),
+                                  .argument = NumberToText(parameterId),
                                   .requester = Text(View(requester))});
     };
     return TryRun(c_anyState, queue) ? S_OK : E_FAIL;
@@ -151,16 +151,16 @@ HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, V
     });
 }
 
-CEditSession::Queue CDTMCoreImpl::MakeEditQueue()
+CEditSession::Queue CDTMCoreImpl::CreateEditRequestQueue()
 {
     return {.push =
                 [this](EditRequest request, bool first) {
                     CommandRequest command{.code = CommandRequestCode::InvokeFunction,
                                            .edit = std::make_unique<EditRequest>(std::move(request))};
-                    command.isOffline = !command.edit->NeedsDevice();
+                    command.worksOffline = !command.edit->NeedsDevice();
                     return first ? QueueCommandFront(std::move(command)) : QueueCommandBack(std::move(command));
                 },
-            .take =
+            .takeMatching =
                 [this](const std::function<bool(const EditRequest&)>& selected) {
                     std::vector<EditRequest> taken;
                     for (auto& request :
@@ -200,14 +200,14 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // m_isDocumenting is true if WaitForDocument() is still running and has served this call.
-            if (!m_deviceModel || m_isDocumenting) return;
+            // m_isWaitingForDocument is true if WaitForDocument() is still running and has served this call.
+            if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
-            if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .isOffline = true}))
+            if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))
                 return;
-            m_isDocumenting = true;
+            m_isWaitingForDocument = true;
             const std::u16string_view failure = WaitForDocument(request);
-            m_isDocumenting = false;
+            m_isWaitingForDocument = false;
             if (failure.empty())
                 answer = request->document;
             else
@@ -227,11 +227,11 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     // Returns true if this thread blocks the command worker, because it is serving a call from the command worker, or
     // from the thread that receives the parent's responses.
     const auto isWorkerBlockedByThisThread = [this] {
-        return m_commands.IsWaitingForThisThread() || m_provider.IsWaitingForThisThread();
+        return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsWaitingForThisThread();
     };
-    const auto start = Clock::Ticks();
+    const auto start = Clock::GetMonotonicTime();
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
-        const auto waited = Clock::Ticks() - start;
+        const auto waited = Clock::GetMonotonicTime() - start;
         // Methods ask the user questions, but the user cannot answer them while this thread is waiting.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
@@ -246,15 +246,15 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
     const auto isExpectedConnected = [this] {
-        if (m_identity->IsConfirmed()) return true;
-        return m_identity->IsUnknown() && IsCommunicationState(GetStatus().GetState()) &&
+        if (m_identityCheck->IsConfirmed()) return true;
+        return m_identityCheck->IsUnknown() && IsCommunicationState(GetStatus().GetState()) &&
                m_deviceModel->GetIdentificationService().IsExpectedDeviceTypeConnected();
     };
-    const bool mayRead = ReadFunctionId(request.functionCall) == c_onlineFunction && isExpectedConnected();
+    const bool mayRead = ReadFunctionId(request.functionCall) == c_onlineFunctionId && isExpectedConnected();
     request.document =
         m_deviceModel->GetDocumentationService().GetDocumentationForFunctionCall(request.functionCall, mayRead);
     request.isFinished.Set();
 } catch (...) {
-    ReportException(Callback_GetTag());
+    LogException(Callback_GetTag());
     request.isFinished.Set();
 }

@@ -48,8 +48,8 @@ void CDTMCoreImpl::ReadSettings()
 
 // Returns the configuration of a log file in the user's folder. If `name` contains a path, everything up to the first
 // separator is ignored.
-static Text LogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
-                             const Text& furtherAttributes = {})
+static Text BuildLogConfiguration(const std::filesystem::path& userFolder, const Text& name, const Text& truncate,
+                                  const Text& furtherAttributes = {})
 {
     const std::filesystem::path folder = userFolder / "Zorvik" / "DTMlogging";
     Files::CreateFolder(folder);
@@ -64,10 +64,10 @@ void CDTMCoreImpl::Callback_ConfigureLogging()
     const std::filesystem::path folder = Settings::ApplicationDataFolder();
     if (folder.empty()) return;
     if (!m_settings.logFile.empty())
-        GetLogger().Configure(LogConfiguration(folder, m_settings.logFile, m_settings.logTruncate,
-                                               u" logLevel='" + EscapeXml(m_settings.logLevel) + u"'"));
+        GetLogger().Configure(BuildLogConfiguration(folder, m_settings.logFile, m_settings.logTruncate,
+                                                    u" logLevel='" + EscapeXml(m_settings.logLevel) + u"'"));
     if (!m_settings.eventLogFile.empty())
-        m_eventLogger.Configure(LogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
+        m_eventLogger.Configure(BuildLogConfiguration(folder, m_settings.eventLogFile, m_settings.eventLogTruncate));
 }
 
 // All DTMs in the process share the texts, so another DTM may already have loaded this language. Even then, this DTM
@@ -82,7 +82,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
         try {
             texts.SetLanguage(file, id, true);
         } catch (...) {
-            const CBaseException error = CaughtException(here);
+            const CBaseException error = GetCaughtException(here);
             if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
             GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
             return; // The texts are English now. Open windows are not notified and keep their language.
@@ -91,7 +91,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>");
 }
 
-std::filesystem::path CDTMCoreImpl::GetUserFile(std::u16string_view element) const
+std::filesystem::path CDTMCoreImpl::GetFilePathFromDtmInfo(std::u16string_view element) const
 {
     const std::optional<Text> path = m_branding.GetUserData(element, u"path");
     return path ? Files::Resolve(*path, m_libraryFolder) : std::filesystem::path();

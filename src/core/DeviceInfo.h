@@ -21,7 +21,7 @@ struct InstrumentIdentity
     Text deviceTypeName;     // Empty if the HART database does not contain the device type.
     std::uint8_t loop = 255; // Counted from 0. 255 means that the loop is not known yet.
     std::uint8_t pollingAddress = 0;
-    std::uint8_t preambles = 5;
+    std::uint8_t preambleCount = 5;
     std::uint8_t softwareRevision = 0;
     Text hardwareRevision = {}; // For example "1.3".
     std::uint8_t universalRevision = 0;
@@ -41,7 +41,7 @@ public:
 
     void EnsureConnected(IDTMStatus& status, const IFdtInterfaceAccess& interfaceAccess); // Throws CBaseException.
     bool IsConnected() const { return m_provider.IsConnected(); }
-    CMuxKX20AccessSynchron& GetAccess() { return m_access; }
+    CMuxKX20AccessSynchron& GetHartAccess() { return m_access; }
 
     // Closes the connection. All threads that are waiting for the instrument return. Sends a disconnect request to the
     // parent and waits for the response, or aborts the connection immediately if `timeout` is 0. Returns false if the

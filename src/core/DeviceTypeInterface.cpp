@@ -10,7 +10,7 @@ static std::unique_ptr<CJobHandler> Create(const CJobHandler::Dependencies& owne
 }
 
 // clang-format off
-static constexpr CDeviceTypeInterface::Constants c_models[] = {
+static constexpr CDeviceTypeInterface::ModelProperties c_models[] = {
     //                                                         short address  polls after  event log
     // name                                          channels  default range  a reset      page   HART 7  job handler
     {u"Zorvik KX20 Multiplexer",    MuxModel::KX20,     32,    0, 0, 63,      300,         1,     true,   Create<CJobHandler>},

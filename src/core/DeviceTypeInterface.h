@@ -13,7 +13,7 @@ class IHartAccess;
 class CDeviceTypeInterface
 {
 public:
-    struct Constants
+    struct ModelProperties
     {
         std::u16string_view name; // The device type name that the frame uses.
         MuxModel modelCode;
@@ -27,21 +27,21 @@ public:
         std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& owner);
     };
 
-    explicit CDeviceTypeInterface(const Constants& constants) : m_constants(constants) {}
+    explicit CDeviceTypeInterface(const ModelProperties& constants) : m_properties(constants) {}
     virtual ~CDeviceTypeInterface() = default;
 
-    std::u16string_view GetName() const { return m_constants.name; }
-    std::int32_t GetChannelCount() const { return m_constants.channelCount; }
-    std::uint8_t GetDefaultShortAddress() const { return m_constants.defaultShortAddress; }
-    std::uint8_t GetMinShortAddress() const { return m_constants.minShortAddress; }
-    std::uint8_t GetMaxShortAddress() const { return m_constants.maxShortAddress; }
-    std::uint32_t GetResetPollLimit() const { return m_constants.resetPollLimit; }
-    MuxModel GetModelCode() const { return m_constants.modelCode; }
-    std::uint32_t GetEventLogPageType() const { return m_constants.eventLogPageType; }
-    bool IsHART7() const { return m_constants.isHART7; }
+    std::u16string_view GetName() const { return m_properties.name; }
+    std::int32_t GetChannelCount() const { return m_properties.channelCount; }
+    std::uint8_t GetDefaultShortAddress() const { return m_properties.defaultShortAddress; }
+    std::uint8_t GetMinShortAddress() const { return m_properties.minShortAddress; }
+    std::uint8_t GetMaxShortAddress() const { return m_properties.maxShortAddress; }
+    std::uint32_t GetResetPollLimit() const { return m_properties.resetPollLimit; }
+    MuxModel GetModelCode() const { return m_properties.modelCode; }
+    std::uint32_t GetEventLogPageType() const { return m_properties.eventLogPageType; }
+    bool IsHART7() const { return m_properties.isHART7; }
     std::unique_ptr<CJobHandler> CreateJobHandler(const CJobHandler::Dependencies& owner) const
     {
-        return m_constants.createJobHandler(owner);
+        return m_properties.createJobHandler(owner);
     }
 
     // Returns true if the multiplexer has a module for this loop. Loops are numbered from 0. Before ReadConfiguration()
@@ -52,7 +52,7 @@ public:
     virtual void ResetConfiguration() {}
 
 private:
-    const Constants& m_constants;
+    const ModelProperties& m_properties;
 };
 
 // Returns null if there is no model with this name.

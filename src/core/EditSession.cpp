@@ -14,7 +14,7 @@
 #include "DeviceModel/parameters/IParameters.h"
 #include "DeviceModel/parameters/IVirtualMemory.h"
 #include "DeviceModel/parameters/PrimitiveParameter.h"
-#include "core/DeviceIdentity.h"
+#include "core/DeviceIdentityCheck.h"
 #include "fdt/DtmNotification.h"
 #include "framework/DTMBase.h"
 #include "framework/IDTMStatus.h"
@@ -26,21 +26,21 @@
 #include "platform/Format.h"
 #include "platform/Numbers.h"
 
-static std::uint32_t GetParameterId(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.text); }
+static std::uint32_t GetParameterId(const EditRequest& request) { return ParseNumber<std::uint32_t>(request.argument); }
 
 static bool IsEditAction(const EditRequest& request)
 {
     return request.kind == EditRequestKind::PreEditActions || request.kind == EditRequestKind::PostEditAction;
 }
 
-bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind != EditRequestKind::Print; }
+bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind != EditRequestKind::PrintFunction; }
 
-CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue)
+CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identity, Queue queue)
     : m_dtm(dtm),
       m_deviceModel(deviceModel),
       m_identity(identity),
       m_queue(std::move(queue)),
-      m_enteredValues(deviceModel.GetParameters())
+      m_unsentValues(deviceModel.GetParameters())
 {
 }
 
@@ -52,12 +52,12 @@ Text CEditSession::EnterValue(std::uint32_t store, std::uint32_t parameter, std:
     const IVirtualMemory& online = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
     if (store != c_onlineStore || !online.HasParameter(parameter)) return enter();
     const auto* const entered = dynamic_cast<const CPrimitiveParameter*>(online.GetParameter(parameter));
-    return entered && entered->CanBeWritten() ? m_enteredValues.EnterValue(parameter, enter) : enter();
+    return entered && entered->CanBeWritten() ? m_unsentValues.CreateEntry(parameter, enter) : enter();
 }
 
 void CEditSession::DiscardUnsentValues()
 {
-    m_enteredValues.DiscardAllEntries();
+    m_unsentValues.DiscardAllEntries();
     m_deviceModel.GetAuditService().DiscardCachedEvents(c_onlineStore);
 }
 
@@ -66,20 +66,20 @@ bool CEditSession::SubmitRequest(EditRequest request)
     ICommunicationOptimizer& optimizer = m_deviceModel.GetCommunicationService().GetCommunicationOptimizer();
     const bool isOnline = request.store != c_offlineStore;
     switch (request.kind) {
-    case EditRequestKind::Cancel:
-        if (request.text != u"CancelConsistencyUpload") return true;
+    case EditRequestKind::CancelConsistencyUpload:
+        if (request.argument != u"CancelConsistencyUpload") return true;
         m_deviceModel.GetOnlineConsistencyService().CancelConsistencyUpload();
-        m_identity.Forget();
+        m_identity.ResetResult();
         return false;
-    case EditRequestKind::DropReads:
+    case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
     // Do not call DropRequests() here, because it also clears the optimizer. The optimizer keeps track of the reads
     // that are still in the queue.
-    case EditRequestKind::DropWrites:
+    case EditRequestKind::DropQueuedWrites:
         if (isOnline)
-            for (const EditRequest& write :
-                 m_queue.take([](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; }))
+            for (const EditRequest& write : m_queue.takeMatching(
+                     [](const EditRequest& each) { return each.kind == EditRequestKind::WriteParameter; }))
                 DropRequest(write);
         return true;
 
@@ -95,10 +95,10 @@ bool CEditSession::SubmitRequest(EditRequest request)
 
     if (m_queue.getCount() >= m_maximumQueueLength) return false;
     switch (request.kind) {
-    case EditRequestKind::Begin:
+    case EditRequestKind::BeginEditSession:
         optimizer.Clear();
         return m_queue.push(std::move(request), true);
-    case EditRequestKind::Print:
+    case EditRequestKind::PrintFunction:
         return m_queue.push(std::move(request), true);
     case EditRequestKind::ReadParameter:
         return QueueRead(std::move(request));
@@ -131,17 +131,17 @@ bool CEditSession::QueueWrite(EditRequest request)
 
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore);
     if (!store.GetPrimitiveParameter(parameter).CanBeWritten()) return false;
-    request.entry = m_enteredValues.GetLastEntry(parameter);
-    for (const EditRequest& older : m_queue.take([&](const EditRequest& each) {
+    request.entryNumber = m_unsentValues.GetLatestEntryNumber(parameter);
+    for (const EditRequest& older : m_queue.takeMatching([&](const EditRequest& each) {
              return each.kind == EditRequestKind::WriteParameter && each.store == request.store &&
-                    each.text == request.text;
+                    each.argument == request.argument;
          }))
         request.auditEvents.insert(request.auditEvents.end(), older.auditEvents.begin(), older.auditEvents.end());
     for (Text& event : m_deviceModel.GetAuditService().TakeCachedEvents(c_onlineStore, parameter))
         request.auditEvents.push_back(std::move(event));
-    const std::uint32_t entry = request.entry;
+    const std::uint32_t entry = request.entryNumber;
     if (m_queue.push(std::move(request), true)) return true;
-    m_enteredValues.DiscardEntry(parameter, entry);
+    m_unsentValues.DiscardEntry(parameter, entry);
     NotifyWriteFailed(parameter);
     return false;
 }
@@ -149,7 +149,7 @@ bool CEditSession::QueueWrite(EditRequest request)
 void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& selected)
 {
     for (const EditRequest& dropped :
-         m_queue.take([&](const EditRequest& request) { return request.kind == kind && selected(request); }))
+         m_queue.takeMatching([&](const EditRequest& request) { return request.kind == kind && selected(request); }))
         DropRequest(dropped);
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
@@ -173,8 +173,8 @@ bool CEditSession::QueueEditAction(EditRequest request)
 bool CEditSession::HasEditAction(const EditRequest& request) const
 {
     if (request.kind == EditRequestKind::PreEditActions) {
-        const XmlLoadResult data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.store, request.text));
-        return data && data.document.Root().AttributeValue(u"preEditActionFlag") == u"1";
+        const XmlLoadResult data = LoadXml(m_deviceModel.GetUIService().GetViewData(request.store, request.argument));
+        return data && data.document.RootElement().AttributeValue(u"preEditActionFlag") == u"1";
     }
     const IVirtualMemory& store = m_deviceModel.GetParameters().GetVirtualMemory(request.store);
     const auto* parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(GetParameterId(request)));
@@ -190,30 +190,30 @@ void CEditSession::NotifyEditActionEnded() const
 
 void CEditSession::HandleRequest(const EditRequest& request)
 try {
-    if (request.kind == EditRequestKind::Print)
-        return m_deviceModel.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.text));
+    if (request.kind == EditRequestKind::PrintFunction)
+        return m_deviceModel.GetDocumentationService().RequestPrint(ParseNumber<std::int32_t>(request.argument));
     if (request.store == c_offlineStore)
-        HandleOffline(request);
+        HandleOfflineRequest(request);
     else if (IsCommunicationState(m_dtm.GetStatus().GetState()))
-        HandleOnline(request);
+        HandleOnlineRequest(request);
     else
-        return AbandonRequest(request);
+        return DropRequestAndReportLoss(request);
     if (IsEditAction(request)) NotifyEditActionEnded();
 } catch (...) {
-    ReportException(m_dtm.GetStatus().GetTag());
+    LogException(m_dtm.GetStatus().GetTag());
     DropRequest(request);
 }
 
 void CEditSession::DropRequest(const EditRequest& request)
 {
     if (request.kind == EditRequestKind::WriteParameter)
-        m_enteredValues.DiscardEntry(GetParameterId(request), request.entry);
+        m_unsentValues.DiscardEntry(GetParameterId(request), request.entryNumber);
     if (request.kind == EditRequestKind::ReadParameter)
         m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().ForgetReadCommand(GetParameterId(request));
     if (IsEditAction(request)) NotifyEditActionEnded();
 }
 
-void CEditSession::AbandonRequest(const EditRequest& request)
+void CEditSession::DropRequestAndReportLoss(const EditRequest& request)
 {
     DropRequest(request);
     if (request.kind == EditRequestKind::WriteParameter && request.store != c_offlineStore)
@@ -227,11 +227,11 @@ void CEditSession::NotifyWriteFailed(std::uint32_t parameter) const
     m_dtm.GetNotification().SignalError(Format(GetLanguageText(u"ERROR_WRITING_PARAM"), GetLanguageText(label)));
 }
 
-void CEditSession::HandleOnline(const EditRequest& request)
+void CEditSession::HandleOnlineRequest(const EditRequest& request)
 {
     if (IsEditAction(request)) ExecuteEditAction(request);
-    if (!m_identity.EnsureConfirmed()) {
-        if (!IsEditAction(request)) AbandonRequest(request);
+    if (!m_identity.EnsureIdentityConfirmed()) {
+        if (!IsEditAction(request)) DropRequestAndReportLoss(request);
         return;
     }
     ICommunication& communication = m_deviceModel.GetCommunicationService();
@@ -242,7 +242,7 @@ void CEditSession::HandleOnline(const EditRequest& request)
         return WriteToDevice(request);
     case EditRequestKind::ExecuteCommand:
         return communication.HandleCommunicationRequest(
-            {.kind = ParameterRequest::Kind::ExecuteCommand, .text = request.text});
+            {.kind = ParameterRequest::Kind::ExecuteCommand, .text = request.argument});
     default:
         return;
     }
@@ -257,7 +257,7 @@ void CEditSession::WriteToDevice(const EditRequest& request)
         m_deviceModel.GetParameters().GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
     ICommunication& communication = m_deviceModel.GetCommunicationService();
     dynamic_cast<ICommandBasedCommunication&>(communication).ReadParametersOfWriteCommand(id);
-    const bool isAccepted = m_enteredValues.SendEntry(id, request.entry, [&] {
+    const bool isAccepted = m_unsentValues.SendEntry(id, request.entryNumber, [&] {
         parameter.SetAvailable(true);
         communication.WriteParameter(id, true);
         return parameter.IsValueAvailable();
@@ -285,12 +285,12 @@ void CEditSession::ExecuteEditAction(const EditRequest& request)
             GetLanguageText(isBefore ? u"PREEDIT_ACTION_DEVICE_DISCONNECT" : u"POSTEDIT_ACTION_DEVICE_DISCONNECT"));
     IUIService& ui = m_deviceModel.GetUIService();
     if (isBefore)
-        ui.ExecutePreEditActions(request.store, request.text);
+        ui.ExecutePreEditActions(request.store, request.argument);
     else
         ui.ExecutePostEditAction(request.store, GetParameterId(request));
 }
 
-void CEditSession::HandleOffline(const EditRequest& request)
+void CEditSession::HandleOfflineRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
@@ -300,10 +300,10 @@ void CEditSession::HandleOffline(const EditRequest& request)
     case EditRequestKind::DiscardChanges:
         return DiscardOfflineChanges();
     case EditRequestKind::UserDocumentation:
-        return RegisterDocumentation(request.text);
+        return RegisterDocumentation(request.argument);
     case EditRequestKind::AuditTrailEvent: {
         IAuditService& audit = m_deviceModel.GetAuditService();
-        if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(request.text);
+        if (const AuditTransaction transaction(audit); transaction.IsOpen()) audit.LogEvent(request.argument);
         return;
     }
     default:
@@ -341,5 +341,5 @@ void CEditSession::RegisterDocumentation(const Text& document)
     const XmlDocument loaded = LoadXml(document).document;
     const Text function = loaded.SelectOne(u"//UserDocumentation").AttributeValue(u"functionId").value_or(Text());
     m_deviceModel.GetDocumentationService().RegisterFunctionDocumentation(
-        ParseNumber<std::int32_t>(function), loaded.SelectOne(u"//UserDocumentation/DocumentationData").Xml());
+        ParseNumber<std::int32_t>(function), loaded.SelectOne(u"//UserDocumentation/DocumentationData").ToXml());
 }

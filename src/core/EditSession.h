@@ -5,7 +5,7 @@
 // into a queue, and HandleRequest() executes it later on the command worker.
 #pragma once
 
-#include "core/EnteredValues.h"
+#include "core/UnsentValues.h"
 #include "fdt/IParameterAccess.h"
 #include "platform/Text.h"
 
@@ -16,16 +16,16 @@
 #include <vector>
 
 class CDTMBase;
-class CDeviceIdentity;
+class CDeviceIdentityCheck;
 class IDeviceModel;
 
 struct EditRequest
 {
     std::uint32_t store = 0;
     EditRequestKind kind{};
-    Text text{};                     // See EditRequestKind.
+    Text argument{};                 // See EditRequestKind.
     Text requester{};                // For a read: the id of the sender, which can then cancel its reads.
-    std::uint32_t entry = 0;         // For a write: the sequence number of the value. See CEnteredValues.
+    std::uint32_t entryNumber = 0;   // For a write: the sequence number of the value. See CUnsentValues.
     std::vector<Text> auditEvents{}; // Logged after the device has accepted the value.
 
     bool NeedsDevice() const;
@@ -39,12 +39,12 @@ public:
     struct Queue
     {
         std::function<bool(EditRequest request, bool atFront)> push;
-        std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& selected)> take;
+        std::function<std::vector<EditRequest>(const std::function<bool(const EditRequest&)>& selected)> takeMatching;
         std::function<std::size_t()> getCount;
     };
 
     // The arguments must outlive this object.
-    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentity& identity, Queue queue);
+    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identity, Queue queue);
 
     // Stores a value that the user has entered. The value is sent to the device later, by a write request. Returns an
     // error text, or an empty string if the value is valid.
@@ -63,7 +63,7 @@ public:
 
     // Must be called if an accepted request will not be executed. If the request would have written a value that the
     // user has entered, shows an error message, because this value is lost.
-    void AbandonRequest(const EditRequest& request);
+    void DropRequestAndReportLoss(const EditRequest& request);
 
     // If the queue has reached this length, SubmitRequest() accepts only the user's changes and requests that cancel
     // something.
@@ -75,8 +75,8 @@ private:
     bool QueueWrite(EditRequest request);
     bool QueueEditAction(EditRequest request);
     bool HasEditAction(const EditRequest& request) const;
-    void HandleOffline(const EditRequest& request);
-    void HandleOnline(const EditRequest& request);
+    void HandleOfflineRequest(const EditRequest& request);
+    void HandleOnlineRequest(const EditRequest& request);
     void WriteToDevice(const EditRequest& request);
     void ExecuteEditAction(const EditRequest& request);
     void AcceptOfflineChanges();
@@ -86,8 +86,8 @@ private:
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;
-    CDeviceIdentity& m_identity;
+    CDeviceIdentityCheck& m_identity;
     const Queue m_queue;
-    CEnteredValues m_enteredValues;
+    CUnsentValues m_unsentValues;
     std::atomic<std::size_t> m_maximumQueueLength = 20;
 };

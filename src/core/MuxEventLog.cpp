@@ -16,25 +16,25 @@ using std::chrono::milliseconds;
 
 static bool HasResponseCode(const HARTStatus& status, std::uint8_t code)
 {
-    return status.isCommandResponse && status.commStatus == code;
+    return status.isCommandResponse && status.responseCode == code;
 }
 
 Text MuxEvent::ToXml() const
 {
     return Format(u"<?xml version=\"1.0\"?><EventLog logEventNumber=\"%u\" numberOfEvents=\"%u\" time=\"%s\" "
                   u"loopNumber=\"%u\" logText=\"%s\"/>",
-                  number, count, time, loop, EscapeXml(text));
+                  number, unacknowledgedCount, time, loop, EscapeXml(text));
 }
 
 bool CMuxEventLog::ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event)
 try {
     event = {};
     CBinaryData data;
-    data.FromHexString(Exchange(acknowledged), false);
+    data.FromHexString(RequestNextEvent(acknowledged), false);
     // If the response is empty, this line throws an exception, and the event is not logged as acknowledged.
     event.number = data[0];
-    if (acknowledged > 0) LogAcknowledged();
-    event.count = data[1];
+    if (acknowledged > 0) LogAcknowledgedEvent();
+    event.unacknowledgedCount = data[1];
     if (event.number == 0) return true;
 
     constexpr std::uint32_t ticksInSecond = 32000;
@@ -51,14 +51,14 @@ try {
     }
     for (; next < data.GetSize() && data[next] != 0; ++next)
         event.text += static_cast<char16_t>(data[next]);
-    m_pending = event;
+    m_unacknowledgedEvent = event;
     return true;
 } catch (...) {
-    ReportException(u"ZorvikKX20Mux");
+    LogException(u"ZorvikKX20Mux");
     return false;
 }
 
-Text CMuxEventLog::Exchange(std::uint8_t acknowledged)
+Text CMuxEventLog::RequestNextEvent(std::uint8_t acknowledged)
 {
     constexpr int maximumRetries = 50;
     constexpr auto here = u"CMuxEventLog::Exchange";
@@ -66,34 +66,35 @@ Text CMuxEventLog::Exchange(std::uint8_t acknowledged)
     for (int retries = 0;; ++retries) {
         HARTStatus status;
         const Text response =
-            ExchangeAndLog(here, m_multiplexer, HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
+            SendCommandAndLog(here, m_multiplexer, HartCommand::ReadEventLog, status, Format(u"%02X", acknowledged));
         const bool isBusy = HasResponseCode(status, HartResponse::Busy);
         if (!isBusy && !HasResponseCode(status, HartResponse::Success))
-            throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.commStatus));
+            throw CBaseException(here, BaseErrorCode::CommunicationError, NumberToText(status.responseCode));
         if (!isBusy || retries == maximumRetries) return response;
         m_communication.Pause(milliseconds(500));
         if (m_communication.HasEnded()) throw CBaseException(here, BaseErrorCode::ConnectionAborted);
     }
 }
 
-void CMuxEventLog::LogAcknowledged()
+void CMuxEventLog::LogAcknowledgedEvent()
 {
-    if (!m_pending) return;
+    if (!m_unacknowledgedEvent) return;
     m_logger.LogLine(Format(u"\nEvent Log Acknowledged \nLog_Event_Number=%u, Number_Of_Events=%u, Time=%s, "
                             u"Loop_Number=%u\nLog_Text=%s\n\n",
-                            m_pending->number, m_pending->count, m_pending->time, m_pending->loop, m_pending->text));
-    m_pending.reset();
+                            m_unacknowledgedEvent->number, m_unacknowledgedEvent->unacknowledgedCount,
+                            m_unacknowledgedEvent->time, m_unacknowledgedEvent->loop, m_unacknowledgedEvent->text));
+    m_unacknowledgedEvent.reset();
 }
 
 bool ResetMultiplexer(CMuxKX20Communication& communication, IHartAccess& multiplexer)
 try {
     communication.EnsureSynchronConnected();
     HARTStatus status;
-    ExchangeAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
+    SendCommandAndLog(u"ResetMultiplexer", multiplexer, HartCommand::ResetDevice, status);
     if (HasResponseCode(status, HartResponse::Success)) return communication.WaitForRestart();
     communication.Pause(milliseconds(5000)); // The multiplexer may restart despite the error.
     return false;
 } catch (...) {
-    ReportException(u"ZorvikKX20Mux");
+    LogException(u"ZorvikKX20Mux");
     return false;
 }

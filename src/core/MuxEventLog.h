@@ -16,8 +16,8 @@ class IHartAccess;
 struct MuxEvent
 {
     std::uint8_t number = 0;
-    std::uint8_t count = 0; // The number of unacknowledged events, including this one.
-    Text time{};            // In seconds.
+    std::uint8_t unacknowledgedCount = 0; // The number of unacknowledged events, including this one.
+    Text time{};                          // In seconds.
     std::uint16_t loop = 0;
     Text text{};
 
@@ -41,13 +41,13 @@ public:
     bool ReadNextEvent(std::uint8_t acknowledged, MuxModel model, MuxEvent& event);
 
 private:
-    Text Exchange(std::uint8_t acknowledged);
-    void LogAcknowledged();
+    Text RequestNextEvent(std::uint8_t acknowledged);
+    void LogAcknowledgedEvent();
 
     CMuxKX20Communication& m_communication;
     IHartAccess& m_multiplexer;
     CEventLogger& m_logger;
-    std::optional<MuxEvent> m_pending; // The last event, until it is acknowledged.
+    std::optional<MuxEvent> m_unacknowledgedEvent; // The last event, until it is acknowledged.
 };
 
 // Restarts the multiplexer and waits until it responds again. Returns false on failure, or if the communication is shut

@@ -7,7 +7,7 @@
 class CMuxKX20CommProvider final : public CParentConnection
 {
 public:
-    ~CMuxKX20CommProvider() { Stop(); }
+    ~CMuxKX20CommProvider() { StopEventThread(); }
 
     bool IsConnected() const { return IsActive() && GetConnectionState() == ProviderState::Connected; }
 };

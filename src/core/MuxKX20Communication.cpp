@@ -31,7 +31,7 @@ void CMuxKX20Communication::Initialize(Dependencies dependencies, const std::fil
     try {
         if (!hartDatabase.empty()) m_hartDatabase = GetXMLLoader().LoadFromFile(hartDatabase, false);
     } catch (...) {
-        ReportException(m_dependencies->status.GetTag());
+        LogException(m_dependencies->status.GetTag());
     }
     if (!allowedDevices.empty()) m_allowedDevices.LoadAllowedDevices(allowedDevices, scrambleKey);
 }
@@ -43,23 +43,23 @@ void CMuxKX20Communication::SignalError(std::u16string_view textKey) const
 
 // Commands
 
-bool CMuxKX20Communication::Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
-                                 std::u16string_view request, milliseconds retryWait)
+bool CMuxKX20Communication::SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command,
+                                            Text& response, std::u16string_view request, milliseconds retryWait)
 {
     constexpr int c_attempts = 50;
     for (int attempt = 1;; ++attempt) {
         HARTStatus status;
         response = target.DataExchange(command, status, request);
-        if (status.isCommandResponse && status.commStatus == HartResponse::Success) {
+        if (status.isCommandResponse && status.responseCode == HartResponse::Success) {
             LogMux(here, Format(u"Cmd %u ok. response: %s", command, response));
             return true;
         }
-        const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.commStatus);
+        const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy) {
-            LogMux(here, Format(u"Cmd %u failed: other response code: %u", command, status.commStatus));
+            LogMux(here, Format(u"Cmd %u failed: other response code: %u", command, status.responseCode));
             return false;
         }
-        LogMux(here, Format(u"Cmd %u error. response code: %u", command, status.commStatus));
+        LogMux(here, Format(u"Cmd %u error. response code: %u", command, status.responseCode));
         if (HasEnded()) return false;
         if (attempt == c_attempts) {
             LogMux(here, Format(u"Cmd %u failed: retry limit reached.", command));
@@ -76,7 +76,7 @@ bool CMuxKX20Communication::SendCommand(std::uint8_t command, Text& response, st
     constexpr auto here = u"CMuxKX20Communication::SendCommand";
     response.clear();
     LogMux(here, Format(u"Sending cmd %u, request: %s", command, request));
-    return Send(here, m_dependencies->multiplexer, command, response, request, retryWait);
+    return SendWithRetries(here, m_dependencies->multiplexer, command, response, request, retryWait);
 }
 
 bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response,
@@ -86,7 +86,7 @@ bool CMuxKX20Communication::SendHARTDeviceCommand(DeviceInfo& device, std::uint8
     EnsureConnected(device);
     LogMux(here, Format(u"Sending cmd %u ... ", command));
     Text received;
-    if (!Send(here, device.GetAccess(), command, received, request, retryWait)) return false;
+    if (!SendWithRetries(here, device.GetHartAccess(), command, received, request, retryWait)) return false;
     response = std::move(received);
     return true;
 }
@@ -99,7 +99,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
     CHartAccessSynchron& multiplexer = m_dependencies->multiplexer;
     if (!multiplexer.IsConnected()) {
         if (HasEnded()) throw CBaseException(here, BaseErrorCode::NotConnected);
-        multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->pollingAddress(), u"");
+        multiplexer.Connect(m_dependencies->status.GetTag(), m_dependencies->getPollingAddress(), u"");
         if (!multiplexer.IsConnected()) throw CBaseException(here, BaseErrorCode::NotConnected);
     }
     // The device model uses the same connection and may have opened it again. Another multiplexer may then be
@@ -134,7 +134,7 @@ void CMuxKX20Communication::IdentifyMultiplexer()
 
 void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
 {
-    if (!HasEnded()) device.EnsureConnected(m_dependencies->status, m_dependencies->parent);
+    if (!HasEnded()) device.EnsureConnected(m_dependencies->status, m_dependencies->interfaceAccess);
     if (!HasEnded()) return;
     // The communication has ended while this connection was being opened. AbortConnections() may have missed it.
     device.CloseConnection(milliseconds(0));
@@ -157,7 +157,7 @@ try {
     if (m_dependencies->multiplexer.IsConnected()) m_dependencies->multiplexer.Abort();
     return IsAllowedMuxConnected() && sendCommand();
 } catch (...) {
-    ReportException(m_dependencies->status.GetTag());
+    LogException(m_dependencies->status.GetTag());
     return false;
 }
 
@@ -187,12 +187,12 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
         Pause(milliseconds(500));
 
     const int limit = static_cast<int>(m_dependencies->muxType.GetResetPollLimit());
-    milliseconds lastResponse = Clock::Ticks();
+    milliseconds lastResponse = Clock::GetMonotonicTime();
     for (int attempt = 1; !mustEnd(); ++attempt) {
         const std::optional<bool> hasRestarted = HasRestarted();
-        if (hasRestarted) lastResponse = Clock::Ticks();
+        if (hasRestarted) lastResponse = Clock::GetMonotonicTime();
         const bool isDone = hasRestarted.value_or(false);
-        if (isDone || attempt >= limit || Clock::Ticks() - lastResponse >= c_responseTimeout) {
+        if (isDone || attempt >= limit || Clock::GetMonotonicTime() - lastResponse >= c_responseTimeout) {
             LogMux(here, isDone ? u"Resetting device done." : u"Cmd 48 failed: too many retries.");
             m_isRestarting = false;
             if (!isDone) ClearResetFlag();
@@ -211,10 +211,10 @@ try {
     EnsureSynchronConnected();
     HARTStatus status;
     CBinaryData data;
-    data.FromHexString(ExchangeAndLog(u"CMuxKX20Communication::HasRestarted", m_dependencies->multiplexer,
-                                      HartCommand::ReadAdditionalStatus, status),
+    data.FromHexString(SendCommandAndLog(u"CMuxKX20Communication::HasRestarted", m_dependencies->multiplexer,
+                                         HartCommand::ReadAdditionalStatus, status),
                        false);
-    const bool hasResponded = status.isCommandResponse && status.commStatus == HartResponse::Success;
+    const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
     return std::nullopt;
@@ -230,7 +230,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnected()
         EnsureSynchronConnected();
         IdentifyMultiplexer();
     } catch (...) {
-        ReportException(m_dependencies->status.GetTag());
+        LogException(m_dependencies->status.GetTag());
     }
     return m_isAllowed == Allowed::Yes;
 }
@@ -289,10 +289,10 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {
     milliseconds left = DeviceInfo::c_disconnectTimeout;
-    const milliseconds end = Clock::Ticks() + left;
+    const milliseconds end = Clock::GetMonotonicTime() + left;
     for (const std::shared_ptr<DeviceInfo>& device : devices) {
         const bool hasResponded = device->CloseConnection(left);
-        left = hasResponded ? std::clamp(end - Clock::Ticks(), milliseconds(0), left) : milliseconds(0);
+        left = hasResponded ? std::clamp(end - Clock::GetMonotonicTime(), milliseconds(0), left) : milliseconds(0);
     }
 }
 

@@ -33,9 +33,9 @@ public:
     {
         IDTMStatus& status;
         IDTMNotification& notification;
-        const IFdtInterfaceAccess& parent;
+        const IFdtInterfaceAccess& interfaceAccess;
         CHartAccessSynchron& multiplexer;
-        std::function<std::uint8_t()> pollingAddress; // Returns the polling address of the multiplexer.
+        std::function<std::uint8_t()> getPollingAddress; // Returns the polling address of the multiplexer.
         CDeviceTypeInterface& muxType;
     };
 
@@ -55,7 +55,7 @@ public:
     bool HasEnded() const { return m_hasEnded.Wait(std::chrono::milliseconds(0)); }
 
     // Waits for `length`, or until End() is called.
-    void Pause(std::chrono::milliseconds length) const { Clock::Pause(length, m_hasEnded); }
+    void Pause(std::chrono::milliseconds length) const { Clock::WaitForStop(length, m_hasEnded); }
 
     // Shows an error message. `textKey` is a key in the language file. Has no effect after End(), because errors during
     // the shutdown do not concern the user.
@@ -154,8 +154,8 @@ private:
     // respond.
     std::optional<bool> HasRestarted();
 
-    bool Send(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
-              std::u16string_view request, std::chrono::milliseconds retryWait);
+    bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
+                         std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
     void GetNamesFromHartDB(InstrumentIdentity& device) const;
     bool HasChannel(std::int32_t loop) const;

@@ -22,7 +22,7 @@ void LogScan(std::u16string_view message, std::u16string_view detail = {},
     LogMux({u"CMuxKX20Communication::RebuildInstrumentList", place}, message, detail);
 }
 
-[[noreturn]] void Fail(std::u16string_view message, std::source_location place = std::source_location::current())
+[[noreturn]] void LogAndThrow(std::u16string_view message, std::source_location place = std::source_location::current())
 {
     LogScan(message, {}, place);
     throw CBaseException({u"CMuxKX20Communication::RebuildInstrumentList", place}, BaseErrorCode::Unknown);
@@ -63,14 +63,14 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 {
     try {
         return RunSteps(forceReset);
-    } catch (const Cancelled&) {
+    } catch (const CancelledException&) {
         LogScan(u"Cancelled.");
     } catch (...) {
         LogScan(u"Exception caught during scanning.");
-        ReportException(m_mux.m_dependencies->status.GetTag());
+        LogException(m_communication.m_dependencies->status.GetTag());
     }
     // Clear the list before sending the notifications, because their receivers read the list.
-    if (IsFullScan()) m_mux.ClearDeviceMap();
+    if (IsFullScan()) m_communication.ClearDeviceMap();
     if (MustEnd())
         NotifyCancelled();
     else
@@ -79,15 +79,15 @@ void CMuxKX20Communication::Scan::Run(bool forceReset) noexcept
 
 void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
 {
-    if (m_mux.IsRestarting()) WaitForRestart(); // A cancelled scan or method has started the restart.
+    if (m_communication.IsRestarting()) WaitForRestart(); // A cancelled scan or method has started the restart.
     PrepareMultiplexer();
-    if (!m_mux.m_isResetDone || forceReset) RestartMultiplexer();
+    if (!m_communication.m_isResetDone || forceReset) RestartMultiplexer();
     // Check the multiplexer again. If the parent has closed the connection during the restart, another multiplexer may
     // have responded to the next connect request.
-    if (!m_mux.IsAllowedMuxConnectedCached()) Fail(u"The mux is not listed in the allowed list.");
+    if (!m_communication.IsAllowedMuxConnectedCached()) LogAndThrow(u"The mux is not listed in the allowed list.");
 
-    m_expectedCount = ReadInstrumentCount();
-    if (m_expectedCount > 0) {
+    m_expectedInstrumentCount = ReadInstrumentCount();
+    if (m_expectedInstrumentCount > 0) {
         NotifyProgress(10);
         ThrowIfCancelled();
         ReadInstrumentAddresses();
@@ -96,52 +96,52 @@ void CMuxKX20Communication::Scan::RunSteps(bool forceReset)
         LogScan(Format(u"After cmd 130. Receive instruments: %u", m_devicesWithoutLoop.size()));
         ReadInstrumentLoops();
         if (IsFullScan())
-            LogScan(
-                Format(u"Finally, found instruments: %u Expected: %d", m_mux.GetDeviceInfos().size(), m_expectedCount));
+            LogScan(Format(u"Finally, found instruments: %u Expected: %d", m_communication.GetDeviceInfos().size(),
+                           m_expectedInstrumentCount));
     }
     NotifyResult(true, u"scan_succeeded");
 }
 
 void CMuxKX20Communication::Scan::PrepareMultiplexer()
 {
-    m_mux.EnsureSynchronConnected();
-    if (!m_mux.IsAllowedMuxConnectedCached()) {
-        m_mux.ClearDeviceMap();
+    m_communication.EnsureSynchronConnected();
+    if (!m_communication.IsAllowedMuxConnectedCached()) {
+        m_communication.ClearDeviceMap();
         NotifyResult(false, u"mux_not_supported");
-        Fail(u"The mux is not listed in the allowed list.");
+        LogAndThrow(u"The mux is not listed in the allowed list.");
     }
     if (IsFullScan())
-        m_mux.ClearDeviceMap();
+        m_communication.ClearDeviceMap();
     else
-        m_mux.RemoveLoop(m_loop);
+        m_communication.RemoveLoop(m_loop);
 
     NotifyProgress(0);
-    if (m_mux.EnsureAMSMode()) return;
+    if (m_communication.EnsureAMSMode()) return;
     NotifyResult(false, u"scan_failed");
-    Fail(u"Cmd 247 failed.");
+    LogAndThrow(u"Cmd 247 failed.");
 }
 
 void CMuxKX20Communication::Scan::RestartMultiplexer()
 {
     LogScan(u"Send cmd 42 to reset device.");
     Text response;
-    if (!m_mux.SendCommand(HartCommand::ResetDevice, response, u"", milliseconds(500))) {
+    if (!m_communication.SendCommand(HartCommand::ResetDevice, response, u"", milliseconds(500))) {
         NotifyResult(false, u"scan_failed");
-        Fail(u"Cmd 42 failed.");
+        LogAndThrow(u"Cmd 42 failed.");
     }
     // Set the flag before waiting, because the user may cancel the scan during the wait. The next scan then waits for
     // the end of this restart instead of starting another one, unless `forceReset` is true.
-    m_mux.m_isResetDone = true;
+    m_communication.m_isResetDone = true;
     WaitForRestart();
-    if (!m_mux.EnsureAMSMode()) Fail(u"Cmd 247 failed.");
+    if (!m_communication.EnsureAMSMode()) LogAndThrow(u"Cmd 247 failed.");
 }
 
 void CMuxKX20Communication::Scan::WaitForRestart()
 {
     LogScan(u"Resetting device ... Trying sending cmd 48 ... ");
-    if (m_mux.WaitForRestart(m_isCancelled, [this](int percent) { NotifyProgress(percent); })) return;
+    if (m_communication.WaitForRestart(m_isCancelled, [this](int percent) { NotifyProgress(percent); })) return;
     ThrowIfCancelled();
-    Fail(u"Resetting device failed.");
+    LogAndThrow(u"Resetting device failed.");
 }
 
 int CMuxKX20Communication::Scan::ReadInstrumentCount()
@@ -157,19 +157,19 @@ void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
     // counted an instrument that was removed afterwards.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
-    while (static_cast<int>(m_devicesWithoutLoop.size()) < m_expectedCount) {
+    while (static_cast<int>(m_devicesWithoutLoop.size()) < m_expectedInstrumentCount) {
         const std::size_t received = m_devicesWithoutLoop.size();
         const CBinaryData response = FromHex(Send(
             HartCommand::ReadInstrumentList,
             ToHex({static_cast<std::uint8_t>(received >> 8), static_cast<std::uint8_t>(received)}), milliseconds(500)));
         for (std::size_t offset = 2; offset + 5 <= response.GetSize(); offset += 5) {
             InstrumentIdentity identity{.address = ReadAddress(response, offset)};
-            m_mux.GetNamesFromHartDB(identity);
+            m_communication.GetNamesFromHartDB(identity);
             m_devicesWithoutLoop.push_back(std::make_shared<DeviceInfo>(std::move(identity)));
         }
         emptyResponses = m_devicesWithoutLoop.size() == received ? emptyResponses + 1 : 0;
-        if (emptyResponses == c_maximumEmptyResponses) Fail(u"Cmd 130 failed.");
-        NotifyProgress(10 + static_cast<int>(m_devicesWithoutLoop.size()) * 10 / m_expectedCount);
+        if (emptyResponses == c_maximumEmptyResponses) LogAndThrow(u"Cmd 130 failed.");
+        NotifyProgress(10 + static_cast<int>(m_devicesWithoutLoop.size()) * 10 / m_expectedInstrumentCount);
         ThrowIfCancelled();
     }
 }
@@ -218,20 +218,20 @@ void CMuxKX20Communication::Scan::ProcessLoopResponse(const CBinaryData& respons
             if (device) {
                 device->loop = response[offset + 7];
                 device->pollingAddress = response[offset + 8];
-                device->preambles = response[offset + 10];
+                device->preambleCount = response[offset + 10];
                 AddInstrument(device);
             }
         }
-        const int found = static_cast<int>(m_mux.GetDeviceInfos().size());
-        NotifyProgress(IsFullScan() ? std::min(20 + found * 80 / m_expectedCount, 100) : 100);
+        const int found = static_cast<int>(m_communication.GetDeviceInfos().size());
+        NotifyProgress(IsFullScan() ? std::min(20 + found * 80 / m_expectedInstrumentCount, 100) : 100);
         offset += response[offset + 5] == c_found ? 11 : 7;
     }
 }
 
 void CMuxKX20Communication::Scan::SetDeviceBeingIdentified(std::shared_ptr<DeviceInfo> device)
 {
-    const std::scoped_lock lock(m_mux.m_mutex);
-    std::swap(m_mux.m_deviceBeingIdentified, device);
+    const std::scoped_lock lock(m_communication.m_mutex);
+    std::swap(m_communication.m_deviceBeingIdentified, device);
 }
 
 void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo>& device)
@@ -239,7 +239,7 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     const Text message = Format(u"Getting more device information on loop %u ", device->loop);
     LogScan(message + u"...");
     SetDeviceBeingIdentified(device);
-    const bool isIdentified = m_mux.GetMoreDeviceInfo(*device);
+    const bool isIdentified = m_communication.GetMoreDeviceInfo(*device);
     if (!isIdentified) device->CloseConnection(); // The device is not added to the list.
     SetDeviceBeingIdentified(nullptr);
     if (!isIdentified) {
@@ -251,22 +251,23 @@ void CMuxKX20Communication::Scan::AddInstrument(const std::shared_ptr<DeviceInfo
     // `old` receives the previous device on this loop. It is declared before the lock, so that the device is destroyed
     // after the mutex has been unlocked. The destructor waits for the parent.
     std::shared_ptr<DeviceInfo> old = device;
-    const std::scoped_lock lock(m_mux.m_mutex);
-    std::swap(m_mux.m_devices[device->loop], old);
+    const std::scoped_lock lock(m_communication.m_mutex);
+    std::swap(m_communication.m_devices[device->loop], old);
 }
 
 Text CMuxKX20Communication::Scan::Send(std::uint8_t command, std::u16string_view request, milliseconds retryWait)
 {
     LogScan(Format(u"Sending cmd %u ... ", command), u"Request: " + Text(request));
     Text response;
-    if (!m_mux.SendCommand(command, response, request, retryWait)) Fail(Format(u"Cmd %u failed.", command));
+    if (!m_communication.SendCommand(command, response, request, retryWait))
+        LogAndThrow(Format(u"Cmd %u failed.", command));
     LogScan(Format(u"Cmd %u ok. Response: %s", command, response));
     return response;
 }
 
 void CMuxKX20Communication::Scan::ThrowIfCancelled() const
 {
-    if (MustEnd()) throw Cancelled();
+    if (MustEnd()) throw CancelledException();
 }
 
 void CMuxKX20Communication::Scan::NotifyProgress(int percent) const
@@ -282,5 +283,5 @@ void CMuxKX20Communication::Scan::NotifyCancelled() const
 void CMuxKX20Communication::Scan::NotifyResult(bool hasSucceeded, std::u16string_view textKey) const
 {
     if (m_callback) m_callback->ReportFinished(GetLanguageText(textKey), hasSucceeded);
-    if (!hasSucceeded) m_mux.SignalError(textKey);
+    if (!hasSucceeded) m_communication.SignalError(textKey);
 }

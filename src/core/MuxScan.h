@@ -15,7 +15,7 @@ class CMuxKX20Communication::Scan
 public:
     Scan(CMuxKX20Communication& communication, const IsCancelled& isCancelled, std::int32_t loop,
          IProgressCallback* callback)
-        : m_mux(communication),
+        : m_communication(communication),
           m_isCancelled(isCancelled),
           m_loop(loop),
           m_callback(callback)
@@ -25,7 +25,7 @@ public:
     void Run(bool forceReset) noexcept; // Reports errors to the user and to the callback.
 
 private:
-    struct Cancelled
+    struct CancelledException
     {
     };
 
@@ -41,7 +41,7 @@ private:
     void AddInstrument(const std::shared_ptr<DeviceInfo>& device);
 
     Text Send(std::uint8_t command, std::u16string_view request, std::chrono::milliseconds retryWait);
-    bool MustEnd() const { return m_isCancelled() || m_mux.HasEnded(); }
+    bool MustEnd() const { return m_isCancelled() || m_communication.HasEnded(); }
     void ThrowIfCancelled() const;
     bool IsFullScan() const { return m_loop < 0; }
 
@@ -49,10 +49,10 @@ private:
     void NotifyCancelled() const;
     void NotifyResult(bool hasSucceeded, std::u16string_view textKey) const;
 
-    CMuxKX20Communication& m_mux;
+    CMuxKX20Communication& m_communication;
     const IsCancelled& m_isCancelled;
     const std::int32_t m_loop;
     IProgressCallback* const m_callback;
-    int m_expectedCount = 0; // The number of instruments that the multiplexer has found.
+    int m_expectedInstrumentCount = 0; // The number of instruments that the multiplexer has found.
     Devices m_devicesWithoutLoop;
 };

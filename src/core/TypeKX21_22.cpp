@@ -7,7 +7,7 @@
 #include "framework/communication/HARTStatus.h"
 #include "framework/communication/IHartAccess.h"
 
-bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const { return (m_modules >> (loop / 16) & 1) != 0; }
+bool CTypeKX21_22::IsChannelAvailable(std::uint8_t loop) const { return (m_installedModules >> (loop / 16) & 1) != 0; }
 
 void CTypeKX21_22::ReadConfiguration(IHartAccess& multiplexer)
 try {
@@ -18,8 +18,8 @@ try {
     // Do not set the byte order of `response`. Unlike all other HART data, the module mask is little-endian, and so is
     // the default byte order (that of the machine).
     CBinaryData response;
-    response.FromHexString(ExchangeAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
-    if (response.GetSize() >= 3 && response[0] == c_readModules) m_modules = response.ReadWord(1);
+    response.FromHexString(SendCommandAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
+    if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModules = response.ReadWord(1);
 } catch (...) {
-    ReportException(u"Zorvik KX21/22 Multiplexer");
+    LogException(u"Zorvik KX21/22 Multiplexer");
 }

@@ -29,7 +29,7 @@ class EditableChannelDictionaryProxy final : public Proxy<IEditableChannelDictio
 {
     using Proxy::Proxy;
     HRESULT Add(BSTR channelId, IUnknown* channel) override { return Call(&Interface::Add, channelId, channel); }
-    HRESULT Slot8() override { return Call(&Interface::Slot8); }
+    HRESULT UnnamedMethod8() override { return Call(&Interface::UnnamedMethod8); }
 };
 
 class ChannelConfigurationProxy final : public Proxy<IChannelConfiguration>
@@ -57,8 +57,8 @@ class ChannelConfigurationProxy final : public Proxy<IChannelConfiguration>
     {
         return Call(&Interface::AddSupportedProtocol, protocolId, protocolName);
     }
-    HRESULT Slot17(BSTR argument) override { return Call(&Interface::Slot17, argument); }
-    HRESULT Slot18(BSTR argument) override { return Call(&Interface::Slot18, argument); }
+    HRESULT Reserved17(BSTR argument) override { return Call(&Interface::Reserved17, argument); }
+    HRESULT Reserved18(BSTR argument) override { return Call(&Interface::Reserved18, argument); }
 };
 
 class FdtChannelProxy final : public Proxy<IFdtChannel>
@@ -119,10 +119,13 @@ class FdtChannelScanProxy final : public Proxy<IFdtChannelScan>
 class FdtFunctionBlockDataProxy final : public Proxy<IFdtFunctionBlockData>
 {
     using Proxy::Proxy;
-    HRESULT Slot7(BSTR argument, VARIANT_BOOL* result) override { return Call(&Interface::Slot7, argument, result); }
-    HRESULT Slot8(BSTR argument, BSTR* functionBlockData) override
+    HRESULT UnnamedMethod7(BSTR argument, VARIANT_BOOL* result) override
     {
-        return Call(&Interface::Slot8, argument, functionBlockData);
+        return Call(&Interface::UnnamedMethod7, argument, result);
+    }
+    HRESULT GetFunctionBlockData(BSTR argument, BSTR* functionBlockData) override
+    {
+        return Call(&Interface::GetFunctionBlockData, argument, functionBlockData);
     }
 };
 

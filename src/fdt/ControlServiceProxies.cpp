@@ -67,9 +67,9 @@ class ParameterAccessProxy final : public Proxy<IParameterAccess>
     {
         return Call(&Interface::QueueParameterRequest, store, requester, parameterId, argument4, argument5);
     }
-    HRESULT Slot13(BSTR argument1, BSTR argument2, BSTR argument3, BSTR argument4, BSTR argument5) override
+    HRESULT Reserved13(BSTR argument1, BSTR argument2, BSTR argument3, BSTR argument4, BSTR argument5) override
     {
-        return Call(&Interface::Slot13, argument1, argument2, argument3, argument4, argument5);
+        return Call(&Interface::Reserved13, argument1, argument2, argument3, argument4, argument5);
     }
     HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) override
     {
@@ -195,21 +195,21 @@ class ControlRegistrationProxy final : public Proxy<IControlRegistration>
 class DTMInfoAccessProxy final : public Proxy<IDTMInfoAccess>
 {
     using Proxy::Proxy;
-    HRESULT Slot7() override { return Call(&Interface::Slot7); }
-    HRESULT Slot8() override { return Call(&Interface::Slot8); }
-    HRESULT Slot9() override { return Call(&Interface::Slot9); }
+    HRESULT Reserved7() override { return Call(&Interface::Reserved7); }
+    HRESULT Reserved8() override { return Call(&Interface::Reserved8); }
+    HRESULT Reserved9() override { return Call(&Interface::Reserved9); }
     HRESULT GetTranslatedText(BSTR key, BSTR* text) override { return Call(&Interface::GetTranslatedText, key, text); }
-    HRESULT Slot11() override { return Call(&Interface::Slot11); }
-    HRESULT Slot12() override { return Call(&Interface::Slot12); }
-    HRESULT Slot13() override { return Call(&Interface::Slot13); }
+    HRESULT Reserved11() override { return Call(&Interface::Reserved11); }
+    HRESULT Reserved12() override { return Call(&Interface::Reserved12); }
+    HRESULT Reserved13() override { return Call(&Interface::Reserved13); }
     HRESULT GetDtmStatus(BSTR* status) override { return Call(&Interface::GetDtmStatus, status); }
 };
 
 class AddressSettingAccessProxy final : public Proxy<IAddressSettingAccess>
 {
     using Proxy::Proxy;
-    HRESULT Slot7() override { return Call(&Interface::Slot7); }
-    HRESULT Slot8() override { return Call(&Interface::Slot8); }
+    HRESULT Reserved7() override { return Call(&Interface::Reserved7); }
+    HRESULT Reserved8() override { return Call(&Interface::Reserved8); }
     HRESULT RegisterUI(IDispatch* control) override { return Call(&Interface::RegisterUI, control); }
     HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) override
     {

@@ -21,12 +21,13 @@ enum : std::int32_t
     ConsistencyUploadStarts = 141,
     ConsistencyUploadHasEnded = 142, // "success", "error" or "canceled".
 
-    // The identity check, which finds out whether the expected multiplexer is connected. Sent by CDeviceIdentity.
+    // The identity check, which finds out whether the expected multiplexer is connected. Sent by CDeviceIdentityCheck.
     IdentityCheckStarts = 150,
     IdentityCheckHasEnded = 151, // "1" if the expected multiplexer is connected, otherwise "2".
 
-    // Transfers between the device and the data set. Sent by CTransfers. The string "Success" only means that the data
-    // set is no longer locked. It is also sent after a failed transfer, sometimes following "Error" or "Canceled".
+    // Transfers between the device and the data set. Sent by CParameterTransfer. The string "Success" only means that
+    // the data set is no longer locked. It is also sent after a failed transfer, sometimes following "Error" or
+    // "Canceled".
     DownloadHasEnded = 502,
     UploadHasEnded = 503,
 

@@ -119,10 +119,19 @@ class ScanIdentificationEventsProxy final : public Proxy<IScanIdentificationEven
 class ExplorerEventsProxy final : public Proxy<IExplorerEvents>
 {
     using Proxy::Proxy;
-    HRESULT Slot7(BSTR first, BSTR second) override { return Call(&Interface::Slot7, first, second); }
-    HRESULT Slot8() override { return Call(&Interface::Slot8); }
-    HRESULT Slot9(BSTR first, BSTR second) override { return Call(&Interface::Slot9, first, second); }
-    HRESULT Slot10(BSTR first, BSTR second) override { return Call(&Interface::Slot10, first, second); }
+    HRESULT OnExplorerEvent1(BSTR first, BSTR second) override
+    {
+        return Call(&Interface::OnExplorerEvent1, first, second);
+    }
+    HRESULT Reserved8() override { return Call(&Interface::Reserved8); }
+    HRESULT OnExplorerEvent3(BSTR first, BSTR second) override
+    {
+        return Call(&Interface::OnExplorerEvent3, first, second);
+    }
+    HRESULT OnExplorerEvent4(BSTR first, BSTR second) override
+    {
+        return Call(&Interface::OnExplorerEvent4, first, second);
+    }
 };
 
 class FdtActiveXProxy final : public Proxy<IFdtActiveX>
@@ -162,10 +171,10 @@ class FdtTopologyProxy final : public Proxy<IFdtTopology>
     {
         return Call(&Interface::DeleteChild, child, channelPath, result);
     }
-    HRESULT Slot10() override { return Call(&Interface::Slot10); }
+    HRESULT Reserved10() override { return Call(&Interface::Reserved10); }
     HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) override { return Call(&Interface::GetDtm, systemTag, dtm); }
-    HRESULT Slot12() override { return Call(&Interface::Slot12); }
-    HRESULT Slot13() override { return Call(&Interface::Slot13); }
+    HRESULT Reserved12() override { return Call(&Interface::Reserved12); }
+    HRESULT Reserved13() override { return Call(&Interface::Reserved13); }
     HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) override
     {
         return Call(&Interface::ReleaseDtm, systemTag, result);

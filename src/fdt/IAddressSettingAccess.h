@@ -8,8 +8,8 @@ struct IAddressSettingAccess : IDispatch
 {
     static constexpr GUID iid = u"80A283CC-BB06-4BBF-B372-CA48A4A19224"_guid;
 
-    virtual HRESULT Slot7() { return E_NOTIMPL; }
-    virtual HRESULT Slot8() { return E_NOTIMPL; }
+    virtual HRESULT Reserved7() { return E_NOTIMPL; }
+    virtual HRESULT Reserved8() { return E_NOTIMPL; }
     virtual HRESULT RegisterUI(IDispatch* control) = 0; // `control` must implement IAddressSettingUICallback.
     virtual HRESULT ChangeDtmAddress(BSTR identity, std::uint8_t address, BSTR* tag, std::uint8_t* result) = 0;
     virtual HRESULT OpenOnlineHelp(BSTR topic) = 0;

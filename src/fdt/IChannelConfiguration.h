@@ -18,8 +18,8 @@ struct IChannelConfiguration : IDispatch
     virtual HRESULT SetChannelTag(BSTR channelTag) = 0;
     virtual HRESULT GetSupportedProtocolsXML(BSTR* protocols) = 0;
     virtual HRESULT AddSupportedProtocol(BSTR protocolId, BSTR protocolName) = 0;
-    virtual HRESULT Slot17(BSTR) { return E_NOTIMPL; }
-    virtual HRESULT Slot18(BSTR) { return E_NOTIMPL; }
+    virtual HRESULT Reserved17(BSTR) { return E_NOTIMPL; }
+    virtual HRESULT Reserved18(BSTR) { return E_NOTIMPL; }
 
 protected:
     ~IChannelConfiguration() = default;

@@ -9,13 +9,13 @@ struct IDTMInfoAccess : IDispatch
 {
     static constexpr GUID iid = u"6563A3BC-9DCE-4D6C-8435-B9C4932192A7"_guid;
 
-    virtual HRESULT Slot7() { return E_NOTIMPL; }
-    virtual HRESULT Slot8() { return E_NOTIMPL; }
-    virtual HRESULT Slot9() { return E_NOTIMPL; }
+    virtual HRESULT Reserved7() { return E_NOTIMPL; }
+    virtual HRESULT Reserved8() { return E_NOTIMPL; }
+    virtual HRESULT Reserved9() { return E_NOTIMPL; }
     virtual HRESULT GetTranslatedText(BSTR key, BSTR* text) = 0;
-    virtual HRESULT Slot11() { return E_NOTIMPL; }
-    virtual HRESULT Slot12() { return E_NOTIMPL; }
-    virtual HRESULT Slot13() { return E_NOTIMPL; }
+    virtual HRESULT Reserved11() { return E_NOTIMPL; }
+    virtual HRESULT Reserved12() { return E_NOTIMPL; }
+    virtual HRESULT Reserved13() { return E_NOTIMPL; }
     virtual HRESULT GetDtmStatus(BSTR* status) = 0;
 
 protected:

@@ -9,10 +9,10 @@ struct IExplorerEvents : IDispatch
 {
     static constexpr GUID iid = u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid;
 
-    virtual HRESULT Slot7(BSTR first, BSTR second) = 0;
-    virtual HRESULT Slot8() { return E_NOTIMPL; }
-    virtual HRESULT Slot9(BSTR first, BSTR second) = 0;
-    virtual HRESULT Slot10(BSTR first, BSTR second) = 0;
+    virtual HRESULT OnExplorerEvent1(BSTR first, BSTR second) = 0;
+    virtual HRESULT Reserved8() { return E_NOTIMPL; }
+    virtual HRESULT OnExplorerEvent3(BSTR first, BSTR second) = 0;
+    virtual HRESULT OnExplorerEvent4(BSTR first, BSTR second) = 0;
 
 protected:
     ~IExplorerEvents() = default;

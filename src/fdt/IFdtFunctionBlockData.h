@@ -9,8 +9,8 @@ struct IFdtFunctionBlockData : IDispatch
 {
     static constexpr GUID iid = u"036D1475-387B-11D4-86E1-00E0987270B9"_guid;
 
-    virtual HRESULT Slot7(BSTR, VARIANT_BOOL* result) = 0;
-    virtual HRESULT Slot8(BSTR, BSTR* functionBlockData) = 0;
+    virtual HRESULT UnnamedMethod7(BSTR, VARIANT_BOOL* result) = 0;
+    virtual HRESULT GetFunctionBlockData(BSTR, BSTR* functionBlockData) = 0;
 
 protected:
     ~IFdtFunctionBlockData() = default;

@@ -11,10 +11,10 @@ struct IFdtTopology : IDispatch
     virtual HRESULT GetChildren(BSTR systemTag, BSTR channelPath, BSTR* children) = 0;
     virtual HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* result) = 0;
     virtual HRESULT DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result) = 0;
-    virtual HRESULT Slot10() { return E_NOTIMPL; }
+    virtual HRESULT Reserved10() { return E_NOTIMPL; }
     virtual HRESULT GetDtm(BSTR systemTag, IUnknown** dtm) = 0; // Call ReleaseDtm() when you no longer need the DTM.
-    virtual HRESULT Slot12() { return E_NOTIMPL; }
-    virtual HRESULT Slot13() { return E_NOTIMPL; }
+    virtual HRESULT Reserved12() { return E_NOTIMPL; }
+    virtual HRESULT Reserved13() { return E_NOTIMPL; }
     virtual HRESULT ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result) = 0;
 
 protected:

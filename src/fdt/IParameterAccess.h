@@ -11,15 +11,16 @@
 enum class EditRequestKind : std::int32_t
 {
     // Starts an edit session. If necessary, the DTM first checks the identity of the device and reads all its values.
-    Begin = 0,
-    Cancel = 1, // "CancelConsistencyUpload" stops the reading of all values. Other texts have no effect.
+    BeginEditSession = 0,
+    CancelConsistencyUpload =
+        1, // "CancelConsistencyUpload" stops the reading of all values. Other texts have no effect.
     AcceptChanges = 2,
     DiscardChanges = 3,
     ReadParameter = 4,  // The id of the parameter.
     WriteParameter = 5, // The id of the parameter.
-    DropReads = 6,
-    DropWrites = 7,
-    Print = 8,             // The id of the function to print.
+    DropQueuedReads = 6,
+    DropQueuedWrites = 7,
+    PrintFunction = 8,     // The id of the function to print.
     UserDocumentation = 9, // A UserDocumentation document.
     AuditTrailEvent = 11,  // An audit trail document.
 
@@ -42,7 +43,7 @@ struct IParameterAccess : IDispatch
                                             BSTR* controlData) = 0;
     virtual HRESULT SetEngineeringValue(std::int32_t store, std::int32_t parameterId, BSTR value, BSTR* error) = 0;
     virtual HRESULT QueueParameterRequest(std::int32_t store, BSTR requester, std::int32_t parameterId, BSTR, BSTR) = 0;
-    virtual HRESULT Slot13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
+    virtual HRESULT Reserved13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) = 0;
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL all, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t store, std::int32_t kind, BSTR text, VARIANT_BOOL* result) = 0;

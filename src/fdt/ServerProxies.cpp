@@ -44,7 +44,7 @@ class EthernetCommsProxy final : public Proxy<IEthernetComms>
 class EthernetCommsCallbackProxy final : public Proxy<IEthernetCommsCallback>
 {
     using Proxy::Proxy;
-    HRESULT Slot7() override { return Call(&Interface::Slot7); }
+    HRESULT Reserved7() override { return Call(&Interface::Reserved7); }
     HRESULT OnDataReceived(VARIANT data) override { return Call(&Interface::OnDataReceived, data); }
 };
 

@@ -4,20 +4,20 @@
 
 #include <cstdint>
 
-inline constexpr char16_t c_onlineControl[] = u"Onskor.UICtrl";
-inline constexpr char16_t c_instrumentListControl[] = u"ZorvikKX20Mux.InstruListUI";
-inline constexpr char16_t c_configurationControl[] = u"ZorvikKX20Mux.ConfigUI";
-inline constexpr char16_t c_addressSettingControl[] = u"ZorvikSerialCommDTM.AddrSettingUI";
-inline constexpr char16_t c_aboutControl[] = u"Beltaro.DTMInformationView"; // Used by all DTMs.
+inline constexpr char16_t c_onlineControlProgId[] = u"Onskor.UICtrl";
+inline constexpr char16_t c_instrumentListControlProgId[] = u"ZorvikKX20Mux.InstruListUI";
+inline constexpr char16_t c_configurationControlProgId[] = u"ZorvikKX20Mux.ConfigUI";
+inline constexpr char16_t c_addressSettingControlProgId[] = u"ZorvikSerialCommDTM.AddrSettingUI";
+inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Used by all DTMs.
 
 // The multiplexer DTM also refers to these two controls, but they are not part of this program.
-inline constexpr char16_t c_offlineControl[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
-inline constexpr char16_t c_multiplexerAboutControl[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
+inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
+inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
 // The ids of the multiplexer DTM's functions that open the controls. The DTM does not offer the offline function,
 // because its control is not part of this program.
-inline constexpr std::int32_t c_offlineFunction = 2;
-inline constexpr std::int32_t c_onlineFunction = 3;
-inline constexpr std::int32_t c_aboutFunction = 10;
-inline constexpr std::int32_t c_configurationFunction = 50;
-inline constexpr std::int32_t c_instrumentListFunction = 51;
+inline constexpr std::int32_t c_offlineFunctionId = 2;
+inline constexpr std::int32_t c_onlineFunctionId = 3;
+inline constexpr std::int32_t c_aboutFunctionId = 10;
+inline constexpr std::int32_t c_configurationFunctionId = 50;
+inline constexpr std::int32_t c_instrumentListFunctionId = 51;

@@ -27,7 +27,7 @@ bool CDTMBase::Initialize(const std::filesystem::path& libraryFolder, IDtm& self
         if (language.empty()) language = u"1033";
         ChangeLanguage(language);
     } catch (...) {
-        ReportException(m_impl->status.GetTag());
+        LogException(m_impl->status.GetTag());
     }
     Trace(u"CDTMBase::Initialize");
     return m_isInitialized;
@@ -40,7 +40,7 @@ void CDTMBase::Terminate()
         try {
             m_impl->Terminate();
         } catch (...) {
-            ReportException(m_impl->status.GetTag());
+            LogException(m_impl->status.GetTag());
         }
     }
     m_isInitialized = false;
@@ -52,7 +52,7 @@ void CDTMBase::SetFdtVersion(FdtVersion version) { m_impl->status.SetFdtVersion(
 
 void CDTMBase::OnDecoupledMessage(Text invokeId)
 {
-    const ComPtr<IUnknown> self = GetObject();
+    const ComPtr<IUnknown> self = GetComObject();
     m_impl->services.CloseActiveXRequest(invokeId, false);
 }
 
@@ -60,7 +60,7 @@ void CDTMBase::AsynchronousReleaseDTM()
 {
     Trace(u"CDTMBase::AsynchronousReleaseDTM");
     m_impl->notification.SignalPreparedToRelease();
-    RunAfterServedCalls([this, self = GetObject()] { Terminate(); });
+    RunAfterServedCalls([this, self = GetComObject()] { Terminate(); });
 }
 
 void CDTMBase::WaitUntilFrameNotified(std::chrono::milliseconds timeout) { m_impl->WaitUntilFrameNotified(timeout); }
@@ -86,11 +86,11 @@ ComPtr<IFdtChannel> CDTMBase::CreateChannel(std::uint32_t features, CDTMBase* ow
     return m_impl->channels.CreateChannel(features, *owner, jobHandler, callback, number);
 }
 
-ComPtr<IChannelDictionary> CDTMBase::GetChannelDictionary() const { return m_impl->channels.GetDictionary(); }
+ComPtr<IChannelDictionary> CDTMBase::GetChannelDictionary() const { return m_impl->channels.GetChannelDictionary(); }
 
-void CDTMBase::CallDictionarySlot8()
+void CDTMBase::CallUnnamedDictionaryMethod()
 {
-    if (const auto dictionary = GetChannelDictionary().As<IEditableChannelDictionary>()) dictionary->Slot8();
+    if (const auto dictionary = GetChannelDictionary().As<IEditableChannelDictionary>()) dictionary->UnnamedMethod8();
 }
 
 void CDTMBase::Trace(const SourceLocation& here, std::u16string_view message, std::u16string_view detail) const
@@ -110,7 +110,7 @@ try {
     work();
     return true;
 } catch (...) {
-    ReportException(m_impl->status.GetTag());
+    LogException(m_impl->status.GetTag());
     return false;
 }
 

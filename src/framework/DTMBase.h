@@ -58,7 +58,7 @@ public:
 
     // Returns the DTM's COM object. Hold this pointer while you call other objects, because the frame may release the
     // DTM during such a call.
-    ComPtr<IUnknown> GetObject() const { return ComPtr<IUnknown>(m_self); }
+    ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_self); }
 
     // The components of the DTM. They exist as long as the DTM, but Terminate() disconnects them from the frame.
     IDTMStatus& GetStatus() override;
@@ -79,7 +79,7 @@ public:
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
                                       CChannelCallbackBase* callback, std::uint32_t* number) override;
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
-    void CallDictionarySlot8() override;
+    void CallUnnamedDictionaryMethod() override;
 
     // These functions implement IDtm and IDtm2.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);

@@ -183,7 +183,7 @@ HRESULT CDTMBase::_SetParameters(BSTR, BSTR parameters, VARIANT_BOOL* result)
         const DataSetLock lock(GetPersistenceManager());
         if (!lock) return false;
 
-        const XmlDocument xml = GetXMLLoader().LoadFromString(View(parameters), true, FdtNamespaces());
+        const XmlDocument xml = GetXMLLoader().LoadFromString(View(parameters), true, GetFdtNamespaces());
         CXMLLoader::CheckNamespace(xml, u"x-schema:DTMParameterSchema.xml");
         if (document.HasExportedVariables()) RejectUnknownVariables(xml);
         if (ApplyParameters(document)) {

@@ -7,21 +7,21 @@
 namespace {
 
 // All DTMs in the process share the XML schemas and the translated texts. When the last DTM terminates, they are
-// discarded. g_mutex guards g_count, and prevents another DTM from starting at that moment.
+// discarded. g_mutex guards g_dtmCount, and prevents another DTM from starting at that moment.
 std::mutex g_mutex;
-std::uint32_t g_count = 0;
+std::uint32_t g_dtmCount = 0;
 
 void IncrementDtmCount()
 {
     const std::scoped_lock lock(g_mutex);
-    ++g_count;
+    ++g_dtmCount;
 }
 
 bool DecrementDtmCount()
 {
     const std::scoped_lock lock(g_mutex);
-    if (g_count == 0) return false;
-    if (--g_count == 0) {
+    if (g_dtmCount == 0) return false;
+    if (--g_dtmCount == 0) {
         GetXMLLoader().Reset();
         GetLanguageSupport().Clear();
     }
@@ -34,7 +34,7 @@ void CDTMBaseImpl::Initialize(const std::filesystem::path& libraryFolder, IUnkno
 {
     IncrementDtmCount();
     try {
-        channels.CreateDictionary(libraryFolder);
+        channels.CreateChannelDictionary(libraryFolder);
         persistence.SetCallbacks(status, notification, services, m_callback, deviceType);
         linkedDTMs.SetContainerServices(services);
         parameters.Initialize(&dtm);
@@ -61,10 +61,10 @@ void CDTMBaseImpl::Terminate()
     status.GetStateMachine().GetStateTracker().RemoveAllObservers();
     if (!DecrementDtmCount())
         GetLogger().Log(LogLevel::Warning, tag, here, u"Imbalance between Initialize and Terminate detected!");
-    if (FrameServices::GetSystemTagBalance() != 0)
+    if (FrameServices::GetUnreleasedDTMCount() != 0)
         GetLogger().Log(LogLevel::Warning, tag, here,
                         u"Imbalance between GetDTMForSystemTag and ReleaseDTMForSystemTag detected!");
-    channels.Release();
+    channels.ReleaseChannels();
 }
 
 void CDTMBaseImpl::SetUserInfo(std::u16string_view xml)

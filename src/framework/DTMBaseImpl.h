@@ -9,7 +9,7 @@
 #include "framework/data/DeviceType.h"
 #include "framework/data/PersistenceManager.h"
 #include "framework/frame/FrameInterfaces.h"
-#include "framework/frame/FrameNotification.h"
+#include "framework/frame/FrameNotifier.h"
 #include "framework/frame/FrameServices.h"
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/LinkedDTMList.h"
@@ -53,12 +53,12 @@ public:
     CUIManager userInterfaces;
     CUserInfo userInfo;
     DTMStatus status;
-    FrameNotification notification{frame, status, userInterfaces, functions};
+    FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
     Text informationCache; // The information document. Empty before the first request.
     // The language of the shared texts after this DTM last changed the language. Differs from the language that the
     // frame has selected if there are no texts in that language.
-    Text textLanguage;
+    Text loadedLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 
 private:

@@ -20,7 +20,7 @@ SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
     SchemaVersion version{1, 2, 1, 0};
     if (xml.empty()) return version;
     try {
-        const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+        const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
         const auto read = [&](std::u16string_view path) -> std::uint32_t {
             return VariantToByte(CXMLUtilities::GetNodeValueVariant(document, path, true).Get());
         };
@@ -29,7 +29,7 @@ SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
         version.release = read(u"//@release");
         version.build = read(u"//@build");
     } catch (...) {
-        ReportException(tag);
+        LogException(tag);
     }
     return version;
 }
@@ -102,7 +102,7 @@ HRESULT CDTMBase::_SetCommunication(ComPtr<IFdtCommunication> communication, VAR
         try {
             isAccepted = Callback_SetCommunication();
         } catch (...) {
-            ReportException(m_impl->status.GetTag());
+            LogException(m_impl->status.GetTag());
         }
         if (isAccepted) return true;
         m_impl->frame.SetCommunication(nullptr);
@@ -128,7 +128,7 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
         // Keep the DTM alive, because the frame may release it during the calls below.
-        const ComPtr<IUnknown> self = GetObject();
+        const ComPtr<IUnknown> self = GetComObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
         const bool isReleased = TryRun(c_anyState, [&] { ShutDownForRelease(); });
@@ -150,7 +150,7 @@ void CDTMBase::ShutDownForRelease()
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");
-    m_impl->decoupler.PostDecoupledCall(GetObject());
+    m_impl->decoupler.PostDecoupledCall(GetComObject());
 }
 
 HRESULT CDTMBase::_PrepareToReleaseCommunication(VARIANT_BOOL* result)
@@ -192,7 +192,7 @@ void CDTMBase::ChangeLanguage(const Text& id)
 {
     Callback_SetLanguage(id);
     m_impl->status.SetLanguageText(id);
-    m_impl->textLanguage = GetLanguageSupport().GetLanguage();
+    m_impl->loadedLanguage = GetLanguageSupport().GetLanguage();
 }
 
 HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
@@ -201,7 +201,7 @@ HRESULT CDTMBase::_SetLanguage(std::int32_t languageId, VARIANT_BOOL* result)
         const Text id = CConversions::long_to_string(languageId);
         // All DTMs in the process share the texts. If another DTM has changed the language, load the texts again, even
         // if the frame has selected the same language as before.
-        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->textLanguage;
+        const bool isLanguageUnchanged = GetLanguageSupport().GetLanguage() == m_impl->loadedLanguage;
         if (id == GetStatus().GetLanguage() && isLanguageUnchanged) return;
         ChangeLanguage(id);
         GetNotification().SignalFunctionChanged(); // The function labels depend on the language.

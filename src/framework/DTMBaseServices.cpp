@@ -50,7 +50,7 @@ try {
     work();
     return S_OK;
 } catch (...) {
-    const CBaseException error = CaughtException(here);
+    const CBaseException error = GetCaughtException(here);
     GetLogger().Log(LogLevel::Error, m_impl->status.GetTag(), error.GetLocation(), error.GetErrorText(),
                     error.GetDetailText());
     return error.ReportComError({}, {});
@@ -74,8 +74,8 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* information)
             {u"modifiedInDevice", CConversions::bool_to_string(status.IsModifiedInDevice())}};
         const XmlDocument document = GetXMLLoader().LoadFromString(output, false);
         for (const auto& [name, value] : values)
-            document.Root().SetAttribute(name, value);
-        output = document.Xml();
+            document.RootElement().SetAttribute(name, value);
+        output = document.ToXml();
     });
     *information = Bstr(output).Detach();
     return result;

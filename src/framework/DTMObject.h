@@ -32,17 +32,18 @@ protected:
     Dtm& GetDtm() { return m_dtm; }
 
 private:
-    void Start() override
+    void FinishConstruction() override
     {
         if (!m_dtm.Initialize(FolderOfThisLibrary(), *this)) throw ComError(E_FAIL, {});
     }
-    void End() override { m_dtm.Terminate(); }
+    void PrepareDestruction() override { m_dtm.Terminate(); }
 
     // The frame may release the DTM while this thread is serving a call from one of the DTM's worker threads. Postpone
-    // the destruction until that call has returned, otherwise End() would wait for the worker thread forever.
-    void EndAndDelete() override
+    // the destruction until that call has returned, otherwise PrepareDestruction() would wait for the worker thread
+    // forever.
+    void DestroyObject() override
     {
-        RunAfterServedCalls([this] { Base::EndAndDelete(); });
+        RunAfterServedCalls([this] { Base::DestroyObject(); });
     }
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override

@@ -36,7 +36,7 @@ constexpr Row c_transitions[] = {
 };
 
 // The calls that the DTM receives, and the states in which they are allowed.
-constexpr Row c_incoming[] = {
+constexpr Row c_incomingCalls[] = {
 //                                                            U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
@@ -99,7 +99,7 @@ constexpr Row c_incoming[] = {
 };
 
 // The calls that the DTM makes to the frame, and the states in which they are allowed.
-constexpr Row c_outgoing[] = {
+constexpr Row c_outgoingCalls[] = {
 //                                                            U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
@@ -139,14 +139,14 @@ const Row* FindRow(std::span<const Row> table, std::int32_t row)
     return row >= 0 && static_cast<std::size_t>(row) < table.size() ? &table[static_cast<std::size_t>(row)] : nullptr;
 }
 
-bool Allows(std::span<const Row> table, std::int32_t row, DTMState state)
+bool IsMarked(std::span<const Row> table, std::int32_t row, DTMState state)
 {
     const auto column = static_cast<std::int32_t>(state);
     const Row* found = FindRow(table, row);
     return found && column >= 0 && column < c_stateCount && found->states[2 * column] == 'X';
 }
 
-Text GetName(std::span<const Row> table, std::int32_t row, const char16_t* unknown)
+Text GetRowName(std::span<const Row> table, std::int32_t row, const char16_t* unknown)
 {
     const Row* found = FindRow(table, row);
     return found ? found->name : unknown;
@@ -156,17 +156,17 @@ Text GetName(std::span<const Row> table, std::int32_t row, const char16_t* unkno
 
 bool IsTransitionAllowed(DTMState from, DTMState to)
 {
-    return Allows(c_transitions, static_cast<std::int32_t>(from), to);
+    return IsMarked(c_transitions, static_cast<std::int32_t>(from), to);
 }
 
 bool IsAllowed(DTMCondition condition, DTMState state)
 {
-    return Allows(c_incoming, static_cast<std::int32_t>(condition), state);
+    return IsMarked(c_incomingCalls, static_cast<std::int32_t>(condition), state);
 }
 
 bool IsAllowed(DTMOutgoingCondition condition, DTMState state)
 {
-    return Allows(c_outgoing, static_cast<std::int32_t>(condition), state);
+    return IsMarked(c_outgoingCalls, static_cast<std::int32_t>(condition), state);
 }
 
 bool IsCommunicationState(DTMState state)
@@ -177,15 +177,15 @@ bool IsCommunicationState(DTMState state)
 
 Text StateToText(DTMState state)
 {
-    return GetName(c_transitions, static_cast<std::int32_t>(state), u"?Unknown State?");
+    return GetRowName(c_transitions, static_cast<std::int32_t>(state), u"?Unknown State?");
 }
 
 Text ConditionToText(DTMCondition condition)
 {
-    return GetName(c_incoming, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
+    return GetRowName(c_incomingCalls, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
 }
 
 Text OutgoingConditionToText(DTMOutgoingCondition condition)
 {
-    return GetName(c_outgoing, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
+    return GetRowName(c_outgoingCalls, static_cast<std::int32_t>(condition), u"? Unknown Condition ?");
 }

@@ -16,13 +16,13 @@ void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std:
     userInterfaces.NotifyAllControls(DtmNotification::DtmInfo, document);
 }
 
-Text DTMStatus::Read(const Text& member) const
+Text DTMStatus::ReadMember(const Text& member) const
 {
     const std::scoped_lock lock(m_mutex);
     return member;
 }
 
-void DTMStatus::Store(Text& member, std::u16string_view value)
+void DTMStatus::StoreMember(Text& member, std::u16string_view value)
 {
     const std::scoped_lock lock(m_mutex);
     member = value;
@@ -34,11 +34,11 @@ void DTMStatus::SetFdtVersion(FdtVersion version)
     if (version == GetFdtVersion()) return;
     constexpr auto here = u"CDTMBaseImpl::SetFdtVersion";
     if (version == FdtVersion::V1_2_1) {
-        m_extender = &m_extender_1_2_1;
+        m_currentExtender = &m_extender_1_2_1;
     } else {
         if (version != FdtVersion::V1_2)
             GetLogger().Log(LogLevel::Warning, GetTag(), here, u"Unknown Fdt Version, fall back to 1.2");
-        m_extender = &m_extender_1_2;
+        m_currentExtender = &m_extender_1_2;
     }
     GetLogger().Log(LogLevel::LibraryTrace, GetTag(), here, u"Running in " + FdtVersionToText(GetFdtVersion()));
 }
@@ -132,6 +132,6 @@ Text DTMStatus::GetVersionInfo() const { return m_callback.Callback_GetVersionIn
 
 void DTMStatus::SetSystemGuiLabel(std::u16string_view label)
 {
-    Store(m_systemGuiLabel, label);
+    StoreMember(m_systemGuiLabel, label);
     NotifyStatusChange(DTMStatusItem::SystemGuiLabel);
 }

@@ -32,12 +32,15 @@ public:
     }
 
     CDTMStateMachine& GetStateMachine() { return m_stateMachine; }
-    CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_extender; }
+    CFdtVersionExtenderBase& GetFdtVersionExtender() const { return *m_currentExtender; }
 
     // Store values that the frame has passed to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
-    void SetSystemTag(std::u16string_view systemTag) { Store(m_systemTag, systemTag); }
-    void SetLanguageText(std::u16string_view id) { Store(m_language, id); } // A Windows locale id, such as "1031".
+    void SetSystemTag(std::u16string_view systemTag) { StoreMember(m_systemTag, systemTag); }
+    void SetLanguageText(std::u16string_view id)
+    {
+        StoreMember(m_language, id);
+    } // A Windows locale id, such as "1031".
 
     // If notifications for this item are enabled, calls Callback_StatusChanged() and returns true.
     bool NotifyStatusChange(DTMStatusItem item) const;
@@ -60,23 +63,23 @@ public:
     void SetBusy(bool isBusy) override { m_isBusy = isBusy; }
 
     Text GetTag() const override;
-    Text GetSystemTag() const override { return Read(m_systemTag); }
+    Text GetSystemTag() const override { return ReadMember(m_systemTag); }
     Text GetVersionInfo() const override;
 
     bool IsPrivateDialogEnabled() const override { return m_isPrivateDialogEnabled; }
     void CanOpenPrivateDialog(bool isEnabled) override;
 
     FdtVersion GetFdtVersion() const override { return GetFdtVersionExtender().GetFdtVersion(); }
-    Text GetSystemGuiLabel() const override { return Read(m_systemGuiLabel); }
+    Text GetSystemGuiLabel() const override { return ReadMember(m_systemGuiLabel); }
     void SetSystemGuiLabel(std::u16string_view label) override;
 
     void SetIsModifiedInDevice(bool isModified) override;
     bool IsModifiedInDevice() const override { return m_isModifiedInDevice; }
-    Text GetLanguage() const override { return Read(m_language); }
+    Text GetLanguage() const override { return ReadMember(m_language); }
 
 private:
-    Text Read(const Text& member) const;
-    void Store(Text& member, std::u16string_view value);
+    Text ReadMember(const Text& member) const;
+    void StoreMember(Text& member, std::u16string_view value);
 
     IDTMBaseCallback& m_callback;
     CPersistenceManager& m_persistence;
@@ -95,7 +98,7 @@ private:
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};
     CFdtVersionExtender_1_2_1 m_extender_1_2_1{*this};
-    std::atomic<CFdtVersionExtenderBase*> m_extender = &m_extender_1_2;
+    std::atomic<CFdtVersionExtenderBase*> m_currentExtender = &m_extender_1_2;
 
     mutable std::mutex m_mutex; // Guards the members below.
     Text m_systemTag;

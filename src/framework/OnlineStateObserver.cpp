@@ -14,10 +14,10 @@
 
 namespace {
 
-constexpr DTMState c_observed[] = {DTMState::Online, DTMState::CommunicationSet, DTMState::GoingOffline,
-                                   DTMState::GoingOnline, DTMState::Configured};
+constexpr DTMState c_observedStates[] = {DTMState::Online, DTMState::CommunicationSet, DTMState::GoingOffline,
+                                         DTMState::GoingOnline, DTMState::Configured};
 
-constexpr std::u16string_view c_transition =
+constexpr std::u16string_view c_transitionTemplate =
     u"<FDT xmlns='x-schema:DTMStateSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\t<DtmStateTransition>"
     u"\t\t<PreviousState fdt:dtmStateMachine='' />\t\t<CurrentState fdt:dtmStateMachine='' />"
     u"</DtmStateTransition></FDT>";
@@ -63,7 +63,7 @@ void COnlineStateObserver::Initialize(IUnknown& dtm, CStateTracker& tracker, ICo
     m_container = &container;
     m_status = &status;
     m_userInterfaces = &userInterfaces;
-    for (const DTMState state : c_observed)
+    for (const DTMState state : c_observedStates)
         m_registrations.push_back(tracker.RegisterStateObserver(state, *this));
 }
 
@@ -102,7 +102,7 @@ try {
     LogFailure(*m_status, u"COnlineStateObserver::UseIDtmEvents",
                events ? events->OnOnlineStateChanged(systemTag.Get(), ToVariantBool(*isOnline)) : E_FAIL);
 } catch (...) {
-    ReportException(m_status->GetTag());
+    LogException(m_status->GetTag());
 }
 
 void COnlineStateObserver::UseIDtmEvents2(DTMState oldState, DTMState newState, const Text& reason) const
@@ -115,7 +115,7 @@ try {
     }
     LogFailure(*m_status, u"COnlineStateObserver::UseIDtmEvents2", result);
 } catch (...) {
-    ReportException(m_status->GetTag());
+    LogException(m_status->GetTag());
 }
 
 Text COnlineStateObserver::MakeTransitionDocument(DTMState oldState, DTMState newState, const Text& reason) const
@@ -125,14 +125,14 @@ Text COnlineStateObserver::MakeTransitionDocument(DTMState oldState, DTMState ne
         if (!reason.empty())
             error = GetXMLLoader().LoadFromString(reason, false).SelectOne(u"//fdt:CommunicationError");
     } catch (...) {
-        ReportException(m_status->GetTag());
+        LogException(m_status->GetTag());
     }
 
-    const XmlDocument document = GetXMLLoader().LoadFromString(c_transition, false);
+    const XmlDocument document = GetXMLLoader().LoadFromString(c_transitionTemplate, false);
     if (error) CXMLUtilities::InsertNode(document, u"//DtmStateTransition", error.Clone());
     CXMLUtilities::SetNodeValue(document, u"//PreviousState/@fdt:dtmStateMachine", GetFdtStateText(oldState));
     CXMLUtilities::SetNodeValue(document, u"//CurrentState/@fdt:dtmStateMachine", GetFdtStateText(newState));
-    const Text xml = document.Xml();
+    const Text xml = document.ToXml();
     GetLogger().Log(LogLevel::LibraryTrace, m_status->GetTag(), u"COnlineStateObserver::MakeTransitionDocument", xml);
     return xml;
 }

@@ -29,7 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // Not the queue of FrameNotification, because that queue is blocked while the frame shows a message to the user.
+    // Not the queue of FrameNotifier, because that queue is blocked while the frame shows a message to the user.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

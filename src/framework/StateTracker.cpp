@@ -1,7 +1,7 @@
 #include "framework/StateTracker.h"
 
 #include "framework/base/BaseException.h"
-#include "framework/base/CallTarget.h"
+#include "framework/base/DisconnectableTarget.h"
 #include "framework/base/IdGenerator.h"
 
 #include <utility>
@@ -11,7 +11,7 @@ struct CStateTracker::Registration::Record
 {
     const std::optional<DTMState> from;
     const DTMState to;
-    CallTarget<IStateObserver> observer;
+    DisconnectableTarget<IStateObserver> observer;
 };
 
 CStateTracker::Registration& CStateTracker::Registration::operator=(Registration&& other) noexcept
@@ -40,7 +40,7 @@ CStateTracker::Registration CStateTracker::RegisterStateObserver(DTMState to, IS
 CStateTracker::Registration CStateTracker::Register(std::optional<DTMState> from, DTMState to, IStateObserver& observer)
 {
     const std::shared_ptr<Registration::Record> record(
-        new Registration::Record{from, to, CallTarget<IStateObserver>(observer)});
+        new Registration::Record{from, to, DisconnectableTarget<IStateObserver>(observer)});
     const std::scoped_lock lock(m_mutex);
     m_records.emplace(CIdGenerator::GetId(), record);
     return Registration(record);
@@ -61,7 +61,7 @@ void CStateTracker::NotifyObservers(DTMState oldState, DTMState state, const Tex
         try {
             record->observer.Call([&](IStateObserver& observer) { observer.OnStateChanged(oldState, state, reason); });
         } catch (...) {
-            ReportException({});
+            LogException({});
         }
     }
 }

@@ -25,7 +25,7 @@ public:
     // Makes MessageLoop::Run() return on the apartment's thread, after the thread has served everything that was queued
     // before this request. If the message loop is not running, its next Run() returns. Returns false if the apartment
     // has ended. Thread-safe.
-    virtual bool Quit() = 0;
+    virtual bool QuitMessageLoop() = 0;
 
     // Returns true if the apartment's thread has called an object on the current thread and is waiting for the call to
     // return.

@@ -33,9 +33,9 @@ ApartmentScope::ApartmentScope()
 ApartmentScope::~ApartmentScope()
 {
     if (t_thisThread.scopes == 1) {
-        // Reset the pointer only after End(). End() runs destructors that may call other objects, which requires an
-        // apartment.
-        t_thisThread.apartment->End();
+        // Reset the pointer only after EndApartment(). EndApartment() runs destructors that may call other objects,
+        // which requires an apartment.
+        t_thisThread.apartment->EndApartment();
         t_thisThread.apartment = nullptr;
     }
     --t_thisThread.scopes;
@@ -43,7 +43,7 @@ ApartmentScope::~ApartmentScope()
 
 std::shared_ptr<ApartmentQueue> ApartmentQueue::Current() { return t_thisThread.apartment; }
 
-std::shared_ptr<ApartmentQueue> ApartmentQueue::Required()
+std::shared_ptr<ApartmentQueue> ApartmentQueue::CurrentOrThrow()
 {
     if (!t_thisThread.apartment) throw ComError(CO_E_NOTINITIALIZED, {});
     return t_thisThread.apartment;
@@ -56,7 +56,7 @@ bool ApartmentQueue::Push(Queue& queue, std::function<void()> run)
     {
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
-        queue.push_back({m_nextNumber++, std::move(run)});
+        queue.push_back({m_nextSequenceNumber++, std::move(run)});
         UpdateDescriptor();
     }
     m_signal.notify_one();
@@ -70,12 +70,12 @@ std::function<void()> ApartmentQueue::Pop(Queue& queue)
     return run;
 }
 
-bool ApartmentQueue::Quit()
+bool ApartmentQueue::QuitMessageLoop()
 {
     {
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
-        m_quitRequests.push_back(m_nextNumber++);
+        m_quitRequests.push_back(m_nextSequenceNumber++);
     }
     Wake();
     return true;
@@ -93,7 +93,7 @@ bool ApartmentQueue::TakeQuitRequest()
     const std::lock_guard lock(m_mutex);
     if (m_quitRequests.empty()) return false;
     for (const Queue* queue : {&m_calls, &m_messages}) {
-        if (!queue->empty() && queue->front().number < m_quitRequests.front()) return false;
+        if (!queue->empty() && queue->front().sequenceNumber < m_quitRequests.front()) return false;
     }
     m_quitRequests.pop_front();
     return true;
@@ -103,13 +103,13 @@ void ApartmentQueue::Wake()
 {
     {
         const std::lock_guard lock(m_mutex);
-        m_isAwake = true;
+        m_wasWoken = true;
         UpdateDescriptor();
     }
     m_signal.notify_one();
 }
 
-void ApartmentQueue::Run()
+void ApartmentQueue::RunMessageLoop()
 {
     while (!TakeQuitRequest())
         ServeOrSleep(Deadline(std::nullopt));
@@ -122,21 +122,21 @@ void ApartmentQueue::Sleep(const Deadline& deadline)
     loop(deadline.RemainingTime());
 }
 
-void ApartmentQueue::Pump()
+void ApartmentQueue::PumpMessages()
 {
-    if (!m_foreignLoop) return DispatchPending();
+    if (!m_foreignLoop) return DispatchPendingMessages();
     const MessageLoop::ForeignLoop loop = m_foreignLoop;
     loop(std::chrono::milliseconds(0));
 }
 
-void ApartmentQueue::DispatchPending()
+void ApartmentQueue::DispatchPendingMessages()
 {
     PostReadableDescriptors(std::chrono::milliseconds(0));
     std::uint64_t end = 0;
     {
         const std::lock_guard lock(m_mutex);
-        end = m_nextNumber;
-        m_isAwake = false;
+        end = m_nextSequenceNumber;
+        m_wasWoken = false;
     }
     while (ServeNext(end)) {
     }
@@ -152,7 +152,7 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
         if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
         // Wake() has ended the wait. Return before serving anything, so that the caller can check the condition that it
         // is waiting for.
-        if (std::exchange(m_isAwake, false)) return;
+        if (std::exchange(m_wasWoken, false)) return;
     }
     ServeNext();
 }
@@ -166,8 +166,8 @@ bool ApartmentQueue::ServeNext(std::uint64_t end)
         const std::lock_guard lock(m_mutex);
         Queue* next = nullptr;
         for (Queue* queue : {&m_calls, &m_messages}) {
-            if (queue->empty() || queue->front().number >= end) continue;
-            end = queue->front().number;
+            if (queue->empty() || queue->front().sequenceNumber >= end) continue;
+            end = queue->front().sequenceNumber;
             next = queue;
         }
         if (!next) return false;
@@ -177,12 +177,12 @@ bool ApartmentQueue::ServeNext(std::uint64_t end)
     return true;
 }
 
-void ApartmentQueue::WaitForAnswer(PendingCall& call)
+void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
     // Check for the result before serving the next call. Otherwise, two threads that keep calling each other might
     // never return.
-    while (!call.isAnswered) {
+    while (!call.hasResult) {
         if (m_calls.empty()) {
             m_signal.wait(lock);
             continue;
@@ -196,10 +196,10 @@ void ApartmentQueue::WaitForAnswer(PendingCall& call)
 
 void ApartmentQueue::Submit(PendingCall& call)
 {
-    if (!Push(m_calls, [this, &call] { Serve(call); })) Answer(call, RPC_E_DISCONNECTED, {});
+    if (!Push(m_calls, [this, &call] { ServeCall(call); })) SetResult(call, RPC_E_DISCONNECTED, {});
 }
 
-void ApartmentQueue::Serve(PendingCall& call) noexcept
+void ApartmentQueue::ServeCall(PendingCall& call) noexcept
 {
     std::optional<ErrorInfo> callerErrorInfo = TakeErrorInfo();
     HRESULT result = RPC_E_DISCONNECTED;
@@ -209,10 +209,10 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
     } catch (...) {
         result = ResultOfCurrentException();
     }
-    Answer(call, result, TakeErrorInfo());
+    SetResult(call, result, TakeErrorInfo());
     m_servedCallers.pop_back();
     if (m_servedCallers.empty())
-        for (const std::function<void()>& work : std::exchange(m_afterServedCalls, {}))
+        for (const std::function<void()>& work : std::exchange(m_workAfterServedCalls, {}))
             work();
     SetErrorInfo(std::move(callerErrorInfo));
 }
@@ -220,10 +220,10 @@ void ApartmentQueue::Serve(PendingCall& call) noexcept
 void ApartmentQueue::RunAfterServedCalls(std::function<void()> work)
 {
     if (m_servedCallers.empty()) return work();
-    m_afterServedCalls.push_back(std::move(work));
+    m_workAfterServedCalls.push_back(std::move(work));
 }
 
-void ApartmentQueue::Answer(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
+void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
     // The caller may destroy `call` as soon as it sees the result, so copy the pointer that is needed after that.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
@@ -231,7 +231,7 @@ void ApartmentQueue::Answer(PendingCall& call, HRESULT result, std::optional<Err
         const std::lock_guard lock(caller->m_mutex);
         call.result = result;
         call.errorInfo = std::move(errorInfo);
-        call.isAnswered = true;
+        call.hasResult = true;
     }
     caller->m_signal.notify_one();
 }
@@ -251,7 +251,7 @@ IUnknown* ApartmentQueue::FindExportedObject(std::uint64_t objectId)
     return m_hasEnded || found == m_exportedObjects.end() ? nullptr : found->second;
 }
 
-void ApartmentQueue::ForgetExportedObject(IUnknown* object)
+void ApartmentQueue::RemoveExportedObject(IUnknown* object)
 {
     const std::lock_guard lock(m_mutex);
     std::erase_if(m_exportedObjects, [=](const auto& exported) { return exported.second == object; });
@@ -275,7 +275,7 @@ void ApartmentQueue::ReleaseExportedObject(std::uint64_t objectId) noexcept
     exported->Release();
 }
 
-void ApartmentQueue::End()
+void ApartmentQueue::EndApartment()
 {
     Queue messages;
     {
@@ -315,9 +315,9 @@ void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
         const std::lock_guard lock(m_mutex);
         UpdateDescriptor();
     }
-    for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->Wait(timeout)) {
+    for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->WaitForReadable(timeout)) {
         Post([this, watched] {
-            if (watched->isWatched) watched->readable();
+            if (watched->isWatched) watched->onReadable();
             if (watched->isWatched) m_descriptors->WatchAgain(*watched);
         });
     }
@@ -335,7 +335,7 @@ DescriptorSet& ApartmentQueue::Descriptors()
 
 void ApartmentQueue::UpdateDescriptor()
 {
-    if (m_descriptors) m_descriptors->SetReadable(HasWork());
+    if (m_descriptors) m_descriptors->SetHasWork(HasWork());
 }
 
 void ApartmentQueue::SetForeignLoop(MessageLoop::ForeignLoop loop)

@@ -25,7 +25,7 @@ struct PendingCall
     std::shared_ptr<ApartmentQueue> caller;
 
     // The result of the call. Guarded by the mutex of `caller`.
-    bool isAnswered = false;
+    bool hasResult = false;
     HRESULT result = S_OK;
     std::optional<ErrorInfo> errorInfo = {};
 };
@@ -34,14 +34,14 @@ class ApartmentQueue final : public Apartment, public Waiter
 {
 public:
     // Both functions return the apartment of the current thread. If the thread has none, Current() returns null and
-    // Required() throws ComError.
+    // CurrentOrThrow() throws ComError.
     static std::shared_ptr<ApartmentQueue> Current();
-    static std::shared_ptr<ApartmentQueue> Required();
+    static std::shared_ptr<ApartmentQueue> CurrentOrThrow();
 
     // The following functions are thread-safe.
 
     bool Post(std::function<void()> message) override;
-    bool Quit() override;
+    bool QuitMessageLoop() override;
     bool IsWaitingForThisThread() const override;
     void Wake() override;
 
@@ -62,14 +62,14 @@ public:
 
     // Must be called when an object is destroyed while it is still exported. Later calls from other threads then fail
     // instead of reaching the destroyed object.
-    void ForgetExportedObject(IUnknown* object);
+    void RemoveExportedObject(IUnknown* object);
 
     // Waits until `call` has returned. In the meantime, serves calls from other threads, but not posted messages.
-    void WaitForAnswer(PendingCall& call);
+    void WaitForResult(PendingCall& call);
 
-    void Run();
-    void DispatchPending();
-    void Pump();
+    void RunMessageLoop();
+    void DispatchPendingMessages();
+    void PumpMessages();
 
     // Waits until there is work or `deadline` has passed, then serves at most one call or message. If the thread also
     // runs another event loop (see MessageLoop::SetForeignLoop), that loop waits and serves instead.
@@ -80,48 +80,48 @@ public:
     DescriptorSet& Descriptors();
     void SetForeignLoop(MessageLoop::ForeignLoop loop);
 
-    void End();
+    void EndApartment();
 
 private:
-    struct Item
+    struct QueuedItem
     {
         // Calls and messages share one sequence of numbers, so that they can be served in order of arrival.
-        std::uint64_t number;
+        std::uint64_t sequenceNumber;
         std::function<void()> run;
     };
-    using Queue = std::deque<Item>;
-    static constexpr std::uint64_t c_all = ~std::uint64_t{0};
+    using Queue = std::deque<QueuedItem>;
+    static constexpr std::uint64_t c_maxSequenceNumber = ~std::uint64_t{0};
 
     bool Push(Queue& queue, std::function<void()> run);
     static std::function<void()> Pop(Queue& queue);
 
     // Serves the oldest call or message whose number is lower than `end`. Returns false if there is none.
-    bool ServeNext(std::uint64_t end = c_all);
+    bool ServeNext(std::uint64_t end = c_maxSequenceNumber);
 
     bool TakeQuitRequest();
     void PostReadableDescriptors(std::chrono::milliseconds timeout);
     void ServeOrSleep(const Deadline& deadline);
-    bool HasWork() const { return m_isAwake || !m_calls.empty() || !m_messages.empty(); }
+    bool HasWork() const { return m_wasWoken || !m_calls.empty() || !m_messages.empty(); }
 
     // Updates the file descriptor of the message loop, which is readable while there is work. Taking an item from a
     // queue does not call this function, so the descriptor may stay readable for a while after the last item has been
     // served.
     void UpdateDescriptor();
 
-    void Serve(PendingCall& call) noexcept;
+    void ServeCall(PendingCall& call) noexcept;
     void ReleaseExportedObject(std::uint64_t objectId) noexcept;
-    static void Answer(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo);
+    static void SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo);
 
     std::mutex m_mutex; // Guards the members up to the next blank line.
     std::condition_variable m_signal;
     Queue m_calls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
-    std::uint64_t m_nextNumber = 0;
-    // The numbers of the quit requests, from the same sequence as Item::number.
+    std::uint64_t m_nextSequenceNumber = 0;
+    // The numbers of the quit requests, from the same sequence as Item::sequenceNumber.
     std::deque<std::uint64_t> m_quitRequests;
     // Set by Wake(). The thread must then check whether it should quit, and whether the events that it is waiting for
     // are signalled.
-    bool m_isAwake = false;
+    bool m_wasWoken = false;
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;
     std::uint64_t m_nextObjectId = 0;
@@ -130,5 +130,5 @@ private:
     MessageLoop::ForeignLoop m_foreignLoop;
     // The callers whose calls this thread is serving, outermost first.
     std::vector<const ApartmentQueue*> m_servedCallers;
-    std::vector<std::function<void()>> m_afterServedCalls;
+    std::vector<std::function<void()>> m_workAfterServedCalls;
 };

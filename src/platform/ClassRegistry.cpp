@@ -12,7 +12,7 @@ constexpr std::u16string_view c_progId = u"VersionIndependentProgID";
 constexpr std::u16string_view c_versionedProgId = u"ProgID";
 constexpr std::u16string_view c_library = u"Library";
 
-std::filesystem::path RegistrationFile() { return Settings::Home() / "classes"; }
+std::filesystem::path RegistrationFile() { return Settings::HomeFolder() / "classes"; }
 
 } // namespace
 
@@ -20,19 +20,19 @@ void ClassRegistry::Register(const RegisteredClass& entry)
 {
     const Text id = GuidToText(entry.id);
     IniFile::Change(RegistrationFile(), [&](IniFile& file) {
-        file.Remove(id);
+        file.RemoveSection(id);
         file.Set(id, c_description, entry.description);
         file.Set(id, c_progId, entry.progId);
         file.Set(id, c_versionedProgId, entry.versionedProgId);
         file.Set(id, c_library, Files::ToText(entry.library));
-        for (const auto& [name, value] : entry.values)
+        for (const auto& [name, value] : entry.additionalValues)
             file.Set(id, name, value);
     });
 }
 
 void ClassRegistry::Unregister(const GUID& id)
 {
-    IniFile::Change(RegistrationFile(), [&](IniFile& file) { file.Remove(GuidToText(id)); });
+    IniFile::Change(RegistrationFile(), [&](IniFile& file) { file.RemoveSection(GuidToText(id)); });
 }
 
 std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
@@ -48,7 +48,7 @@ std::optional<RegisteredClass> ClassRegistry::Find(const GUID& id)
         else if (line.name == c_library)
             entry.library = ToUtf8(line.value);
         else
-            entry.values.emplace(line.name, line.value);
+            entry.additionalValues.emplace(line.name, line.value);
     }
     if (entry.library.empty()) return std::nullopt;
     return entry;
@@ -82,12 +82,13 @@ ComPtr<IUnknown> ClassRegistry::Create(const GUID& id)
     using GetClassObject = HRESULT(const GUID& classId, const GUID& interfaceId, void** object);
     auto* getClassObject = reinterpret_cast<GetClassObject*>(LoadFunction(entry->library, "DllGetClassObject"));
     if (!getClassObject)
-        throw ComError(E_FAIL, {.description = u"Cannot load " + Files::ToText(entry->library) + u": " + LoadError()});
+        throw ComError(E_FAIL,
+                       {.description = u"Cannot load " + Files::ToText(entry->library) + u": " + GetLoadError()});
 
     ComPtr<IClassFactory> factory;
-    Check(getClassObject(id, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));
+    ThrowIfFailed(getClassObject(id, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));
     ComPtr<IUnknown> object;
-    Check(factory->CreateInstance(nullptr, IUnknown::iid, reinterpret_cast<void**>(object.Out())));
+    ThrowIfFailed(factory->CreateInstance(nullptr, IUnknown::iid, reinterpret_cast<void**>(object.Out())));
     return object;
 }
 

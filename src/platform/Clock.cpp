@@ -31,7 +31,7 @@ system_clock::time_point Now()
 }
 
 // Tries to skip a pause: if a TestClock exists, advances its time by `duration` and returns true.
-bool SkipPause(milliseconds duration)
+bool AdvanceTestClock(milliseconds duration)
 {
     TestTime& test = GetTestTime();
     {
@@ -46,15 +46,15 @@ bool SkipPause(milliseconds duration)
 
 } // namespace
 
-Clock::LocalTime Clock::Local()
+Clock::LocalTime Clock::GetLocalTime()
 {
     const system_clock::time_point now = Now();
-    LocalTime time = Local(system_clock::to_time_t(floor<std::chrono::seconds>(now)));
+    LocalTime time = GetLocalTime(system_clock::to_time_t(floor<std::chrono::seconds>(now)));
     time.millisecond = static_cast<int>((floor<milliseconds>(now) - floor<std::chrono::seconds>(now)).count());
     return time;
 }
 
-Clock::LocalTime Clock::Local(std::int64_t utcSeconds)
+Clock::LocalTime Clock::GetLocalTime(std::int64_t utcSeconds)
 {
     const std::time_t seconds = utcSeconds;
     std::tm parts{};
@@ -64,7 +64,7 @@ Clock::LocalTime Clock::Local(std::int64_t utcSeconds)
 
 std::int64_t Clock::UtcSeconds() { return floor<seconds>(Now()).time_since_epoch().count(); }
 
-milliseconds Clock::Ticks()
+milliseconds Clock::GetMonotonicTime()
 {
     {
         TestTime& test = GetTestTime();
@@ -76,13 +76,13 @@ milliseconds Clock::Ticks()
 
 void Clock::Sleep(milliseconds duration)
 {
-    if (!SkipPause(duration)) std::this_thread::sleep_for(duration);
+    if (!AdvanceTestClock(duration)) std::this_thread::sleep_for(duration);
 }
 
-bool Clock::Pause(milliseconds duration, Event& stop)
+bool Clock::WaitForStop(milliseconds duration, Event& stop)
 {
     if (stop.Wait(milliseconds(0))) return true;
-    return !SkipPause(duration) && stop.Wait(duration);
+    return !AdvanceTestClock(duration) && stop.Wait(duration);
 }
 
 TestClock::TestClock(Clock::LocalTime start)
@@ -109,7 +109,7 @@ TestClock::~TestClock()
     test.start.reset();
 }
 
-milliseconds TestClock::Slept() const
+milliseconds TestClock::GetSleptTime() const
 {
     TestTime& test = GetTestTime();
     const std::lock_guard lock(test.mutex);

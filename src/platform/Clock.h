@@ -15,21 +15,21 @@ public:
         int year, month, day, hour, minute, second, millisecond;
     };
 
-    static LocalTime Local();
+    static LocalTime GetLocalTime();
 
     // Converts seconds since 1970 (UTC) to local time.
-    static LocalTime Local(std::int64_t utcSeconds);
+    static LocalTime GetLocalTime(std::int64_t utcSeconds);
 
-    static std::int64_t UtcSeconds();         // Seconds since 1970.
-    static std::chrono::milliseconds Ticks(); // Monotonic time, counted from an arbitrary start.
+    static std::int64_t UtcSeconds();                    // Seconds since 1970.
+    static std::chrono::milliseconds GetMonotonicTime(); // Monotonic time, counted from an arbitrary start.
 
     static void Sleep(std::chrono::milliseconds duration);
 
     // Waits for `duration`, or until `stop` is signalled. Returns true if `stop` was signalled.
-    static bool Pause(std::chrono::milliseconds duration, Event& stop);
+    static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 
-// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::Pause advance the time, by their full
+// While a TestClock exists, time stands still. Only Clock::Sleep and Clock::WaitForStop advance the time, by their full
 // duration, and they return immediately. All other waits, for example for an Event, still use real time for their
 // timeouts.
 class TestClock
@@ -40,5 +40,5 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    std::chrono::milliseconds Slept() const; // The total duration of all sleeps and pauses.
+    std::chrono::milliseconds GetSleptTime() const; // The total duration of all sleeps and pauses.
 };

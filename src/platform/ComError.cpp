@@ -45,7 +45,7 @@ Text ComError::Message() const
     return u"Unknown error";
 }
 
-void Check(HRESULT result)
+void ThrowIfFailed(HRESULT result)
 {
     if (Failed(result)) throw ComError(result, TakeErrorInfo().value_or(ErrorInfo()));
 }

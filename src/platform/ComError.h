@@ -39,7 +39,7 @@ private:
 };
 
 // Throws ComError if `result` is an error code. The exception contains the ErrorInfo of the calling thread.
-void Check(HRESULT result);
+void ThrowIfFailed(HRESULT result);
 
 // Converts the current exception into the result of a COM method. Use this function in a catch clause, because
 // exceptions must not leave a COM method. For a ComError, returns its error code and stores its ErrorInfo for the

@@ -7,5 +7,5 @@ void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces)
     const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current();
     if (!apartment) return;
     for (IUnknown* const each : interfaces)
-        apartment->ForgetExportedObject(each);
+        apartment->RemoveExportedObject(each);
 }

@@ -39,7 +39,7 @@ public:
         else if (id == IDispatch::iid)
             *object = DispatchInterface();
         else if (OffersInterface(id))
-            (Answer<Interfaces>(id, object), ...);
+            (ReturnInterfaceIfMatching<Interfaces>(id, object), ...);
         if (!*object) return E_NOINTERFACE;
         AddRef();
         return S_OK;
@@ -55,7 +55,7 @@ public:
         // Keep one reference while the object is being destroyed. Otherwise code that takes and releases a reference
         // during that time would destroy the object a second time.
         ++m_references;
-        EndAndDelete();
+        DestroyObject();
         return 0;
     }
 
@@ -74,19 +74,20 @@ protected:
         if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
     }
 
-    // Called by MakeObject after the constructor. If Start() throws, MakeObject destroys the object and passes the
-    // exception on.
-    virtual void Start() {}
+    // Called by MakeObject after the constructor. If FinishConstruction() throws, MakeObject destroys the object and
+    // passes the exception on.
+    virtual void FinishConstruction() {}
 
-    // Called before the destructor, so overrides can still use all members of the object. Also called if Start() has
-    // failed.
-    virtual void End() {}
+    // Called before the destructor, so overrides can still use all members of the object. Also called if
+    // FinishConstruction() has failed.
+    virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. Calls End() and deletes the object. An override may postpone this,
-    // for example until End() can wait for other threads, but must not hand out new references to the object.
-    virtual void EndAndDelete()
+    // Called when the last reference is released. Calls PrepareDestruction() and deletes the object. An override may
+    // postpone this, for example until PrepareDestruction() can wait for other threads, but must not hand out new
+    // references to the object.
+    virtual void DestroyObject()
     {
-        End();
+        PrepareDestruction();
         delete this;
     }
 
@@ -114,10 +115,10 @@ private:
     template <typename T, typename... Arguments>
     friend ComPtr<T> MakeObject(Arguments&&... arguments);
 
-    void Begin() { Start(); }
+    void CallFinishConstruction() { FinishConstruction(); }
 
     template <typename Interface>
-    void Answer(const GUID& id, void** object)
+    void ReturnInterfaceIfMatching(const GUID& id, void** object)
     {
         if (id == Interface::iid && !*object) *object = static_cast<Interface*>(this);
     }
@@ -132,11 +133,12 @@ private:
     ModuleLock m_moduleLock;
 };
 
-// Creates an object: calls the constructor, then Start(). The caller receives any exception that they throw.
+// Creates an object: calls the constructor, then FinishConstruction(). The caller receives any exception that they
+// throw.
 template <typename T, typename... Arguments>
 ComPtr<T> MakeObject(Arguments&&... arguments)
 {
     ComPtr<T> object = ComPtr<T>::Adopt(new T(std::forward<Arguments>(arguments)...));
-    object->Begin();
+    object->CallFinishConstruction();
     return object;
 }

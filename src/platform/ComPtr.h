@@ -49,7 +49,7 @@ public:
         void* other = nullptr;
         const HRESULT result = m_object->QueryInterface(U::iid, &other);
         if (result == E_NOINTERFACE) return {};
-        Check(result);
+        ThrowIfFailed(result);
         return ComPtr<U>::Adopt(static_cast<U*>(other));
     }
 

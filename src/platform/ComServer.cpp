@@ -60,9 +60,9 @@ extern "C" HRESULT DllRegisterServer()
     try {
         for (const ComClass& each : ComClasses()) {
             RegisteredClass entry{
-                each.id, each.description, each.progId, each.versionedProgId, LibraryAt(&s_serverLocks), {}};
-            for (const NamedValue& value : each.values)
-                entry.values.emplace(value.name, value.value);
+                each.id, each.description, each.progId, each.versionedProgId, GetLibraryPath(&s_serverLocks), {}};
+            for (const NamedValue& value : each.additionalValues)
+                entry.additionalValues.emplace(value.name, value.value);
             ClassRegistry::Register(entry);
         }
         return S_OK;

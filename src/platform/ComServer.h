@@ -26,7 +26,7 @@ struct ComClass
     const char16_t* progId;
     const char16_t* versionedProgId;
     ComPtr<IUnknown> (*create)();
-    std::span<const NamedValue> values = {};
+    std::span<const NamedValue> additionalValues = {};
 };
 
 // Must be defined once in each library.

@@ -5,7 +5,7 @@
 namespace {
 
 // Returns an event that is signalled when the calling thread ends.
-const std::shared_ptr<Event>& EndOfThisThread()
+const std::shared_ptr<Event>& GetThreadEndedEvent()
 {
     struct End
     {
@@ -26,7 +26,7 @@ bool ConnectionLock::Acquire(std::chrono::milliseconds timeout)
 {
     const Deadline deadline(timeout);
     while (true) {
-        const std::shared_ptr<Event> owner = TryAcquire(EndOfThisThread());
+        const std::shared_ptr<Event> owner = TryAcquire(GetThreadEndedEvent());
         if (!owner) return true;
         if (deadline.HasPassed()) return false;
         Event* const changes[] = {&m_released, owner.get()};
@@ -37,12 +37,12 @@ bool ConnectionLock::Acquire(std::chrono::milliseconds timeout)
 std::shared_ptr<Event> ConnectionLock::TryAcquire(const std::shared_ptr<Event>& threadEnded)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_owner != threadEnded) {
-        if (m_owner && !m_owner->Wait(std::chrono::milliseconds(0))) return m_owner;
-        m_owner = threadEnded;
-        m_count = 0;
+    if (m_ownerEnded != threadEnded) {
+        if (m_ownerEnded && !m_ownerEnded->Wait(std::chrono::milliseconds(0))) return m_ownerEnded;
+        m_ownerEnded = threadEnded;
+        m_acquireCount = 0;
     }
-    ++m_count;
+    ++m_acquireCount;
     return nullptr;
 }
 
@@ -50,8 +50,8 @@ void ConnectionLock::Release()
 {
     {
         const std::lock_guard lock(m_mutex);
-        if (m_owner != EndOfThisThread() || --m_count > 0) return;
-        m_owner = nullptr;
+        if (m_ownerEnded != GetThreadEndedEvent() || --m_acquireCount > 0) return;
+        m_ownerEnded = nullptr;
     }
     m_released.Set();
 }

@@ -24,7 +24,7 @@ private:
     std::mutex m_mutex; // Guards the two members below.
     // An event that is signalled when the owning thread ends. It also identifies that thread. Null if there is no
     // owner.
-    std::shared_ptr<Event> m_owner;
-    int m_count = 0;
+    std::shared_ptr<Event> m_ownerEnded;
+    int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};
 };

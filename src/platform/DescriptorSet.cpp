@@ -9,13 +9,13 @@
 
 namespace {
 
-int Opened(int descriptor)
+int ThrowIfInvalid(int descriptor)
 {
     if (descriptor < 0) throw std::system_error(errno, std::generic_category(), "message loop");
     return descriptor;
 }
 
-void Control(int epoll, int operation, int descriptor, std::uint32_t events)
+void ControlEpoll(int epoll, int operation, int descriptor, std::uint32_t events)
 {
     epoll_event event{};
     event.events = events;
@@ -27,37 +27,37 @@ void Control(int epoll, int operation, int descriptor, std::uint32_t events)
 } // namespace
 
 DescriptorSet::DescriptorSet()
-    : m_epoll(Opened(epoll_create1(EPOLL_CLOEXEC))),
-      m_event(Opened(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)))
+    : m_epoll(ThrowIfInvalid(epoll_create1(EPOLL_CLOEXEC))),
+      m_workDescriptor(ThrowIfInvalid(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)))
 {
-    Control(m_epoll.Get(), EPOLL_CTL_ADD, m_event.Get(), EPOLLIN);
+    ControlEpoll(m_epoll.Get(), EPOLL_CTL_ADD, m_workDescriptor.Get(), EPOLLIN);
 }
 
-void DescriptorSet::SetReadable(bool hasWork)
+void DescriptorSet::SetHasWork(bool hasWork)
 {
-    if (m_isReadable == hasWork) return;
-    m_isReadable = hasWork;
+    if (m_hasWork == hasWork) return;
+    m_hasWork = hasWork;
     eventfd_t count = 0;
     if (hasWork)
-        eventfd_write(m_event.Get(), 1);
+        eventfd_write(m_workDescriptor.Get(), 1);
     else
-        eventfd_read(m_event.Get(), &count);
+        eventfd_read(m_workDescriptor.Get(), &count);
 }
 
 void DescriptorSet::Add(const std::shared_ptr<WatchedDescriptor>& watched)
 {
-    Control(m_epoll.Get(), EPOLL_CTL_ADD, watched->number, EPOLLIN | EPOLLONESHOT);
-    m_watched[watched->number] = watched;
+    ControlEpoll(m_epoll.Get(), EPOLL_CTL_ADD, watched->descriptor, EPOLLIN | EPOLLONESHOT);
+    m_watched[watched->descriptor] = watched;
 }
 
 void DescriptorSet::Remove(WatchedDescriptor& watched)
 {
     watched.isWatched = false;
-    m_watched.erase(watched.number);
-    epoll_ctl(m_epoll.Get(), EPOLL_CTL_DEL, watched.number, nullptr);
+    m_watched.erase(watched.descriptor);
+    epoll_ctl(m_epoll.Get(), EPOLL_CTL_DEL, watched.descriptor, nullptr);
 }
 
-std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono::milliseconds timeout)
+std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::WaitForReadable(std::chrono::milliseconds timeout)
 {
     std::array<epoll_event, 16> events;
     const int count =
@@ -72,5 +72,5 @@ std::vector<std::shared_ptr<WatchedDescriptor>> DescriptorSet::Wait(std::chrono:
 
 void DescriptorSet::WatchAgain(const WatchedDescriptor& watched)
 {
-    Control(m_epoll.Get(), EPOLL_CTL_MOD, watched.number, EPOLLIN | EPOLLONESHOT);
+    ControlEpoll(m_epoll.Get(), EPOLL_CTL_MOD, watched.descriptor, EPOLLIN | EPOLLONESHOT);
 }

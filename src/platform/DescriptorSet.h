@@ -13,8 +13,8 @@
 // A file descriptor, and the function to call when it is readable.
 struct WatchedDescriptor
 {
-    int number;
-    std::function<void()> readable;
+    int descriptor;
+    std::function<void()> onReadable;
     bool isWatched = true;
 };
 
@@ -27,7 +27,7 @@ public:
 
     // Tells the set whether the thread has queued calls or messages. If it has, Descriptor() is readable. Not
     // thread-safe: the caller must hold a lock.
-    void SetReadable(bool hasWork);
+    void SetHasWork(bool hasWork);
 
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
@@ -35,12 +35,12 @@ public:
     // Waits until a watched descriptor is readable or the thread has queued calls or messages. Returns the watched
     // descriptors that are readable, and ignores them until WatchAgain is called. Otherwise, a callback that runs a
     // message loop before it reads the data would be called again and again.
-    std::vector<std::shared_ptr<WatchedDescriptor>> Wait(std::chrono::milliseconds timeout);
+    std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
     void WatchAgain(const WatchedDescriptor& watched);
 
 private:
     const ::Descriptor m_epoll;
-    const ::Descriptor m_event; // Readable while the thread has queued calls or messages.
-    bool m_isReadable = false;
+    const ::Descriptor m_workDescriptor; // Readable while the thread has queued calls or messages.
+    bool m_hasWork = false;
     std::map<int, std::shared_ptr<WatchedDescriptor>> m_watched;
 };

@@ -3,7 +3,7 @@
 #include "platform/ApartmentQueue.h"
 
 DescriptorWatch::DescriptorWatch(int descriptor, std::function<void()> onReadable)
-    : m_apartment(ApartmentQueue::Required()),
+    : m_apartment(ApartmentQueue::CurrentOrThrow()),
       m_watched(std::make_shared<WatchedDescriptor>(WatchedDescriptor{descriptor, std::move(onReadable)}))
 {
     m_apartment->Descriptors().Add(m_watched);

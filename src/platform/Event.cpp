@@ -32,13 +32,13 @@ public:
         return true;
     }
 
-    void Add(Waiter& waiter)
+    void AddWaiter(Waiter& waiter)
     {
         const std::lock_guard lock(m_mutex);
         m_waiters.push_back(&waiter);
     }
 
-    void Remove(Waiter& waiter)
+    void RemoveWaiter(Waiter& waiter)
     {
         const std::lock_guard lock(m_mutex);
         m_waiters.erase(std::find(m_waiters.begin(), m_waiters.end(), &waiter));
@@ -60,17 +60,17 @@ public:
     EventWait(std::span<Event* const> events, Waiter& waiter) : m_events(events), m_waiter(waiter)
     {
         for (Event* event : m_events)
-            event->m_state->Add(m_waiter);
+            event->m_state->AddWaiter(m_waiter);
     }
     EventWait(const EventWait&) = delete;
     EventWait& operator=(const EventWait&) = delete;
     ~EventWait()
     {
         for (Event* event : m_events)
-            event->m_state->Remove(m_waiter);
+            event->m_state->RemoveWaiter(m_waiter);
     }
 
-    std::optional<std::size_t> Run(const Deadline& deadline)
+    std::optional<std::size_t> Wait(const Deadline& deadline)
     {
         while (true) {
             for (std::size_t i = 0; i < m_events.size(); ++i) {
@@ -95,7 +95,7 @@ public:
     {
         {
             const std::lock_guard lock(m_mutex);
-            m_isAwake = true;
+            m_wasWoken = true;
         }
         m_signal.notify_one();
     }
@@ -103,14 +103,14 @@ public:
     void Sleep(const Deadline& deadline) override
     {
         std::unique_lock lock(m_mutex);
-        deadline.Wait(m_signal, lock, [this] { return m_isAwake; });
-        m_isAwake = false;
+        deadline.Wait(m_signal, lock, [this] { return m_wasWoken; });
+        m_wasWoken = false;
     }
 
 private:
-    std::mutex m_mutex; // Guards m_isAwake.
+    std::mutex m_mutex; // Guards m_wasWoken.
     std::condition_variable m_signal;
-    bool m_isAwake = false;
+    bool m_wasWoken = false;
 };
 
 } // namespace
@@ -135,7 +135,7 @@ bool Event::Wait(std::optional<std::chrono::milliseconds> timeout)
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events, std::optional<std::chrono::milliseconds> timeout)
 {
     BlockingWaiter waiter;
-    return EventWait(events, waiter).Run(Deadline(timeout));
+    return EventWait(events, waiter).Wait(Deadline(timeout));
 }
 
 std::optional<std::size_t> WaitForObjectsPumpingMessages(std::span<Event* const> events,
@@ -143,7 +143,7 @@ std::optional<std::size_t> WaitForObjectsPumpingMessages(std::span<Event* const>
 {
     const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current();
     if (!apartment) return WaitForAny(events, timeout);
-    return EventWait(events, *apartment).Run(Deadline(timeout));
+    return EventWait(events, *apartment).Wait(Deadline(timeout));
 }
 
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout)
@@ -154,5 +154,5 @@ bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milli
 
 void PumpMessagesExceptInput()
 {
-    if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current()) apartment->Pump();
+    if (const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Current()) apartment->PumpMessages();
 }

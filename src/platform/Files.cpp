@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::vector<fs::path> List(const fs::path& folder)
+std::vector<fs::path> ListFolder(const fs::path& folder)
 {
     std::vector<fs::path> entries;
     std::error_code error;
@@ -24,7 +24,7 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
 {
     const fs::path asWritten = folder / ToUtf8(name);
     if (Files::Exists(asWritten)) return asWritten;
-    for (const fs::path& entry : List(folder)) {
+    for (const fs::path& entry : ListFolder(folder)) {
         if (EqualsIgnoringCase(Files::ToText(entry.filename()), name)) return entry;
     }
     return asWritten;
@@ -32,15 +32,15 @@ fs::path FindIgnoringCase(const fs::path& folder, std::u16string_view name)
 
 // Adds all files in the folder and its subfolders to `files`. `visited` contains the real paths of the folders that
 // have been listed so far, because several links may lead to the same folder.
-void AddTree(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
+void AddFilesRecursively(const fs::path& folder, std::set<fs::path>& visited, std::vector<fs::path>& files)
 {
     std::error_code error;
     if (const fs::path real = fs::canonical(folder, error); error || !visited.insert(real).second) return;
 
-    for (const fs::path& entry : List(folder)) {
+    for (const fs::path& entry : ListFolder(folder)) {
         if (entry.filename().native().starts_with('.')) continue;
         if (fs::is_directory(entry, error))
-            AddTree(entry, visited, files);
+            AddFilesRecursively(entry, visited, files);
         else
             files.push_back(entry);
     }
@@ -102,11 +102,11 @@ bool Files::CreateFolder(const fs::path& folder)
     return !existed && !error;
 }
 
-std::vector<fs::path> Files::ListTree(const fs::path& folder)
+std::vector<fs::path> Files::ListFilesRecursively(const fs::path& folder)
 {
     std::set<fs::path> visited;
     std::vector<fs::path> files;
-    AddTree(folder, visited, files);
+    AddFilesRecursively(folder, visited, files);
     return files;
 }
 

@@ -32,7 +32,7 @@ bool CreateFolder(const std::filesystem::path& folder);
 
 // Returns all files in the folder and its subfolders, sorted by name. Returns an empty list if the folder does not
 // exist. Skips names that begin with a dot. If several links lead to the same folder, its files are listed once.
-std::vector<std::filesystem::path> ListTree(const std::filesystem::path& folder);
+std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
 // Returns the system's message for an errno value.
 Text ErrorText(int code);

@@ -11,54 +11,55 @@
 namespace {
 struct Placeholder
 {
-    bool left = false;
-    bool zeros = false;
-    bool prefix = false; // Write "0x" in front of hexadecimal numbers.
-    char16_t plus = 0;   // The character in front of numbers that are not negative: a plus sign, a space, or none.
+    bool isLeftAligned = false;
+    bool isPaddedWithZeros = false;
+    bool hasHexPrefix = false; // Write "0x" in front of hexadecimal numbers.
+    char16_t positiveSign =
+        0; // The character in front of numbers that are not negative: a plus sign, a space, or none.
     std::size_t width = 0;
     std::optional<std::size_t> precision;
     char16_t conversion = 0;
 };
 
-bool IsReal(const Placeholder& placeholder)
+bool IsRealConversion(const Placeholder& placeholder)
 {
     return std::u16string_view(u"feEgG").find(placeholder.conversion) != std::u16string_view::npos;
 }
 
 // Reads a format pattern piece by piece.
-class Scanner
+class PatternScanner
 {
 public:
-    explicit Scanner(std::u16string_view text) : m_text(text) {}
+    explicit PatternScanner(std::u16string_view text) : m_text(text) {}
 
-    bool Take(std::u16string_view part)
+    bool SkipIfNext(std::u16string_view part)
     {
         if (!m_text.substr(m_position).starts_with(part)) return false;
         m_position += part.size();
         return true;
     }
-    char16_t TakeOneOf(std::u16string_view characters)
+    char16_t ReadOneOf(std::u16string_view characters)
     {
         if (m_position == m_text.size() || characters.find(m_text[m_position]) == characters.npos) return 0;
         return m_text[m_position++];
     }
-    std::size_t TakeNumber() // Reads up to three digits.
+    std::size_t ReadNumber() // Reads up to three digits.
     {
         std::size_t number = 0;
         for (int digits = 0; digits < 3; ++digits) {
-            const char16_t digit = TakeOneOf(u"0123456789");
+            const char16_t digit = ReadOneOf(u"0123456789");
             if (!digit) break;
             number = number * 10 + (digit - u'0');
         }
         return number;
     }
-    std::u16string_view TakePlain() // Returns the text up to the next placeholder.
+    std::u16string_view ReadPlainText() // Returns the text up to the next placeholder.
     {
         const std::size_t start = std::exchange(m_position, std::min(m_text.find(u'%', m_position), m_text.size()));
-        return From(start);
+        return GetTextSince(start);
     }
     std::size_t Position() const { return m_position; }
-    std::u16string_view From(std::size_t start) const { return m_text.substr(start, m_position - start); }
+    std::u16string_view GetTextSince(std::size_t start) const { return m_text.substr(start, m_position - start); }
     bool IsAtEnd() const { return m_position == m_text.size(); }
 
 private:
@@ -66,23 +67,24 @@ private:
     std::size_t m_position = 0;
 };
 
-std::optional<Placeholder> ReadPlaceholder(Scanner& scanner)
+std::optional<Placeholder> ReadPlaceholder(PatternScanner& scanner)
 {
     Placeholder placeholder;
-    while (const char16_t flag = scanner.TakeOneOf(u"-+0 #")) {
+    while (const char16_t flag = scanner.ReadOneOf(u"-+0 #")) {
         if (flag == u'-')
-            placeholder.left = true;
+            placeholder.isLeftAligned = true;
         else if (flag == u'0')
-            placeholder.zeros = true;
+            placeholder.isPaddedWithZeros = true;
         else if (flag == u'#')
-            placeholder.prefix = true;
+            placeholder.hasHexPrefix = true;
         else
-            placeholder.plus = std::max(placeholder.plus, flag); // A plus sign takes precedence over a space.
+            placeholder.positiveSign =
+                std::max(placeholder.positiveSign, flag); // A plus sign takes precedence over a space.
     }
-    placeholder.width = scanner.TakeNumber();
-    if (scanner.Take(u".")) placeholder.precision = scanner.TakeNumber();
-    const bool hasSizePrefix = scanner.Take(u"I64") || scanner.Take(u"l");
-    placeholder.conversion = scanner.TakeOneOf(hasSizePrefix ? u"diuxXfeEgG" : u"diuxXfeEgGs");
+    placeholder.width = scanner.ReadNumber();
+    if (scanner.SkipIfNext(u".")) placeholder.precision = scanner.ReadNumber();
+    const bool hasSizePrefix = scanner.SkipIfNext(u"I64") || scanner.SkipIfNext(u"l");
+    placeholder.conversion = scanner.ReadOneOf(hasSizePrefix ? u"diuxXfeEgG" : u"diuxXfeEgGs");
     if (!placeholder.conversion) return std::nullopt;
     if (placeholder.conversion == u'i') placeholder.conversion = u'd';
     return placeholder;
@@ -94,19 +96,19 @@ void MakeUpper(std::string& text)
         if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 32);
 }
 
-Text SignOf(const Placeholder& placeholder, bool negative)
+Text GetSign(const Placeholder& placeholder, bool negative)
 {
     if (negative) return u"-";
-    const bool hasSign = placeholder.conversion == u'd' || IsReal(placeholder);
-    return hasSign && placeholder.plus ? Text(1, placeholder.plus) : Text();
+    const bool hasSign = placeholder.conversion == u'd' || IsRealConversion(placeholder);
+    return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
 // Joins `front`, which is the sign or "0x", and the digits. If `zeros` is true, inserts zeros between the two until the
 // text is as wide as the placeholder.
-Text Arrange(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
+Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());
-    if (zeros && !placeholder.left) digits.insert(0, padding, '0');
+    if (zeros && !placeholder.isLeftAligned) digits.insert(0, padding, '0');
     return front.append(digits.begin(), digits.end());
 }
 
@@ -120,9 +122,10 @@ Text FormatInteger(const Placeholder& placeholder, bool negative, std::uint64_t 
     if (placeholder.conversion == u'X') MakeUpper(digits);
     if (const std::size_t minLength = placeholder.precision.value_or(0); digits.size() < minLength)
         digits.insert(0, minLength - digits.size(), '0');
-    const bool hasPrefix = placeholder.prefix && isHexadecimal && magnitude != 0;
-    const Text front = hasPrefix ? Text{u'0', placeholder.conversion} : SignOf(placeholder, negative);
-    return Arrange(placeholder, front, std::move(digits), placeholder.zeros && !placeholder.precision);
+    const bool hasPrefix = placeholder.hasHexPrefix && isHexadecimal && magnitude != 0;
+    const Text front = hasPrefix ? Text{u'0', placeholder.conversion} : GetSign(placeholder, negative);
+    return JoinWithPadding(placeholder, front, std::move(digits),
+                           placeholder.isPaddedWithZeros && !placeholder.precision);
 }
 
 Text FormatReal(const Placeholder& placeholder, double number)
@@ -137,8 +140,8 @@ Text FormatReal(const Placeholder& placeholder, double number)
         std::to_chars(digits.data(), digits.data() + digits.size(), std::abs(number), notation, precision).ptr;
     digits.resize(static_cast<std::size_t>(end - digits.data()));
     if (placeholder.conversion == u'G' || placeholder.conversion == u'E') MakeUpper(digits);
-    return Arrange(placeholder, SignOf(placeholder, std::signbit(number)), std::move(digits),
-                   placeholder.zeros && std::isfinite(number));
+    return JoinWithPadding(placeholder, GetSign(placeholder, std::signbit(number)), std::move(digits),
+                           placeholder.isPaddedWithZeros && std::isfinite(number));
 }
 
 Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
@@ -154,7 +157,7 @@ Text FormatInteger(const Placeholder& placeholder, std::int64_t number)
 std::optional<Text> FormatArgumentAs(const Placeholder& placeholder, const FormatArgument& argument)
 {
     const bool wantsText = placeholder.conversion == u's';
-    const bool wantsReal = IsReal(placeholder);
+    const bool wantsReal = IsRealConversion(placeholder);
     if (const auto* text = std::get_if<std::u16string_view>(&argument)) {
         if (!wantsText) return std::nullopt;
         return Text(text->substr(0, placeholder.precision.value_or(text->size())));
@@ -168,23 +171,23 @@ std::optional<Text> FormatArgumentAs(const Placeholder& placeholder, const Forma
     return FormatInteger(placeholder, std::get<std::int64_t>(argument));
 }
 
-void Pad(const Placeholder& placeholder, Text& text)
+void PadWithSpaces(const Placeholder& placeholder, Text& text)
 {
     if (text.size() >= placeholder.width) return;
-    text.insert(placeholder.left ? text.size() : 0, placeholder.width - text.size(), u' ');
+    text.insert(placeholder.isLeftAligned ? text.size() : 0, placeholder.width - text.size(), u' ');
 }
 
 // Formats the next argument. Must be called after a percent sign, and reads the rest of the placeholder. Returns
 // nullopt if the placeholder is invalid, or if the argument is missing or has the wrong type.
-std::optional<Text> FormatNext(Scanner& scanner, std::span<const FormatArgument>& arguments)
+std::optional<Text> FormatNext(PatternScanner& scanner, std::span<const FormatArgument>& arguments)
 {
-    if (scanner.Take(u"%")) return u"%";
+    if (scanner.SkipIfNext(u"%")) return u"%";
     const std::optional<Placeholder> placeholder = ReadPlaceholder(scanner);
     if (!placeholder || arguments.empty()) return std::nullopt;
     const FormatArgument& argument = arguments.front();
     arguments = arguments.subspan(1);
     std::optional<Text> text = FormatArgumentAs(*placeholder, argument);
-    if (text) Pad(*placeholder, *text);
+    if (text) PadWithSpaces(*placeholder, *text);
     return text;
 }
 } // namespace
@@ -192,13 +195,13 @@ std::optional<Text> FormatNext(Scanner& scanner, std::span<const FormatArgument>
 Text FormatWith(std::u16string_view pattern, std::span<const FormatArgument> arguments)
 {
     Text result;
-    Scanner scanner(pattern);
+    PatternScanner scanner(pattern);
     while (!scanner.IsAtEnd()) {
-        result += scanner.TakePlain();
+        result += scanner.ReadPlainText();
         const std::size_t start = scanner.Position();
-        if (!scanner.Take(u"%")) break;
+        if (!scanner.SkipIfNext(u"%")) break;
         const std::optional<Text> formatted = FormatNext(scanner, arguments);
-        result += formatted ? *formatted : scanner.From(start);
+        result += formatted ? *formatted : scanner.GetTextSince(start);
     }
     return result;
 }

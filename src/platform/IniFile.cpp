@@ -47,7 +47,7 @@ std::filesystem::path FollowLinks(std::filesystem::path file)
     return file;
 }
 
-[[noreturn]] void Fail(const std::filesystem::path& file)
+[[noreturn]] void ThrowSystemError(const std::filesystem::path& file)
 {
     throw std::system_error(errno, std::generic_category(), file.native());
 }
@@ -71,20 +71,20 @@ void IniFile::Change(const std::filesystem::path& path, const std::function<void
     const std::filesystem::path folder = file.parent_path();
     Files::CreateFolder(folder);
 
-    // Lock the folder instead of the file, because Write() replaces the file.
+    // Lock the folder instead of the file, because WriteFile() replaces the file.
     const Descriptor lock(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-    if (!lock || ::flock(lock.Get(), LOCK_EX) != 0) Fail(folder);
+    if (!lock || ::flock(lock.Get(), LOCK_EX) != 0) ThrowSystemError(folder);
 
     IniFile content(file);
     if (content.m_readError && content.m_readError != std::errc::no_such_file_or_directory)
         throw std::system_error(content.m_readError, file.native());
     edit(content);
-    content.Write();
+    content.WriteFile();
 }
 
 // Writes a new file and then renames it. Other processes therefore read either the old content or the new content, but
 // never a part of it. The new file has the permissions of the old one.
-void IniFile::Write() const
+void IniFile::WriteFile() const
 {
     std::string content;
     for (const std::string& line : m_lines)
@@ -98,9 +98,9 @@ void IniFile::Write() const
     std::filesystem::path newFile = m_file;
     newFile += ".new";
     const Descriptor file(::open(newFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
-    if (!file) Fail(newFile);
-    if (!isNew && ::fchmod(file.Get(), mode) != 0) Fail(newFile);
-    if (!file.Write(content) || ::fsync(file.Get()) != 0) Fail(newFile);
+    if (!file) ThrowSystemError(newFile);
+    if (!isNew && ::fchmod(file.Get(), mode) != 0) ThrowSystemError(newFile);
+    if (!file.Write(content) || ::fsync(file.Get()) != 0) ThrowSystemError(newFile);
     std::filesystem::rename(newFile, m_file);
 }
 
@@ -113,7 +113,7 @@ std::vector<Text> IniFile::Sections() const
     return sections;
 }
 
-IniFile::Range IniFile::Find(std::u16string_view section) const
+IniFile::SectionRange IniFile::FindSection(std::u16string_view section) const
 {
     const auto isHeader = [&](const std::string& line) {
         const auto name = ReadHeader(line);
@@ -130,7 +130,7 @@ IniFile::Range IniFile::Find(std::u16string_view section) const
 std::vector<IniFile::Value> IniFile::Values(std::u16string_view section) const
 {
     std::vector<Value> values;
-    const Range lines = Find(section);
+    const SectionRange lines = FindSection(section);
     for (std::size_t i = lines.header + 1; i < lines.end; ++i) {
         if (auto value = ReadValue(m_lines[i])) values.push_back(*std::move(value));
     }
@@ -154,11 +154,11 @@ void IniFile::Set(std::u16string_view section, std::u16string_view name, std::u1
         readBack->value != value || (header + line).find('\n') != std::string::npos)
         throw std::invalid_argument("A name or value does not fit into a line");
 
-    Range lines = Find(section);
+    SectionRange lines = FindSection(section);
     if (lines.header == m_lines.size()) {
         if (!m_lines.empty()) m_lines.emplace_back();
         m_lines.push_back(header);
-        lines = Find(section);
+        lines = FindSection(section);
     }
     for (std::size_t i = lines.header + 1; i < lines.end; ++i) {
         const auto old = ReadValue(m_lines[i]);
@@ -169,9 +169,9 @@ void IniFile::Set(std::u16string_view section, std::u16string_view name, std::u1
     m_lines.insert(At(lines.end), line);
 }
 
-void IniFile::Remove(std::u16string_view section)
+void IniFile::RemoveSection(std::u16string_view section)
 {
-    const Range lines = Find(section);
+    const SectionRange lines = FindSection(section);
     if (lines.header == m_lines.size()) return;
     m_lines.erase(At(lines.header), At(lines.end));
 

@@ -39,22 +39,22 @@ public:
     // Throws std::invalid_argument if a name or the value could not be read back unchanged, for example because it
     // contains a line break.
     void Set(std::u16string_view section, std::u16string_view name, std::u16string_view value);
-    void Remove(std::u16string_view section);
+    void RemoveSection(std::u16string_view section);
 
 private:
     // The position of a section in m_lines. `end` is the line after the last value. If the section does not exist, both
     // members are equal to the number of lines.
-    struct Range
+    struct SectionRange
     {
         std::size_t header;
         std::size_t end;
     };
-    Range Find(std::u16string_view section) const;
+    SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator At(std::size_t line)
     {
         return m_lines.begin() + static_cast<std::ptrdiff_t>(line);
     }
-    void Write() const;
+    void WriteFile() const;
 
     std::filesystem::path m_file;
     std::error_code m_readError;

@@ -12,7 +12,7 @@ struct Table
 {
     std::mutex mutex; // Guards the members below.
     std::map<std::uint32_t, std::shared_ptr<RemoteObject>> entries;
-    std::uint32_t last = 0;
+    std::uint32_t lastCookie = 0;
 };
 
 Table& GetTable()
@@ -31,10 +31,10 @@ std::uint32_t InterfaceTable::Register(IUnknown* object, const GUID& interfaceId
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);
     do
-        ++table.last;
-    while (table.last == 0 || table.entries.contains(table.last));
-    table.entries.emplace(table.last, remote);
-    return table.last;
+        ++table.lastCookie;
+    while (table.lastCookie == 0 || table.entries.contains(table.lastCookie));
+    table.entries.emplace(table.lastCookie, remote);
+    return table.lastCookie;
 }
 
 ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interfaceId)

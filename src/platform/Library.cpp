@@ -7,7 +7,7 @@
 
 namespace fs = std::filesystem;
 
-fs::path LibraryAt(const void* address)
+fs::path GetLibraryPath(const void* address)
 {
     Dl_info info{};
     link_map* library = nullptr;
@@ -33,7 +33,7 @@ void* LoadFunction(const fs::path& library, const char* function)
     return handle ? dlsym(handle, function) : nullptr;
 }
 
-Text LoadError()
+Text GetLoadError()
 {
     const char* const reason = dlerror();
     return FromUtf8(reason ? reason : "");

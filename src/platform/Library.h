@@ -7,13 +7,13 @@
 #include <filesystem>
 
 // Returns the path of the library or program that contains the address.
-std::filesystem::path LibraryAt(const void* address);
+std::filesystem::path GetLibraryPath(const void* address);
 
 // Returns the folder of the library or program that calls this function. The path ends with a separator.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
     static const char here = 0; // Every library has its own copy, because this function is hidden.
-    return LibraryAt(&here).parent_path() / "";
+    return GetLibraryPath(&here).parent_path() / "";
 }
 
 // Loads a library and makes it register its COM classes. Looks for the library in Settings::SystemFolder first, then in
@@ -24,4 +24,4 @@ HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& f
 // Loads a library and returns the address of one of its functions. Returns null if the library or the function is
 // missing.
 void* LoadFunction(const std::filesystem::path& library, const char* function);
-Text LoadError(); // Describes why LoadFunction last failed on this thread.
+Text GetLoadError(); // Describes why LoadFunction last failed on this thread.

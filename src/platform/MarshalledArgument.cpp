@@ -6,7 +6,7 @@ MarshalledVariant::MarshalledVariant(const VARIANT& value)
         m_value = Variant(value);
         return;
     }
-    m_value = Variant::Blank(value.vt);
+    m_value = Variant::ZeroOrNull(value.vt);
     if (!value.unknown) return;
     if (value.vt == VT_UNKNOWN)
         m_remote = RemoteObject::FromObject(value.unknown, IUnknown::iid);
@@ -14,7 +14,7 @@ MarshalledVariant::MarshalledVariant(const VARIANT& value)
         m_remote = RemoteObject::FromObject(value.dispatch, IDispatch::iid);
 }
 
-Variant MarshalledVariant::Unpack() const
+Variant MarshalledVariant::Unmarshal() const
 {
     const ComPtr<IUnknown> object = RemoteObject::GetForCurrentThread(m_remote);
     if (!object) return m_value;

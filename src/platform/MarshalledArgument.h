@@ -56,15 +56,15 @@ public:
     explicit MarshalledArgument(T* object) : m_remote(object ? RemoteObject::FromObject(object, T::iid) : nullptr) {}
     T* Unmarshal()
     {
-        m_here = RemoteObject::GetForCurrentThread(m_remote);
-        return static_cast<T*>(m_here.Get());
+        m_unmarshalled = RemoteObject::GetForCurrentThread(m_remote);
+        return static_cast<T*>(m_unmarshalled.Get());
     }
-    void MarshalResult() { m_here = nullptr; }
+    void MarshalResult() { m_unmarshalled = nullptr; }
     void UnmarshalResult() {}
 
 private:
     std::shared_ptr<RemoteObject> m_remote;
-    ComPtr<IUnknown> m_here;
+    ComPtr<IUnknown> m_unmarshalled;
 };
 
 template <ComInterface T>
@@ -96,7 +96,7 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    Variant Unpack() const;
+    Variant Unmarshal() const;
 
 private:
     Variant m_value; // If the value is an interface, contains only its type.
@@ -107,37 +107,37 @@ template <>
 class MarshalledArgument<VARIANT>
 {
 public:
-    explicit MarshalledArgument(const VARIANT& value) : m_packed(value) {}
+    explicit MarshalledArgument(const VARIANT& value) : m_marshalled(value) {}
     VARIANT Unmarshal()
     {
-        m_here = m_packed.Unpack();
-        return m_here.Get();
+        m_unmarshalled = m_marshalled.Unmarshal();
+        return m_unmarshalled.Get();
     }
-    void MarshalResult() { m_here = {}; }
+    void MarshalResult() { m_unmarshalled = {}; }
     void UnmarshalResult() {}
 
 private:
-    MarshalledVariant m_packed;
-    Variant m_here;
+    MarshalledVariant m_marshalled;
+    Variant m_unmarshalled;
 };
 
 template <>
 class MarshalledArgument<const VARIANT*>
 {
 public:
-    explicit MarshalledArgument(const VARIANT* value) : m_isNull(!value), m_packed(value ? *value : VARIANT{}) {}
+    explicit MarshalledArgument(const VARIANT* value) : m_isNull(!value), m_marshalled(value ? *value : VARIANT{}) {}
     const VARIANT* Unmarshal()
     {
-        m_here = m_packed.Unpack();
-        return m_isNull ? nullptr : &m_here.Get();
+        m_unmarshalled = m_marshalled.Unmarshal();
+        return m_isNull ? nullptr : &m_unmarshalled.Get();
     }
-    void MarshalResult() { m_here = {}; }
+    void MarshalResult() { m_unmarshalled = {}; }
     void UnmarshalResult() {}
 
 private:
     bool m_isNull;
-    MarshalledVariant m_packed;
-    Variant m_here;
+    MarshalledVariant m_marshalled;
+    Variant m_unmarshalled;
 };
 
 template <>
@@ -145,19 +145,19 @@ class MarshalledArgument<VARIANT*>
 {
 public:
     explicit MarshalledArgument(VARIANT* result) : m_result(result) {}
-    VARIANT* Unmarshal() { return m_result ? m_here.Out() : nullptr; }
+    VARIANT* Unmarshal() { return m_result ? m_unmarshalled.Out() : nullptr; }
     void MarshalResult()
     {
-        const Variant here = std::exchange(m_here, {});
-        m_packed = MarshalledVariant(here);
+        const Variant here = std::exchange(m_unmarshalled, {});
+        m_marshalled = MarshalledVariant(here);
     }
     void UnmarshalResult()
     {
-        if (m_result) *m_result = m_packed.Unpack().Detach();
+        if (m_result) *m_result = m_marshalled.Unmarshal().Detach();
     }
 
 private:
     VARIANT* m_result;
-    Variant m_here;
-    MarshalledVariant m_packed;
+    Variant m_unmarshalled;
+    MarshalledVariant m_marshalled;
 };

@@ -4,12 +4,12 @@
 
 namespace MessageLoop {
 
-void Run() { ApartmentQueue::Required()->Run(); }
+void Run() { ApartmentQueue::CurrentOrThrow()->RunMessageLoop(); }
 
-void DispatchPending() { ApartmentQueue::Required()->DispatchPending(); }
+void DispatchPendingMessages() { ApartmentQueue::CurrentOrThrow()->DispatchPendingMessages(); }
 
-int Descriptor() { return ApartmentQueue::Required()->Descriptors().Descriptor(); }
+int Descriptor() { return ApartmentQueue::CurrentOrThrow()->Descriptors().Descriptor(); }
 
-void SetForeignLoop(ForeignLoop loop) { ApartmentQueue::Required()->SetForeignLoop(std::move(loop)); }
+void SetForeignLoop(ForeignLoop loop) { ApartmentQueue::CurrentOrThrow()->SetForeignLoop(std::move(loop)); }
 
 } // namespace MessageLoop

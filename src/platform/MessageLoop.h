@@ -6,15 +6,15 @@
 
 namespace MessageLoop {
 
-// Serves calls, posted messages and readable file descriptors until Apartment::Quit is called.
+// Serves calls, posted messages and readable file descriptors until Apartment::QuitMessageLoop is called.
 void Run();
 
 // Serves everything that is queued when the function is called, without waiting. Calls and messages that arrive later
 // stay queued, because the function might otherwise never return.
-void DispatchPending();
+void DispatchPendingMessages();
 
 // Returns a file descriptor that is readable while there is something to serve. If the thread runs another event loop,
-// that loop must watch the descriptor and call DispatchPending whenever it is readable.
+// that loop must watch the descriptor and call DispatchPendingMessages whenever it is readable.
 int Descriptor();
 
 // If this thread also runs another event loop, such as the event loop of Qt, pass a function that runs that loop.

@@ -13,18 +13,18 @@ public:
     void Close(std::function<void()> onClosed)
     {
         m_isClosed = true;
-        m_afterwards = std::move(onClosed);
-        if (m_depth == 0) CallAfterwards();
+        m_onClosed = std::move(onClosed);
+        if (m_depth == 0) CallOnClosed();
     }
 
-    void Handle(const std::function<void()>& message)
+    void RunMessage(const std::function<void()>& message)
     {
         if (m_isClosed) return;
         const RunningMessage handling(*this);
         message();
     }
 
-    const std::shared_ptr<Apartment> apartment = ApartmentQueue::Required();
+    const std::shared_ptr<Apartment> apartment = ApartmentQueue::CurrentOrThrow();
 
 private:
     // Counts a message as running while this object exists.
@@ -35,20 +35,20 @@ private:
         RunningMessage& operator=(const RunningMessage&) = delete;
         ~RunningMessage()
         {
-            if (--state.m_depth == 0) state.CallAfterwards();
+            if (--state.m_depth == 0) state.CallOnClosed();
         }
 
         State& state;
     };
 
-    void CallAfterwards()
+    void CallOnClosed()
     {
-        if (const auto onClosed = std::exchange(m_afterwards, nullptr)) onClosed();
+        if (const auto onClosed = std::exchange(m_onClosed, nullptr)) onClosed();
     }
 
     std::atomic<bool> m_isClosed = false;
     int m_depth = 0; // How many messages are running. Messages can be nested.
-    std::function<void()> m_afterwards;
+    std::function<void()> m_onClosed;
 };
 
 MessageReceiver::MessageReceiver() : m_state(std::make_shared<State>()) {}
@@ -58,7 +58,7 @@ MessageReceiver::~MessageReceiver() { m_state->Close(nullptr); }
 bool MessageReceiver::Post(std::function<void()> message)
 {
     if (m_state->IsClosed()) return false;
-    return m_state->apartment->Post([state = m_state, message = std::move(message)] { state->Handle(message); });
+    return m_state->apartment->Post([state = m_state, message = std::move(message)] { state->RunMessage(message); });
 }
 
 void MessageReceiver::Close(std::function<void()> onClosed)

@@ -9,15 +9,15 @@
 namespace {
 constexpr bool IsSpace(char16_t c) { return c == u' ' || (c >= u'\t' && c <= u'\r'); }
 
-struct LeadingPart
+struct SpaceAndSign
 {
     std::size_t length = 0; // The length of the white space and the sign.
     bool negative = false;
 };
 
-LeadingPart ReadLeadingPart(std::u16string_view text)
+SpaceAndSign ReadSpaceAndSign(std::u16string_view text)
 {
-    LeadingPart leading;
+    SpaceAndSign leading;
     while (leading.length < text.size() && IsSpace(text[leading.length]))
         ++leading.length;
     if (leading.length == text.size()) return leading;
@@ -27,7 +27,7 @@ LeadingPart ReadLeadingPart(std::u16string_view text)
     return leading;
 }
 
-int DigitOf(char16_t c)
+int GetDigitValue(char16_t c)
 {
     if (c >= u'0' && c <= u'9') return c - u'0';
     if (c >= u'a' && c <= u'z') return c - u'a' + 10;
@@ -39,27 +39,28 @@ struct Digits
 {
     std::uint64_t value = 0;
     std::size_t length = 0; // 0 if there are no digits.
-    bool tooMany = false;
+    bool isTooLarge = false;
 };
 
 Digits ReadDigits(std::u16string_view text, int base)
 {
-    const bool hexadecimal = text.size() > 2 && text[0] == u'0' && (text[1] | 0x20) == u'x' && DigitOf(text[2]) < 16;
+    const bool hexadecimal =
+        text.size() > 2 && text[0] == u'0' && (text[1] | 0x20) == u'x' && GetDigitValue(text[2]) < 16;
     const std::size_t prefix = hexadecimal && (base == 0 || base == 16) ? 2 : 0;
     if (base == 0) base = hexadecimal ? 16 : text.starts_with(u'0') ? 8 : 10;
 
     Digits digits{0, prefix, false};
-    for (; digits.length < text.size() && DigitOf(text[digits.length]) < base; ++digits.length) {
-        const auto digit = static_cast<std::uint64_t>(DigitOf(text[digits.length]));
+    for (; digits.length < text.size() && GetDigitValue(text[digits.length]) < base; ++digits.length) {
+        const auto digit = static_cast<std::uint64_t>(GetDigitValue(text[digits.length]));
         const auto radix = static_cast<std::uint64_t>(base);
-        if (digits.value > (std::numeric_limits<std::uint64_t>::max() - digit) / radix) digits.tooMany = true;
+        if (digits.value > (std::numeric_limits<std::uint64_t>::max() - digit) / radix) digits.isTooLarge = true;
         digits.value = digits.value * radix + digit;
     }
     return digits;
 }
 
 template <typename T>
-struct Reading
+struct ParsedNumber
 {
     T value = 0;
     std::size_t length = 0; // 0 if the text does not begin with a number.
@@ -68,43 +69,43 @@ struct Reading
 
 // Reads a signed number. The limit depends on the sign: an std::int8_t can be -128, but not 128.
 template <std::signed_integral T>
-Reading<T> Read(std::u16string_view text, int base)
+ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {
-    const LeadingPart leading = ReadLeadingPart(text);
+    const SpaceAndSign leading = ReadSpaceAndSign(text);
     const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
     const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + leading.negative;
     const std::uint64_t value = leading.negative ? 0 - digits.value : digits.value;
-    return {static_cast<T>(value), leading.length + digits.length, !digits.tooMany && digits.value <= limit};
+    return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
 // Reads an unsigned number. Like strtoul, allows a minus sign after white space, and negates the number. Numbers of
 // less than 32 bits are first read as 32-bit numbers, so a negated number is usually out of range.
 template <std::unsigned_integral T>
-Reading<T> Read(std::u16string_view text, int base)
+ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {
     if (text.front() == u'-') return {};
-    const LeadingPart leading = ReadLeadingPart(text);
+    const SpaceAndSign leading = ReadSpaceAndSign(text);
     const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
     using Wide = std::conditional_t<sizeof(T) == 8, std::uint64_t, std::uint32_t>;
     const auto value = static_cast<Wide>(leading.negative ? 0 - digits.value : digits.value);
-    const bool fitsWide = !digits.tooMany && digits.value <= std::numeric_limits<Wide>::max();
+    const bool fitsWide = !digits.isTooLarge && digits.value <= std::numeric_limits<Wide>::max();
     return {static_cast<T>(value), leading.length + digits.length, fitsWide && value <= std::numeric_limits<T>::max()};
 }
 
 template <std::same_as<double> T>
-Reading<T> Read(std::u16string_view text, int)
+ParsedNumber<T> ReadNumber(std::u16string_view text, int)
 {
-    const LeadingPart leading = ReadLeadingPart(text);
+    const SpaceAndSign leading = ReadSpaceAndSign(text);
     std::string characters;
     for (const char16_t c : text.substr(leading.length)) {
         if (std::u16string_view(u"0123456789.eE+-").find(c) == std::u16string_view::npos) break;
         characters += static_cast<char>(c);
     }
-    Reading<T> reading;
+    ParsedNumber<T> reading;
     const char* const begin = characters.data();
     const auto [end, error] = std::from_chars(begin, begin + characters.size(), reading.value);
     // The sign has already been read, so a second one is an error.
@@ -116,16 +117,16 @@ Reading<T> Read(std::u16string_view text, int)
 }
 
 template <typename T>
-Reading<T> ReadOrThrow(std::u16string_view text, int base)
+ParsedNumber<T> ReadNumberOrThrow(std::u16string_view text, int base)
 {
     if (text.empty()) throw std::invalid_argument("Input is empty");
-    const Reading<T> reading = Read<T>(text, base);
+    const ParsedNumber<T> reading = ReadNumber<T>(text, base);
     if (reading.length == 0) throw std::runtime_error("Input format is not valid");
     return reading;
 }
 
 template <typename T>
-T RequireInRange(const Reading<T>& reading)
+T RequireInRange(const ParsedNumber<T>& reading)
 {
     if (!reading.inRange) throw std::runtime_error("Value is out of range");
     return reading.value;
@@ -135,7 +136,7 @@ T RequireInRange(const Reading<T>& reading)
 template <Number T>
 T ParseNumber(std::u16string_view text, int base)
 {
-    const Reading<T> reading = ReadOrThrow<T>(text, base);
+    const ParsedNumber<T> reading = ReadNumberOrThrow<T>(text, base);
     if (reading.length != text.size()) throw std::runtime_error("Input format is not valid");
     return RequireInRange(reading);
 }
@@ -143,16 +144,16 @@ T ParseNumber(std::u16string_view text, int base)
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base)
 {
-    const Reading<T> reading = ReadOrThrow<T>(text, base);
+    const ParsedNumber<T> reading = ReadNumberOrThrow<T>(text, base);
     return {RequireInRange(reading), reading.length};
 }
 
 std::uint32_t ParseUnsignedLeniently(std::u16string_view text)
 {
     constexpr std::uint32_t largest = std::numeric_limits<std::uint32_t>::max();
-    const LeadingPart leading = ReadLeadingPart(text);
+    const SpaceAndSign leading = ReadSpaceAndSign(text);
     const Digits digits = ReadDigits(text.substr(leading.length), 10);
-    if (digits.tooMany || digits.value > largest) return largest;
+    if (digits.isTooLarge || digits.value > largest) return largest;
     return static_cast<std::uint32_t>(leading.negative ? 0 - digits.value : digits.value);
 }
 

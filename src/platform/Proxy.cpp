@@ -38,9 +38,9 @@ void Proxies::Add(const GUID& interfaceId, Factory factory)
     table.factories[interfaceId] = factory;
 }
 
-bool Proxies::Has(const GUID& interfaceId) { return FindFactory(interfaceId) != nullptr; }
+bool Proxies::HasProxyClass(const GUID& interfaceId) { return FindFactory(interfaceId) != nullptr; }
 
-ComPtr<IUnknown> Proxies::Make(const std::shared_ptr<RemoteObject>& remote)
+ComPtr<IUnknown> Proxies::CreateProxy(const std::shared_ptr<RemoteObject>& remote)
 {
     return FindFactory(remote->InterfaceId())(remote);
 }
@@ -48,7 +48,7 @@ ComPtr<IUnknown> Proxies::Make(const std::shared_ptr<RemoteObject>& remote)
 HRESULT Proxies::QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object)
 try {
     *object = nullptr;
-    if (!Has(id)) return E_NOINTERFACE;
+    if (!HasProxyClass(id)) return E_NOINTERFACE;
 
     struct Query
     {
@@ -64,7 +64,7 @@ try {
         thisQuery.result = RemoteObject::FromObject(other.Get(), thisQuery.id);
         return S_OK;
     };
-    const HRESULT result = remote->Call(runQuery, &query);
+    const HRESULT result = remote->RunOnObjectThread(runQuery, &query);
     *object = RemoteObject::GetForCurrentThread(query.result).Detach();
     return result;
 } catch (...) {

@@ -36,8 +36,8 @@ protected:
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void Add(const GUID& interfaceId, Factory factory);
-bool Has(const GUID& interfaceId);
-ComPtr<IUnknown> Make(const std::shared_ptr<RemoteObject>& remote);
+bool HasProxyClass(const GUID& interfaceId);
+ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 
 // Queries the remote object for another interface. Returns a proxy for that interface in `object`.
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
@@ -83,9 +83,9 @@ protected:
         const std::shared_ptr<RemoteObject> remote = m_remote;
         std::tuple<MarshalledArgument<Parameters>...> marshalled{arguments...};
         auto work = [&](IUnknown* object) {
-            return std::apply([&](auto&... each) { return CallObject(object, method, each...); }, marshalled);
+            return std::apply([&](auto&... each) { return CallMethod(object, method, each...); }, marshalled);
         };
-        const HRESULT result = remote->Call(
+        const HRESULT result = remote->RunOnObjectThread(
             [](void* context, IUnknown* object) { return (*static_cast<decltype(work)*>(context))(object); }, &work);
         std::apply([](auto&... each) { (each.UnmarshalResult(), ...); }, marshalled);
         return result;
@@ -95,7 +95,7 @@ protected:
 
 private:
     template <typename... Parameters>
-    static HRESULT CallObject(IUnknown* object, HRESULT (Interface::*method)(Parameters...),
+    static HRESULT CallMethod(IUnknown* object, HRESULT (Interface::*method)(Parameters...),
                               MarshalledArgument<Parameters>&... arguments)
     {
         HRESULT result = S_OK;
@@ -122,11 +122,11 @@ template <typename... ProxyClasses>
 class ProxyRegistration
 {
 public:
-    ProxyRegistration() { (Add<ProxyClasses>(), ...); }
+    ProxyRegistration() { (RegisterProxyClass<ProxyClasses>(), ...); }
 
 private:
     template <typename ProxyClass>
-    static void Add()
+    static void RegisterProxyClass()
     {
         Proxies::Add(ProxyClass::Interface::iid, [](std::shared_ptr<RemoteObject> remote) {
             typename ProxyClass::Interface* proxy = new ProxyClass(std::move(remote));

@@ -17,8 +17,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
         static_cast<IAgile*>(agile)->Release();
         return std::make_shared<RemoteObject>(ComPtr<IUnknown>(object), interfaceId);
     }
-    if (!Proxies::Has(interfaceId)) throw ComError(E_NOINTERFACE, {});
-    const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::Required();
+    if (!Proxies::HasProxyClass(interfaceId)) throw ComError(E_NOINTERFACE, {});
+    const std::shared_ptr<ApartmentQueue> apartment = ApartmentQueue::CurrentOrThrow();
     return std::make_shared<RemoteObject>(apartment, apartment->ExportObject(object), interfaceId);
 }
 
@@ -29,10 +29,10 @@ ComPtr<IUnknown> RemoteObject::GetForCurrentThread(const std::shared_ptr<RemoteO
     if (remote->m_apartment == ApartmentQueue::Current()) {
         if (IUnknown* const object = remote->m_apartment->FindExportedObject(remote->m_objectId)) return object;
     }
-    return Proxies::Make(remote);
+    return Proxies::CreateProxy(remote);
 }
 
-HRESULT RemoteObject::Call(Work work, void* context)
+HRESULT RemoteObject::RunOnObjectThread(Work work, void* context)
 {
     std::shared_ptr<ApartmentQueue> caller = ApartmentQueue::Current();
     if (caller == m_apartment) {
@@ -45,7 +45,7 @@ HRESULT RemoteObject::Call(Work work, void* context)
 
     PendingCall call{m_objectId, work, context, caller};
     m_apartment->Submit(call);
-    caller->WaitForAnswer(call);
+    caller->WaitForResult(call);
     if (Failed(call.result)) SetErrorInfo(std::move(call.errorInfo));
     return call.result;
 }

@@ -27,7 +27,7 @@ public:
     // other threads. Returns RPC_E_DISCONNECTED if the object has been destroyed or its apartment has ended. If `work`
     // fails, its ErrorInfo is copied to the calling thread.
     using Work = HRESULT (*)(void* context, IUnknown* object);
-    HRESULT Call(Work work, void* context);
+    HRESULT RunOnObjectThread(Work work, void* context);
 
     const GUID& InterfaceId() const { return m_interfaceId; }
 

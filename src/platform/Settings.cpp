@@ -13,27 +13,27 @@ namespace {
 constexpr std::u16string_view c_folders = u"Folders";
 
 // Returns an empty path if the variable is not set.
-fs::path FromEnvironment(const char* variable)
+fs::path GetEnvironmentPath(const char* variable)
 {
     const char* value = std::getenv(variable);
     return value ? value : "";
 }
 
-fs::path SettingsFile() { return Settings::Home() / "settings"; }
+fs::path SettingsFile() { return Settings::HomeFolder() / "settings"; }
 
 fs::path GetPath(std::u16string_view key, std::u16string_view name, const fs::path& defaultPath)
 {
     const std::optional<Text> text = IniFile(SettingsFile()).Get(key, name);
-    return text ? Files::Resolve(*text, Settings::Home()) : defaultPath;
+    return text ? Files::Resolve(*text, Settings::HomeFolder()) : defaultPath;
 }
 
 } // namespace
 
-fs::path Settings::Home()
+fs::path Settings::HomeFolder()
 {
-    if (const fs::path home = FromEnvironment("DTM_HOME"); !home.empty()) return home;
+    if (const fs::path home = GetEnvironmentPath("DTM_HOME"); !home.empty()) return home;
     // Start with "/", so that the path is absolute even if HOME is not set.
-    return fs::path("/") / FromEnvironment("HOME") / ".config/dtm";
+    return fs::path("/") / GetEnvironmentPath("HOME") / ".config/dtm";
 }
 
 std::optional<Text> Settings::GetText(std::u16string_view key, std::u16string_view name)
@@ -67,7 +67,7 @@ fs::path Settings::SystemFolder() { return GetPath(c_folders, u"System", {}); }
 
 fs::path Settings::ApplicationDataFolder()
 {
-    const fs::path folder = GetPath(c_folders, u"ApplicationData", Home() / "data");
+    const fs::path folder = GetPath(c_folders, u"ApplicationData", HomeFolder() / "data");
     Files::CreateFolder(folder);
     std::error_code ignored;
     return fs::is_directory(folder, ignored) ? folder : fs::path();

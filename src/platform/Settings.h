@@ -21,7 +21,7 @@ namespace Settings {
 
 // Returns the folder that contains the settings (in the file "settings") and the registered classes (in the file
 // "classes"). The environment variable DTM_HOME selects the folder. The default is ~/.config/dtm.
-std::filesystem::path Home();
+std::filesystem::path HomeFolder();
 
 // Both functions return nullopt if the value does not exist. GetText also returns nullopt if the string has more than
 // 255 code units, and GetNumber if the string is not a valid number.
@@ -36,8 +36,8 @@ void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value)
 // Returns the folder in which RegisterLibrary looks first, or an empty path if the user has not set one.
 std::filesystem::path SystemFolder();
 
-// Returns the program's data folder, without a trailing separator. The default is the folder "data" in Home(). Creates
-// the folder if it does not exist. Returns an empty path if the folder cannot be created.
+// Returns the program's data folder, without a trailing separator. The default is the folder "data" in HomeFolder().
+// Creates the folder if it does not exist. Returns an empty path if the folder cannot be created.
 std::filesystem::path ApplicationDataFolder();
 
 // Returns the device of the serial port COM<number>. The default is /dev/ttyS<number - 1>.

@@ -62,10 +62,10 @@ private:
     std::size_t m_position = 0;
 };
 
-std::uint64_t MoveTo(IStream& stream, std::int64_t offset, IStream::Origin origin)
+std::uint64_t SeekTo(IStream& stream, std::int64_t offset, IStream::Origin origin)
 {
     std::uint64_t position = 0;
-    Check(stream.Seek(offset, origin, &position));
+    ThrowIfFailed(stream.Seek(offset, origin, &position));
     return position;
 }
 } // namespace
@@ -74,9 +74,9 @@ ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content) { return
 
 std::uint64_t RemainingBytes(IStream& stream)
 {
-    const std::uint64_t position = MoveTo(stream, 0, IStream::Current);
-    const std::uint64_t end = MoveTo(stream, 0, IStream::End);
-    MoveTo(stream, static_cast<std::int64_t>(position), IStream::Start);
+    const std::uint64_t position = SeekTo(stream, 0, IStream::Current);
+    const std::uint64_t end = SeekTo(stream, 0, IStream::End);
+    SeekTo(stream, static_cast<std::int64_t>(position), IStream::Start);
     return end - std::min(position, end);
 }
 
@@ -95,14 +95,14 @@ StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count)
     return total;
 }
 
-std::vector<std::uint8_t> ReadWhole(IStream& stream)
+std::vector<std::uint8_t> ReadAllBytes(IStream& stream)
 {
-    MoveTo(stream, 0, IStream::Start);
+    SeekTo(stream, 0, IStream::Start);
     std::vector<std::uint8_t> content;
     std::array<std::uint8_t, 65536> piece;
     while (true) {
         const StreamReadResult read = ReadBytes(stream, piece.data(), piece.size());
-        Check(read.result);
+        ThrowIfFailed(read.result);
         content.insert(content.end(), piece.begin(), piece.begin() + read.count);
         if (read.count < piece.size()) return content;
     }

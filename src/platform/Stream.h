@@ -70,4 +70,4 @@ struct StreamReadResult
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Returns the whole content of the stream, from the beginning. Leaves the position at the end.
-std::vector<std::uint8_t> ReadWhole(IStream& stream);
+std::vector<std::uint8_t> ReadAllBytes(IStream& stream);

@@ -19,15 +19,15 @@ struct Character
 };
 
 // Describes the UTF-8 sequences of a given length.
-struct Sequence
+struct Utf8Sequence
 {
     // The first byte of such a sequence has the value `mark` in the bits of `mask`.
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
-    char32_t smallest; // The smallest valid code. Smaller codes must use a shorter sequence.
+    char32_t smallestCode; // The smallest valid code. Smaller codes must use a shorter sequence.
 };
-constexpr std::array<Sequence, 3> c_sequences = {{
+constexpr std::array<Utf8Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},
     {0xF0, 0xE0, 3, 0x800},
     {0xF8, 0xF0, 4, 0x10000},
@@ -38,7 +38,7 @@ Character ReadUtf8(std::string_view text)
     const auto first = static_cast<unsigned char>(text.front());
     if (first < 0x80) return {first, 1}; // ASCII is by far the most frequent case.
     const auto* sequence =
-        std::ranges::find_if(c_sequences, [&](const Sequence& s) { return (first & s.mask) == s.mark; });
+        std::ranges::find_if(c_sequences, [&](const Utf8Sequence& s) { return (first & s.mask) == s.mark; });
     if (sequence == c_sequences.end() || text.size() < sequence->length) return {};
 
     char32_t code = first & static_cast<unsigned char>(~sequence->mask);
@@ -46,7 +46,7 @@ Character ReadUtf8(std::string_view text)
         if ((next & 0xC0) != 0x80) return {};
         code = code << 6 | (next & 0x3F);
     }
-    if (code < sequence->smallest || code > 0x10FFFF || IsHighSurrogate(code) || IsLowSurrogate(code)) return {};
+    if (code < sequence->smallestCode || code > 0x10FFFF || IsHighSurrogate(code) || IsLowSurrogate(code)) return {};
     return {code, sequence->length};
 }
 
@@ -76,7 +76,7 @@ char* WriteUtf8(char* end, char32_t code)
         *end++ = static_cast<char>(code);
         return end;
     }
-    const Sequence& sequence = c_sequences[code < 0x800 ? 0 : code < 0x10000 ? 1 : 2];
+    const Utf8Sequence& sequence = c_sequences[code < 0x800 ? 0 : code < 0x10000 ? 1 : 2];
     *end++ = static_cast<char>(sequence.mark | code >> 6 * (sequence.length - 1));
     for (std::size_t left = sequence.length - 1; left-- > 0;)
         *end++ = static_cast<char>(0x80 | (code >> 6 * left & 0x3F));
@@ -98,11 +98,11 @@ Result Convert(Source text, std::size_t maxLength)
     return result;
 }
 
-char16_t FoldAToZ(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? static_cast<char16_t>(unit + 32) : unit; }
+char16_t ToLowerAscii(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? static_cast<char16_t>(unit + 32) : unit; }
 
-char16_t Lower(char16_t unit)
+char16_t ToLowerUnit(char16_t unit)
 {
-    if (unit < 0x80) return FoldAToZ(unit);
+    if (unit < 0x80) return ToLowerAscii(unit);
     // Use a fixed locale, so that the result is the same for every user.
     static const locale_t locale = [] {
         const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
@@ -122,20 +122,20 @@ std::string ToUtf8(std::u16string_view text)
 Text ToLower(std::u16string_view text)
 {
     Text result(text);
-    std::ranges::transform(result, result.begin(), Lower);
+    std::ranges::transform(result, result.begin(), ToLowerUnit);
     return result;
 }
 
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right)
 {
-    return std::ranges::equal(left, right, {}, Lower, Lower);
+    return std::ranges::equal(left, right, {}, ToLowerUnit, ToLowerUnit);
 }
 
-int CompareIgnoringCaseAToZ(std::u16string_view left, std::u16string_view right)
+int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right)
 {
-    const auto [l, r] = std::ranges::mismatch(left, right, {}, FoldAToZ, FoldAToZ);
-    if (l != left.end() && r != right.end()) return FoldAToZ(*l) < FoldAToZ(*r) ? -1 : 1;
+    const auto [l, r] = std::ranges::mismatch(left, right, {}, ToLowerAscii, ToLowerAscii);
+    if (l != left.end() && r != right.end()) return ToLowerAscii(*l) < ToLowerAscii(*r) ? -1 : 1;
     return (l != left.end()) - (r != right.end());
 }
 
-std::u16string_view UpToNul(std::u16string_view text) { return text.substr(0, text.find(u'\0')); }
+std::u16string_view TruncateAtNul(std::u16string_view text) { return text.substr(0, text.find(u'\0')); }

@@ -17,8 +17,8 @@ bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 
 // Ignores only the case of the letters A to Z. Use this function for sorted lists. Returns a negative number, 0 or a
 // positive number, like strcmp.
-int CompareIgnoringCaseAToZ(std::u16string_view left, std::u16string_view right);
+int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
 // Returns the part of the string before the first NUL. Devices pad their strings with NULs, which must not get into XML
 // documents or comparisons.
-std::u16string_view UpToNul(std::u16string_view text);
+std::u16string_view TruncateAtNul(std::u16string_view text);

@@ -5,11 +5,11 @@
 
 #include <unistd.h>
 
-Thread::Thread() : m_ended(std::make_shared<Event>(Event::Reset::Manual)) { m_ended->Set(); }
+Thread::Thread() : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)) { m_endedEvent->Set(); }
 
 Thread::Thread(std::function<void()> body, ModuleLock lock)
-    : m_ended(std::make_shared<Event>(Event::Reset::Manual)),
-      m_thread([body = std::move(body), lock = std::optional(lock), ended = m_ended]() mutable {
+    : m_endedEvent(std::make_shared<Event>(Event::Reset::Manual)),
+      m_thread([body = std::move(body), lock = std::optional(lock), ended = m_endedEvent]() mutable {
           body();
           // Destroy everything that `body` owns before signalling the end of the thread. Code that waits for the signal
           // expects that the thread no longer uses any object.
@@ -22,14 +22,14 @@ Thread::Thread(std::function<void()> body, ModuleLock lock)
 
 Thread::Thread(Thread&& other) : Thread()
 {
-    std::swap(m_ended, other.m_ended);
+    std::swap(m_endedEvent, other.m_endedEvent);
     std::swap(m_thread, other.m_thread);
 }
 
 Thread& Thread::operator=(Thread&& other)
 {
     Thread former = std::move(*this);
-    std::swap(m_ended, other.m_ended);
+    std::swap(m_endedEvent, other.m_endedEvent);
     std::swap(m_thread, other.m_thread);
     return *this;
 }
@@ -41,9 +41,9 @@ Thread::~Thread()
     if (m_thread.joinable()) m_thread.detach();
 }
 
-bool Thread::IsRunning() const { return !m_ended->Wait(std::chrono::milliseconds(0)); }
+bool Thread::IsRunning() const { return !m_endedEvent->Wait(std::chrono::milliseconds(0)); }
 
-Event& Thread::Ended() const { return *m_ended; }
+Event& Thread::GetEndedEvent() const { return *m_endedEvent; }
 
 void Thread::Join()
 {

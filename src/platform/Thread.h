@@ -24,7 +24,7 @@ public:
 
     // Signalled when the thread's function has returned. Join() serves no calls while it blocks. If other threads may
     // call your objects in the meantime, first wait for this event with WaitForObjectPumpingMessages.
-    Event& Ended() const;
+    Event& GetEndedEvent() const;
 
     // Blocks until the thread has ended, without serving calls or messages. Has no effect if it is called on the thread
     // itself.
@@ -35,6 +35,6 @@ public:
     static unsigned long CurrentId();
 
 private:
-    std::shared_ptr<Event> m_ended; // Shared with the running thread.
+    std::shared_ptr<Event> m_endedEvent; // Shared with the running thread.
     std::thread m_thread;
 };

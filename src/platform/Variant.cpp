@@ -21,15 +21,15 @@ constexpr VARTYPE c_byteArray = VT_ARRAY | VT_UI1;
 
 [[noreturn]] void ThrowMismatch() { throw ComError(DISP_E_TYPEMISMATCH); }
 
-VARIANT Make(VARTYPE type)
+VARIANT MakeZeroValue(VARTYPE type)
 {
     VARIANT value{};
     value.vt = type;
     return value;
 }
 
-// A value type and its conversions. A type that is missing from the table c_kinds cannot be converted.
-struct Kind
+// A value type and its conversions. A type that is missing from the table c_conversions cannot be converted.
+struct TypeConversions
 {
     VARTYPE type;
     Text (*toText)(const VARIANT&);
@@ -42,7 +42,7 @@ template <auto Member>
 using TypeOf = std::remove_cvref_t<decltype(std::declval<VARIANT>().*Member)>;
 
 template <auto Member>
-constexpr Kind IntegerKind(VARTYPE type)
+constexpr TypeConversions IntegerConversions(VARTYPE type)
 {
     using T = TypeOf<Member>;
     return {type, [](const VARIANT& value) { return NumberToText(value.*Member); },
@@ -52,7 +52,7 @@ constexpr Kind IntegerKind(VARTYPE type)
 }
 
 template <auto Member>
-constexpr Kind RealKind(VARTYPE type)
+constexpr TypeConversions RealConversions(VARTYPE type)
 {
     return {type,
             [](const VARIANT& value) {
@@ -67,17 +67,17 @@ constexpr Kind RealKind(VARTYPE type)
 }
 
 // A decimal number that is stored without rounding errors. Used for VT_CY (amounts of money) and VT_DECIMAL.
-struct PointNumber
+struct DecimalNumber
 {
     unsigned __int128 digits = 0;
     unsigned scale = 0; // The number of digits after the decimal point.
     bool negative = false;
 };
-constexpr unsigned c_amountScale = 4;
+constexpr unsigned c_currencyScale = 4;
 constexpr unsigned c_largestScale = 28;
 constexpr unsigned __int128 c_decimalLimit = static_cast<unsigned __int128>(1) << 96;
 
-Text PointToText(PointNumber number)
+Text DecimalToText(DecimalNumber number)
 {
     while (number.scale > 0 && number.digits % 10 == 0) {
         number.digits /= 10;
@@ -94,9 +94,9 @@ Text PointToText(PointNumber number)
     return text;
 }
 
-PointNumber PointFromText(std::u16string_view text)
+DecimalNumber ParseDecimal(std::u16string_view text)
 {
-    PointNumber number;
+    DecimalNumber number;
     number.negative = text.starts_with(u'-');
     if (number.negative) text.remove_prefix(1);
     const std::size_t point = std::min(text.find(u'.'), text.size());
@@ -112,23 +112,23 @@ PointNumber PointFromText(std::u16string_view text)
     return number;
 }
 
-double PointToNumber(const PointNumber& number)
+double DecimalToDouble(const DecimalNumber& number)
 {
     const double value = static_cast<double>(number.digits) / std::pow(10.0, number.scale);
     return number.negative ? -value : value;
 }
 
-PointNumber AmountOf(const VARIANT& value)
+DecimalNumber GetCurrency(const VARIANT& value)
 {
     const auto bits = static_cast<std::uint64_t>(value.i8);
-    return {value.i8 < 0 ? 0 - bits : bits, c_amountScale, value.i8 < 0};
+    return {value.i8 < 0 ? 0 - bits : bits, c_currencyScale, value.i8 < 0};
 }
 
-void SetAmount(VARIANT& value, std::u16string_view text)
+void ParseCurrency(VARIANT& value, std::u16string_view text)
 {
-    PointNumber number = PointFromText(text);
-    if (number.scale > c_amountScale) ThrowMismatch();
-    for (; number.scale < c_amountScale; ++number.scale)
+    DecimalNumber number = ParseDecimal(text);
+    if (number.scale > c_currencyScale) ThrowMismatch();
+    for (; number.scale < c_currencyScale; ++number.scale)
         number.digits *= 10;
     const auto digits = static_cast<std::uint64_t>(number.digits);
     const std::uint64_t largest = std::numeric_limits<std::int64_t>::max();
@@ -136,16 +136,16 @@ void SetAmount(VARIANT& value, std::u16string_view text)
     value.i8 = static_cast<std::int64_t>(number.negative ? 0 - digits : digits);
 }
 
-PointNumber DecimalOf(const VARIANT& value)
+DecimalNumber GetDecimal(const VARIANT& value)
 {
     const DECIMAL& decimal = value.decimal;
     const auto high = static_cast<unsigned __int128>(decimal.high) << 64;
     return {high | decimal.low, std::min<unsigned>(decimal.scale, c_largestScale), decimal.sign != 0};
 }
 
-void SetDecimal(VARIANT& value, std::u16string_view text)
+void ParseDecimalValue(VARIANT& value, std::u16string_view text)
 {
-    const PointNumber number = PointFromText(text);
+    const DecimalNumber number = ParseDecimal(text);
     value.decimal.scale = static_cast<std::uint8_t>(number.scale);
     value.decimal.sign = number.negative ? 0x80 : 0;
     value.decimal.high = static_cast<std::uint32_t>(number.digits >> 64);
@@ -179,7 +179,7 @@ Text DateToText(const VARIANT& value)
 }
 
 // Accepts only dates such as "2009-03-07", whatever the user's locale is.
-void SetDate(VARIANT& value, std::u16string_view text)
+void ParseDate(VARIANT& value, std::u16string_view text)
 {
     if (text.size() != 10 || text[4] != u'-' || text[7] != u'-') ThrowMismatch();
     const std::chrono::year_month_day date(std::chrono::year(ParseNumber<std::uint16_t>(text.substr(0, 4))),
@@ -189,7 +189,7 @@ void SetDate(VARIANT& value, std::u16string_view text)
     value.r8 = static_cast<double>((std::chrono::sys_days(date) - c_firstDate).count());
 }
 
-constexpr Kind c_kinds[] = {
+constexpr TypeConversions c_conversions[] = {
     {VT_EMPTY, [](const VARIANT&) { return Text(); }, [](const VARIANT&) { return 0.0; },
      [](VARIANT&, std::u16string_view) {}},
     {VT_BSTR, [](const VARIANT& value) { return ToText(value.bstr); },
@@ -199,36 +199,36 @@ constexpr Kind c_kinds[] = {
      [](const VARIANT& value) { return static_cast<double>(value.boolean); },
      [](VARIANT& value, std::u16string_view text) { value.boolean = ToVariantBool(ParseNumber<double>(text) != 0); },
      [](VARIANT& value, std::int64_t number) { value.boolean = ToVariantBool(number != 0); }},
-    IntegerKind<&VARIANT::i1>(VT_I1),
-    IntegerKind<&VARIANT::i2>(VT_I2),
-    IntegerKind<&VARIANT::i4>(VT_I4),
-    IntegerKind<&VARIANT::i8>(VT_I8),
-    IntegerKind<&VARIANT::i4>(VT_INT),
-    IntegerKind<&VARIANT::ui1>(VT_UI1),
-    IntegerKind<&VARIANT::ui2>(VT_UI2),
-    IntegerKind<&VARIANT::ui4>(VT_UI4),
-    IntegerKind<&VARIANT::ui8>(VT_UI8),
-    IntegerKind<&VARIANT::ui4>(VT_UINT),
-    IntegerKind<&VARIANT::error>(VT_ERROR),
-    RealKind<&VARIANT::r4>(VT_R4),
-    RealKind<&VARIANT::r8>(VT_R8),
-    {VT_CY, [](const VARIANT& value) { return PointToText(AmountOf(value)); },
-     [](const VARIANT& value) { return PointToNumber(AmountOf(value)); }, SetAmount},
-    {VT_DECIMAL, [](const VARIANT& value) { return PointToText(DecimalOf(value)); },
-     [](const VARIANT& value) { return PointToNumber(DecimalOf(value)); }, SetDecimal},
-    {VT_DATE, DateToText, [](const VARIANT& value) { return value.r8; }, SetDate},
+    IntegerConversions<&VARIANT::i1>(VT_I1),
+    IntegerConversions<&VARIANT::i2>(VT_I2),
+    IntegerConversions<&VARIANT::i4>(VT_I4),
+    IntegerConversions<&VARIANT::i8>(VT_I8),
+    IntegerConversions<&VARIANT::i4>(VT_INT),
+    IntegerConversions<&VARIANT::ui1>(VT_UI1),
+    IntegerConversions<&VARIANT::ui2>(VT_UI2),
+    IntegerConversions<&VARIANT::ui4>(VT_UI4),
+    IntegerConversions<&VARIANT::ui8>(VT_UI8),
+    IntegerConversions<&VARIANT::ui4>(VT_UINT),
+    IntegerConversions<&VARIANT::error>(VT_ERROR),
+    RealConversions<&VARIANT::r4>(VT_R4),
+    RealConversions<&VARIANT::r8>(VT_R8),
+    {VT_CY, [](const VARIANT& value) { return DecimalToText(GetCurrency(value)); },
+     [](const VARIANT& value) { return DecimalToDouble(GetCurrency(value)); }, ParseCurrency},
+    {VT_DECIMAL, [](const VARIANT& value) { return DecimalToText(GetDecimal(value)); },
+     [](const VARIANT& value) { return DecimalToDouble(GetDecimal(value)); }, ParseDecimalValue},
+    {VT_DATE, DateToText, [](const VARIANT& value) { return value.r8; }, ParseDate},
 };
 
-const Kind& KindOf(VARTYPE type)
+const TypeConversions& GetConversions(VARTYPE type)
 {
-    const Kind* const kind = std::ranges::find(c_kinds, type, &Kind::type);
-    if (kind == std::end(c_kinds)) ThrowMismatch();
+    const TypeConversions* const kind = std::ranges::find(c_conversions, type, &TypeConversions::type);
+    if (kind == std::end(c_conversions)) ThrowMismatch();
     return *kind;
 }
 
 // Runs `conversion`. If it fails because a string is not a number or is out of range, throws a type mismatch instead.
 template <typename Conversion>
-auto Convert(Conversion conversion)
+auto ConvertOrThrowMismatch(Conversion conversion)
 {
     try {
         return conversion();
@@ -240,7 +240,7 @@ auto Convert(Conversion conversion)
 
 double VariantToNumber(const VARIANT& value)
 {
-    return Convert([&] { return KindOf(value.vt).toNumber(value); });
+    return ConvertOrThrowMismatch([&] { return GetConversions(value.vt).toNumber(value); });
 }
 
 template <typename T>
@@ -263,7 +263,7 @@ std::span<const std::uint8_t> BytesOf(const SAFEARRAY* array)
     return array ? std::span<const std::uint8_t>(array->bytes, array->count) : std::span<const std::uint8_t>();
 }
 
-VARIANT Copy(const VARIANT& value)
+VARIANT CopyValue(const VARIANT& value)
 {
     VARIANT copy = value;
     switch (value.vt) {
@@ -283,7 +283,7 @@ VARIANT Copy(const VARIANT& value)
         break;
     default:
         // Throws if the type is unknown. All other types contain no pointers, so the plain copy above is enough.
-        KindOf(value.vt);
+        GetConversions(value.vt);
     }
     return copy;
 }
@@ -300,30 +300,30 @@ void Free(const VARIANT& value) noexcept
 }
 } // namespace
 
-Variant::Variant() : m_value(Make(VT_EMPTY)) {}
-Variant::Variant(std::u16string_view text) : m_value(Make(VT_BSTR)) { m_value.bstr = AllocateBstr(text); }
-Variant::Variant(std::int32_t value) : m_value(Make(VT_I4)) { m_value.i4 = value; }
-Variant::Variant(std::uint32_t value) : m_value(Make(VT_UI4)) { m_value.ui4 = value; }
-Variant::Variant(double value) : m_value(Make(VT_R8)) { m_value.r8 = value; }
+Variant::Variant() : m_value(MakeZeroValue(VT_EMPTY)) {}
+Variant::Variant(std::u16string_view text) : m_value(MakeZeroValue(VT_BSTR)) { m_value.bstr = AllocateBstr(text); }
+Variant::Variant(std::int32_t value) : m_value(MakeZeroValue(VT_I4)) { m_value.i4 = value; }
+Variant::Variant(std::uint32_t value) : m_value(MakeZeroValue(VT_UI4)) { m_value.ui4 = value; }
+Variant::Variant(double value) : m_value(MakeZeroValue(VT_R8)) { m_value.r8 = value; }
 
-Variant::Variant(IUnknown* object) : m_value(Make(VT_UNKNOWN))
+Variant::Variant(IUnknown* object) : m_value(MakeZeroValue(VT_UNKNOWN))
 {
     m_value.unknown = object;
     if (object) object->AddRef();
 }
 
-Variant::Variant(IDispatch* object) : m_value(Make(VT_DISPATCH))
+Variant::Variant(IDispatch* object) : m_value(MakeZeroValue(VT_DISPATCH))
 {
     m_value.dispatch = object;
     if (object) object->AddRef();
 }
 
-Variant::Variant(std::span<const std::uint8_t> bytes) : m_value(Make(c_byteArray))
+Variant::Variant(std::span<const std::uint8_t> bytes) : m_value(MakeZeroValue(c_byteArray))
 {
     m_value.array = AllocateArray(bytes);
 }
 
-Variant::Variant(const VARIANT& other) : m_value(Copy(other)) {}
+Variant::Variant(const VARIANT& other) : m_value(CopyValue(other)) {}
 Variant::Variant(Variant&& other) noexcept : m_value(other.Detach()) {}
 
 Variant& Variant::operator=(Variant other) noexcept
@@ -341,13 +341,13 @@ Variant Variant::Adopt(const VARIANT& value)
     return owner;
 }
 
-Variant Variant::Blank(VARTYPE type) { return Adopt(Make(type)); }
+Variant Variant::ZeroOrNull(VARTYPE type) { return Adopt(MakeZeroValue(type)); }
 
-Variant Variant::Number(VARTYPE type, std::int64_t value)
+Variant Variant::FromInteger(VARTYPE type, std::int64_t value)
 {
-    const Kind& kind = KindOf(type);
+    const TypeConversions& kind = GetConversions(type);
     if (!kind.fromInteger) ThrowMismatch();
-    Variant number = Blank(type);
+    Variant number = ZeroOrNull(type);
     kind.fromInteger(number.m_value, value);
     return number;
 }
@@ -358,17 +358,17 @@ VARIANT* Variant::Out()
     return &m_value;
 }
 
-VARIANT Variant::Detach() { return std::exchange(m_value, Make(VT_EMPTY)); }
+VARIANT Variant::Detach() { return std::exchange(m_value, MakeZeroValue(VT_EMPTY)); }
 
-Text VariantToText(const VARIANT& value) { return KindOf(value.vt).toText(value); }
+Text VariantToText(const VARIANT& value) { return GetConversions(value.vt).toText(value); }
 std::uint8_t VariantToByte(const VARIANT& value) { return VariantToInteger<std::uint8_t>(value); }
 std::int32_t VariantToInt(const VARIANT& value) { return VariantToInteger<std::int32_t>(value); }
 std::uint32_t VariantToUInt(const VARIANT& value) { return VariantToInteger<std::uint32_t>(value); }
 
 Variant VariantFromText(VARTYPE type, std::u16string_view text)
 {
-    VARIANT value = Make(type);
-    Convert([&] { KindOf(type).fromText(value, text); });
+    VARIANT value = MakeZeroValue(type);
+    ConvertOrThrowMismatch([&] { GetConversions(type).fromText(value, text); });
     return Variant::Adopt(value);
 }
 

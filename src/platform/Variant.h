@@ -103,7 +103,7 @@ public:
     Variant(std::u16string_view text);
     Variant(const char16_t* text) : Variant(std::u16string_view(text)) {}
     template <std::same_as<bool> T> // Not a plain bool parameter, because pointers would be converted to bool.
-    Variant(T value) : Variant(Number(VT_BOOL, value))
+    Variant(T value) : Variant(FromInteger(VT_BOOL, value))
     {
     }
     Variant(std::int32_t value);
@@ -118,9 +118,9 @@ public:
     Variant& operator=(Variant other) noexcept;
     ~Variant();
 
-    static Variant Adopt(const VARIANT& value);              // Takes ownership of the value.
-    static Variant Blank(VARTYPE type);                      // Creates a value of 0 or null. Also accepts VT_NULL.
-    static Variant Number(VARTYPE type, std::int64_t value); // Accepts the integer types, VT_BOOL and VT_ERROR.
+    static Variant Adopt(const VARIANT& value);                   // Takes ownership of the value.
+    static Variant ZeroOrNull(VARTYPE type);                      // Creates a value of 0 or null. Also accepts VT_NULL.
+    static Variant FromInteger(VARTYPE type, std::int64_t value); // Accepts the integer types, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }
     bool IsEmpty() const { return m_value.vt == VT_EMPTY; }

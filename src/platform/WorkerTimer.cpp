@@ -3,10 +3,10 @@
 #include "platform/Clock.h"
 
 WorkerTimer::WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock)
-    : m_stop(std::make_shared<Event>(Event::Reset::Manual)),
+    : m_stopEvent(std::make_shared<Event>(Event::Reset::Manual)),
       m_thread(
-          [stop = m_stop, interval, tick = std::move(tick)] {
-              while (!Clock::Pause(interval, *stop))
+          [stop = m_stopEvent, interval, tick = std::move(tick)] {
+              while (!Clock::WaitForStop(interval, *stop))
                   tick();
           },
           std::move(lock))
@@ -15,4 +15,4 @@ WorkerTimer::WorkerTimer(std::chrono::milliseconds interval, std::function<void(
 
 WorkerTimer::~WorkerTimer() { Stop(); }
 
-void WorkerTimer::Stop() { m_stop->Set(); }
+void WorkerTimer::Stop() { m_stopEvent->Set(); }

@@ -18,9 +18,9 @@ public:
     void Stop(); // Does not wait. The function may still be running, or may be called once more.
 
     // Signalled when the last call has returned.
-    Event& Ended() const { return m_thread.Ended(); }
+    Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    const std::shared_ptr<Event> m_stop; // Shared with the thread, because the function may destroy the timer.
+    const std::shared_ptr<Event> m_stopEvent; // Shared with the thread, because the function may destroy the timer.
     Thread m_thread;
 };

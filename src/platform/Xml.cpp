@@ -48,8 +48,8 @@ std::vector<XmlNode> ListSiblings(Node* first)
 Node* CopyWithoutChildren(const Node& node)
 {
     auto* copy = new Node(node.type, node.name, node.value);
-    copy->isDefault = node.isDefault;
-    copy->isDeclared = node.isDeclared;
+    copy->isDefaultAttribute = node.isDefaultAttribute;
+    copy->hasXmlDeclaration = node.hasXmlDeclaration;
     for (const Node* attribute = node.firstAttribute; attribute; attribute = attribute->next) {
         copy->Insert(CopyWithoutChildren(*attribute));
     }
@@ -77,7 +77,7 @@ void RequireInsertable(Node& parent, const Node& child, const Node* replaced = n
 
 XmlNode::XmlNode(Node* node) : m_node(node)
 {
-    if (m_node) m_node->Hold();
+    if (m_node) m_node->AddHandle();
 }
 
 XmlNode::XmlNode(const XmlNode& other) : XmlNode(other.m_node) {}
@@ -92,26 +92,26 @@ XmlNode& XmlNode::operator=(XmlNode other) noexcept
 
 XmlNode::~XmlNode()
 {
-    if (m_node) m_node->Release();
+    if (m_node) m_node->ReleaseHandle();
 }
 
-XmlNode XmlNode::Element(std::u16string_view name, std::u16string_view uri)
+XmlNode XmlNode::CreateElement(std::u16string_view name, std::u16string_view uri)
 {
     return XmlNode(new Node(Type::Element, MakeName(name, uri)));
 }
 
-XmlNode XmlNode::TextNode(std::u16string_view text)
+XmlNode XmlNode::CreateTextNode(std::u16string_view text)
 {
     return XmlNode(new Node(Type::Characters, nullptr, ToXmlUtf8(text)));
 }
 
 XmlNode::Type XmlNode::Kind() const { return RequireNode(m_node).type; }
 
-Text XmlNode::Name() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->written) : Text(); }
+Text XmlNode::Name() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->qualifiedName) : Text(); }
 
 Text XmlNode::LocalName() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->Local()) : Text(); }
 
-Text XmlNode::Uri() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->uri) : Text(); }
+Text XmlNode::NamespaceUri() const { return RequireNode(m_node).name ? FromUtf8(m_node->name->uri) : Text(); }
 
 std::optional<Text> XmlNode::Value() const
 {
@@ -136,14 +136,14 @@ void XmlNode::SetText(std::u16string_view text) const
         break;
     case Type::Element:
         while (m_node->firstChild)
-            m_node->firstChild->Drop();
+            m_node->firstChild->UnlinkAndRelease();
         if (!value.empty()) m_node->Insert(new Node(Type::Characters, nullptr, value));
         return;
     default:
         break;
     }
     m_node->value = std::move(value);
-    m_node->isDefault = false;
+    m_node->isDefaultAttribute = false;
 }
 
 XmlNode XmlNode::Parent() const { return XmlNode(RequireNode(m_node).parent); }
@@ -179,12 +179,12 @@ void XmlNode::SetAttribute(std::u16string_view name, std::u16string_view value, 
     Node* attribute = element.FindAttribute(ToUtf8(name));
     if (!attribute) element.Insert(attribute = new Node(Type::Attribute, MakeName(name, uri)));
     attribute->value = ToXmlUtf8(value);
-    attribute->isDefault = false;
+    attribute->isDefaultAttribute = false;
 }
 
 void XmlNode::RemoveAttribute(std::u16string_view name) const
 {
-    if (Node* attribute = RequireElement(m_node).FindAttribute(ToUtf8(name))) attribute->Drop();
+    if (Node* attribute = RequireElement(m_node).FindAttribute(ToUtf8(name))) attribute->UnlinkAndRelease();
 }
 
 XmlNode XmlNode::Append(XmlNode child) const { return InsertBefore(std::move(child), {}); }
@@ -252,9 +252,9 @@ XmlNode XmlNode::SelectOne(std::u16string_view path, std::initializer_list<std::
     return XmlNode(found.empty() ? nullptr : found.front());
 }
 
-XmlDocument XmlDocument::Empty() { return XmlDocument(new Node(Type::Document)); }
+XmlDocument XmlDocument::CreateEmpty() { return XmlDocument(new Node(Type::Document)); }
 
-XmlNode XmlDocument::Root() const
+XmlNode XmlDocument::RootElement() const
 {
     Node* child = RequireNode(m_node).firstChild;
     while (child && child->type != Type::Element)
@@ -276,7 +276,7 @@ std::vector<Text> XmlDocument::NamespaceUris() const
     std::set<std::string_view> seen;
     for (const Node* node = &RequireNode(m_node); node; node = node->NextInDocumentOrder(m_node)) {
         for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
-            const bool isNew = attribute->name->IsDeclaration() && seen.insert(attribute->value).second;
+            const bool isNew = attribute->name->IsNamespaceDeclaration() && seen.insert(attribute->value).second;
             if (isNew) uris.push_back(FromUtf8(attribute->value));
         }
     }

@@ -6,7 +6,7 @@
 //
 //     XmlDocument document = LoadXml(u"<lamps><lamp room='hall'/></lamps>").document;
 //     document.SelectOne(u"//lamp[@room='hall']").SetAttribute(u"on", u"1");
-//     Text text = document.Xml();
+//     Text text = document.ToXml();
 #pragma once
 
 #include "platform/Text.h"
@@ -46,13 +46,13 @@ public:
     // Creates a node without a parent. If `name` has a prefix, as in "fdt:Tag", but `uri` is empty, the element does
     // not belong to a namespace until the document is written and loaded again, and Select finds the element only by
     // its name with the prefix. Throws ComError if `name` is not a valid XML name.
-    static XmlNode Element(std::u16string_view name, std::u16string_view uri = {});
-    static XmlNode TextNode(std::u16string_view text);
+    static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
+    static XmlNode CreateTextNode(std::u16string_view text);
 
     Type Kind() const;
-    Text Name() const;      // With the prefix, as in "fdt:Tag".
-    Text LocalName() const; // Without the prefix, as in "Tag".
-    Text Uri() const;       // The namespace URI, or an empty string.
+    Text Name() const;         // With the prefix, as in "fdt:Tag".
+    Text LocalName() const;    // Without the prefix, as in "Tag".
+    Text NamespaceUri() const; // The namespace URI, or an empty string.
 
     // Returns the value of an attribute, or the text of a text node, a comment or an instruction. Returns nullopt for
     // elements and documents.
@@ -116,7 +116,7 @@ public:
     // Returns the node as XML text, with double quotes and without additional white space. The text has an XML
     // declaration only if the loaded text had one. If the node is an element, the text declares all prefixes that it
     // uses. Attributes with default values that a schema has added are omitted.
-    Text Xml() const;
+    Text ToXml() const;
 
     struct Node; // Internal to the platform library.
     explicit XmlNode(Node* node);
@@ -129,10 +129,10 @@ protected:
 class XmlDocument : public XmlNode
 {
 public:
-    XmlDocument() = default;    // A null handle.
-    static XmlDocument Empty(); // Creates a document without a root element.
+    XmlDocument() = default;          // A null handle.
+    static XmlDocument CreateEmpty(); // Creates a document without a root element.
 
-    XmlNode Root() const; // Returns null if there is no root element.
+    XmlNode RootElement() const; // Returns null if there is no root element.
 
     // Declares the prefixes that Select may use in this document. Replaces all prefixes that were declared before.
     struct Prefix

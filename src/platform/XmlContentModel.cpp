@@ -4,7 +4,7 @@
 
 XmlContentModel::Step XmlContentModel::AddChild(const XmlDeclaration* child, Step next)
 {
-    m_steps.push_back({child, next, Never});
+    m_steps.push_back({child, next, DeadEnd});
     return m_steps.size() - 1;
 }
 
@@ -24,53 +24,53 @@ bool XmlContentModel::Contains(const XmlDeclaration* child) const
 void XmlContentMatcher::Start(const XmlContentModel& model)
 {
     m_model = &model;
-    m_reached.clear();
-    m_isReached.assign(model.m_steps.size(), false);
-    AddReachable(model.m_begin);
+    m_possibleSteps.clear();
+    m_isStepAdded.assign(model.m_steps.size(), false);
+    AddPossibleSteps(model.m_firstStep);
 }
 
 bool XmlContentMatcher::Accept(const XmlDeclaration* child)
 {
     if (!child) return false;
-    m_before.swap(m_reached);
-    m_reached.clear();
-    m_isReached.assign(m_model->m_steps.size(), false);
-    for (const XmlContentModel::Step step : m_before) {
-        if (m_model->m_steps[step].child == child) AddReachable(m_model->m_steps[step].next);
+    m_previousSteps.swap(m_possibleSteps);
+    m_possibleSteps.clear();
+    m_isStepAdded.assign(m_model->m_steps.size(), false);
+    for (const XmlContentModel::Step step : m_previousSteps) {
+        if (m_model->m_steps[step].child == child) AddPossibleSteps(m_model->m_steps[step].next);
     }
-    if (!m_reached.empty()) return true;
-    m_reached.swap(m_before);
+    if (!m_possibleSteps.empty()) return true;
+    m_possibleSteps.swap(m_previousSteps);
     return false;
 }
 
 bool XmlContentMatcher::IsComplete() const
 {
-    return std::ranges::find(m_reached, XmlContentModel::End) != m_reached.end();
+    return std::ranges::find(m_possibleSteps, XmlContentModel::End) != m_possibleSteps.end();
 }
 
-std::vector<const XmlDeclaration*> XmlContentMatcher::Expected() const
+std::vector<const XmlDeclaration*> XmlContentMatcher::GetExpectedChildren() const
 {
     std::vector<const XmlDeclaration*> expected;
-    for (const XmlContentModel::Step step : m_reached) {
+    for (const XmlContentModel::Step step : m_possibleSteps) {
         if (step != XmlContentModel::End) expected.push_back(m_model->m_steps[step].child);
     }
     return expected;
 }
 
-void XmlContentMatcher::AddReachable(XmlContentModel::Step step)
+void XmlContentMatcher::AddPossibleSteps(XmlContentModel::Step step)
 {
-    m_open.push_back(step);
-    while (!m_open.empty()) {
-        step = m_open.back();
-        m_open.pop_back();
-        if (step == XmlContentModel::Never || m_isReached[step]) continue;
+    m_stepsToProcess.push_back(step);
+    while (!m_stepsToProcess.empty()) {
+        step = m_stepsToProcess.back();
+        m_stepsToProcess.pop_back();
+        if (step == XmlContentModel::DeadEnd || m_isStepAdded[step]) continue;
 
-        m_isReached[step] = true;
+        m_isStepAdded[step] = true;
         const XmlContentModel::StepData& data = m_model->m_steps[step];
         if (data.child || step == XmlContentModel::End) {
-            m_reached.push_back(step);
+            m_possibleSteps.push_back(step);
         } else {
-            m_open.insert(m_open.end(), {data.other, data.next});
+            m_stepsToProcess.insert(m_stepsToProcess.end(), {data.alternative, data.next});
         }
     }
 }

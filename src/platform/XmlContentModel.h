@@ -13,17 +13,17 @@ class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0;   // The element may end here.
-    static constexpr Step Never = 1; // A dead end, for a choice that has no second option.
+    static constexpr Step End = 0;     // The element may end here.
+    static constexpr Step DeadEnd = 1; // A dead end, for a choice that has no second option.
 
     Step AddChild(const XmlDeclaration* child, Step next);
-    Step AddChoice(Step first = Never, Step second = Never);
+    Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
     // Sets the two options of a choice that already exists. Parts that can be repeated need this function, because the
     // part and its choice refer to each other.
     void SetChoice(Step choice, Step first, Step second);
 
-    void SetFirstStep(Step step) { m_begin = step; }
+    void SetFirstStep(Step step) { m_firstStep = step; }
 
     bool Contains(const XmlDeclaration* child) const;
 
@@ -33,11 +33,11 @@ private:
     struct StepData
     {
         const XmlDeclaration* child = nullptr; // Null if this step is a choice between `next` and `other`.
-        Step next = Never;
-        Step other = Never;
+        Step next = DeadEnd;
+        Step alternative = DeadEnd;
     };
     std::vector<StepData> m_steps = std::vector<StepData>(2); // The first two elements are End and Never.
-    Step m_begin = End;
+    Step m_firstStep = End;
 };
 
 // Checks the children of one element against its content model, one child at a time. The matcher remembers all steps
@@ -52,17 +52,17 @@ public:
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
-    std::vector<const XmlDeclaration*> Expected() const; // The children that are allowed next.
+    std::vector<const XmlDeclaration*> GetExpectedChildren() const; // The children that are allowed next.
 
 private:
-    // Adds `step` to m_reached. If the step is a choice, adds the steps that the choice leads to instead.
-    void AddReachable(XmlContentModel::Step step);
+    // Adds `step` to m_possibleSteps. If the step is a choice, adds the steps that the choice leads to instead.
+    void AddPossibleSteps(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
     // The steps for all children that are allowed next. Contains End if the element may end here.
-    std::vector<XmlContentModel::Step> m_reached;
-    // The previous value of m_reached. Used only by Accept().
-    std::vector<XmlContentModel::Step> m_before;
-    std::vector<XmlContentModel::Step> m_open; // The steps that AddReachable still has to process.
-    std::vector<bool> m_isReached;
+    std::vector<XmlContentModel::Step> m_possibleSteps;
+    // The previous value of m_possibleSteps. Used only by Accept().
+    std::vector<XmlContentModel::Step> m_previousSteps;
+    std::vector<XmlContentModel::Step> m_stepsToProcess; // The steps that AddPossibleSteps still has to process.
+    std::vector<bool> m_isStepAdded;
 };

@@ -24,7 +24,7 @@ bool IsNumber(std::string_view text)
 }
 
 // Returns true if the text has a two-digit number from `low` to `high` at `position`.
-bool IsPart(std::string_view text, std::size_t position, std::string_view low, std::string_view high)
+bool IsTwoDigitNumber(std::string_view text, std::size_t position, std::string_view low, std::string_view high)
 {
     const std::string_view part = text.substr(position, 2);
     return part.size() == 2 && ConsistsOf(part, Digits) && part >= low && part <= high;
@@ -34,7 +34,7 @@ bool IsPart(std::string_view text, std::size_t position, std::string_view low, s
 bool IsDate(std::string_view text)
 {
     return text.size() == 10 && ConsistsOf(text.substr(0, 4), Digits) && text[4] == '-' && text[7] == '-' &&
-           IsPart(text, 5, "01", "12") && IsPart(text, 8, "01", "31");
+           IsTwoDigitNumber(text, 5, "01", "12") && IsTwoDigitNumber(text, 8, "01", "31");
 }
 
 // Accepts times such as "23:59:59" and "23:59:59.5".
@@ -42,7 +42,8 @@ bool IsTime(std::string_view text)
 {
     if (text.size() < 8 || text[2] != ':' || text[5] != ':') return false;
     const std::string_view fraction = text.substr(8);
-    return IsPart(text, 0, "00", "23") && IsPart(text, 3, "00", "59") && IsPart(text, 6, "00", "59") &&
+    return IsTwoDigitNumber(text, 0, "00", "23") && IsTwoDigitNumber(text, 3, "00", "59") &&
+           IsTwoDigitNumber(text, 6, "00", "59") &&
            (fraction.empty() || (fraction.size() > 1 && fraction[0] == '.' && ConsistsOf(fraction.substr(1), Digits)));
 }
 

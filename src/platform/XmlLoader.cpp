@@ -56,11 +56,11 @@ XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
     return ErrorAt(text, position, schemaError.code, schemaError.reason);
 }
 
-class Loader
+class XmlLoader
 {
 public:
     // If `schemas` is null, documents are not checked.
-    explicit Loader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
+    explicit XmlLoader(const XmlSchemaCache* schemas) : m_schemas(schemas) {}
 
     // `text` must be UTF-8. If `isFile` is true, it may also use the encoding that its XML declaration names.
     XmlLoadResult Load(std::string_view text, bool isFile = false);
@@ -68,13 +68,13 @@ public:
 private:
     using Strings = std::span<const xmlChar*>;
 
-    static xmlSAXHandler Handler();
+    static xmlSAXHandler MakeHandler();
     void StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes);
     void EndElement();
-    void Add(Type type, std::string_view text, std::shared_ptr<const XmlName> name = nullptr);
+    void AddNode(Type type, std::string_view text, std::shared_ptr<const XmlName> name = nullptr);
     void FinishText();
-    void Fail(std::int32_t code, std::string_view reason);
-    const std::shared_ptr<const XmlName>& Name(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
+    void SetError(std::int32_t code, std::string_view reason);
+    const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
     // Names that have been used before, so that many nodes can share them. libxml2 stores each string of a document
     // only once, so it is enough to compare the addresses.
@@ -89,7 +89,7 @@ private:
 
     const XmlSchemaCache* const m_schemas;
     xmlParserCtxt* m_parser = nullptr;
-    XmlDocument m_document = XmlDocument::Empty();
+    XmlDocument m_document = XmlDocument::CreateEmpty();
     Node* m_parent = m_document.GetNode(); // The parent of the next node.
     std::string m_text;                    // The current text. libxml2 may deliver it in several pieces.
 
@@ -99,14 +99,14 @@ private:
     std::size_t m_errorOffset = 0;
 };
 
-XmlLoadResult Loader::Load(std::string_view text, bool isFile)
+XmlLoadResult XmlLoader::Load(std::string_view text, bool isFile)
 {
     static std::once_flag once; // Several threads must not initialize libxml2 at the same time.
     std::call_once(once, InitializeParser);
 
     const std::unique_ptr<xmlParserCtxt, decltype(&xmlFreeParserCtxt)> parser(xmlNewParserCtxt(), xmlFreeParserCtxt);
     m_parser = parser.get();
-    *m_parser->sax = Handler();
+    *m_parser->sax = MakeHandler();
     m_parser->userData = this;
 
     // XML_PARSE_NOENT replaces entities such as "&amp;" with their text. This is safe, because documents with a DTD,
@@ -114,27 +114,27 @@ XmlLoadResult Loader::Load(std::string_view text, bool isFile)
     const int options = XML_PARSE_NOENT | XML_PARSE_NONET | (isFile ? 0 : XML_PARSE_IGNORE_ENC);
     xmlCtxtReadMemory(m_parser, text.data(), static_cast<int>(text.size()), nullptr, nullptr, options);
     if (m_errorCode == 0 && m_parser->wellFormed) {
-        m_document.GetNode()->isDeclared = m_parser->standalone != -1;
+        m_document.GetNode()->hasXmlDeclaration = m_parser->standalone != -1;
         const XmlError schemaError = m_schemas ? m_schemas->Check(m_document) : XmlError();
         if (schemaError.code != 0) return {{}, ErrorAt(FromUtf8(text), schemaError)};
         return {m_document, {}};
     }
-    if (m_errorCode == 0) Fail(XML_ERR_DOCUMENT_EMPTY, "Document is empty");
+    if (m_errorCode == 0) SetError(XML_ERR_DOCUMENT_EMPTY, "Document is empty");
 
     const std::size_t position = FromUtf8(text.substr(0, m_errorOffset)).size();
     return {{}, ErrorAt(FromUtf8(text), position, m_errorCode, FromUtf8(m_errorReason))};
 }
 
-xmlSAXHandler Loader::Handler()
+xmlSAXHandler XmlLoader::MakeHandler()
 {
-    static constexpr auto toLoader = [](void* data) -> Loader& { return *static_cast<Loader*>(data); };
+    static constexpr auto toLoader = [](void* data) -> XmlLoader& { return *static_cast<XmlLoader*>(data); };
 
     xmlSAXHandler handler{};
     handler.initialized = XML_SAX2_MAGIC;
     handler.startElementNs = [](void* data, const xmlChar* local, const xmlChar* prefix, const xmlChar* uri,
                                 int declarationCount, const xmlChar** declarations, int attributeCount, int,
                                 const xmlChar** attributes) {
-        toLoader(data).StartElement(toLoader(data).Name(local, prefix, uri),
+        toLoader(data).StartElement(toLoader(data).GetName(local, prefix, uri),
                                     {declarations, 2 * static_cast<std::size_t>(declarationCount)},
                                     {attributes, 5 * static_cast<std::size_t>(attributeCount)});
     };
@@ -146,27 +146,27 @@ xmlSAXHandler Loader::Handler()
     };
     handler.ignorableWhitespace = handler.characters;
     handler.cdataBlock = [](void* data, const xmlChar* text, int length) {
-        toLoader(data).Add(Type::CData, {reinterpret_cast<const char*>(text), static_cast<std::size_t>(length)});
+        toLoader(data).AddNode(Type::CData, {reinterpret_cast<const char*>(text), static_cast<std::size_t>(length)});
     };
-    handler.comment = [](void* data, const xmlChar* text) { toLoader(data).Add(Type::Comment, View(text)); };
+    handler.comment = [](void* data, const xmlChar* text) { toLoader(data).AddNode(Type::Comment, View(text)); };
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
-        toLoader(data).Add(Type::Instruction, View(text), toLoader(data).Name(target, nullptr, nullptr));
+        toLoader(data).AddNode(Type::Instruction, View(text), toLoader(data).GetName(target, nullptr, nullptr));
     };
     // libxml2 calls this function before it reads the DTD. Reject the document, because a DTD can define entities that
     // read other files or expand to a huge text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
-        toLoader(data).Fail(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
+        toLoader(data).SetError(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(toLoader(data).m_parser);
     };
     handler.serror = [](void* data, xmlErrorPtr error) {
         const bool isNamespaceError = error->domain == XML_FROM_NAMESPACE && error->code >= XML_NS_ERR_XML_NAMESPACE;
         if (error->level != XML_ERR_FATAL && !isNamespaceError) return;
-        toLoader(data).Fail(error->code, error->message ? error->message : "");
+        toLoader(data).SetError(error->code, error->message ? error->message : "");
     };
     return handler;
 }
 
-void Loader::Fail(std::int32_t code, std::string_view reason)
+void XmlLoader::SetError(std::int32_t code, std::string_view reason)
 {
     if (m_errorCode != 0) return;
     m_errorCode = code;
@@ -174,7 +174,8 @@ void Loader::Fail(std::int32_t code, std::string_view reason)
     m_errorOffset = static_cast<std::size_t>(std::max(xmlByteConsumed(m_parser), 0L));
 }
 
-const std::shared_ptr<const XmlName>& Loader::Name(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri)
+const std::shared_ptr<const XmlName>& XmlLoader::GetName(const xmlChar* local, const xmlChar* prefix,
+                                                         const xmlChar* uri)
 {
     const auto hash = reinterpret_cast<std::uintptr_t>(local) ^ reinterpret_cast<std::uintptr_t>(prefix);
     KnownName& known = m_names[hash % m_names.size()];
@@ -187,7 +188,7 @@ const std::shared_ptr<const XmlName>& Loader::Name(const xmlChar* local, const x
 }
 
 // Removes the next attribute from the start of `tag`. Returns true if the attribute is a namespace declaration.
-bool SkipDeclaration(std::string_view& tag)
+bool SkipAttribute(std::string_view& tag)
 {
     tag.remove_prefix(std::min(tag.find_first_not_of(c_blanks), tag.size()));
     const std::string_view name = tag.substr(0, tag.find_first_of("=: \t\r\n"));
@@ -199,9 +200,9 @@ bool SkipDeclaration(std::string_view& tag)
 
 // `declarations` has 2 entries for each namespace declaration: prefix and URI. `attributes` has 5 entries for each
 // attribute: local name, prefix, URI, and pointers to the beginning and the end of the value.
-void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
+void XmlLoader::StartElement(std::shared_ptr<const XmlName> name, Strings declarations, Strings attributes)
 {
-    Add(Type::Element, {}, std::move(name));
+    AddNode(Type::Element, {}, std::move(name));
     m_parent = m_parent->lastChild;
     m_parent->line = m_parser->input->line;
 
@@ -211,34 +212,34 @@ void Loader::StartElement(std::shared_ptr<const XmlName> name, Strings declarati
     if (!declarations.empty()) tag.remove_prefix(std::min(tag.find_first_of(c_blanks, tag.rfind('<') + 1), tag.size()));
 
     while (!declarations.empty() || !attributes.empty()) {
-        if (!declarations.empty() && (attributes.empty() || SkipDeclaration(tag))) {
+        if (!declarations.empty() && (attributes.empty() || SkipAttribute(tag))) {
             const xmlChar* prefix = declarations[0];
             const xmlChar* xmlns = m_parser->str_xmlns;
-            const auto& declaration = prefix ? Name(prefix, xmlns, nullptr) : Name(xmlns, nullptr, nullptr);
+            const auto& declaration = prefix ? GetName(prefix, xmlns, nullptr) : GetName(xmlns, nullptr, nullptr);
             m_parent->Insert(new Node(Type::Attribute, declaration, View(declarations[1])));
             declarations = declarations.subspan(2);
         } else {
             const std::string_view value(reinterpret_cast<const char*>(attributes[3]),
                                          static_cast<std::size_t>(attributes[4] - attributes[3]));
-            m_parent->Insert(new Node(Type::Attribute, Name(attributes[0], attributes[1], attributes[2]), value));
+            m_parent->Insert(new Node(Type::Attribute, GetName(attributes[0], attributes[1], attributes[2]), value));
             attributes = attributes.subspan(5);
         }
     }
 }
 
-void Loader::EndElement()
+void XmlLoader::EndElement()
 {
     FinishText();
     m_parent = m_parent->parent;
 }
 
-void Loader::Add(Type type, std::string_view text, std::shared_ptr<const XmlName> name)
+void XmlLoader::AddNode(Type type, std::string_view text, std::shared_ptr<const XmlName> name)
 {
     FinishText();
     m_parent->Insert(new Node(type, std::move(name), text));
 }
 
-void Loader::FinishText()
+void XmlLoader::FinishText()
 {
     const bool isBlank = m_text.find_first_not_of(c_blanks) == m_text.npos;
     if (!isBlank) m_parent->Insert(new Node(Type::Characters, nullptr, m_text));
@@ -255,7 +256,7 @@ XmlLoadResult LoadText(std::u16string_view text, const XmlSchemaCache* schemas)
     if (forbidden != text.npos) {
         return {{}, ErrorAt(text, forbidden, XML_ERR_INVALID_CHAR, u"A character that XML forbids")};
     }
-    return Loader(schemas).Load(ToUtf8(text));
+    return XmlLoader(schemas).Load(ToUtf8(text));
 }
 
 // Detects UTF-16 by its byte order mark, or by the "<" at the beginning of the document. libxml2 handles all other
@@ -265,7 +266,7 @@ XmlLoadResult LoadBytes(std::string_view bytes, const XmlSchemaCache* schemas)
     using namespace std::string_view_literals;
     const bool isLittle = bytes.starts_with("\xFF\xFE"sv) || bytes.starts_with("<\0"sv);
     const bool isBig = bytes.starts_with("\xFE\xFF"sv) || bytes.starts_with("\0<"sv);
-    if (!isLittle && !isBig) return Loader(schemas).Load(bytes, true);
+    if (!isLittle && !isBig) return XmlLoader(schemas).Load(bytes, true);
 
     if (bytes.size() % 2 != 0) return ErrorResult(XML_ERR_INVALID_CHAR, u"The file ends within a character");
     Text text(bytes.size() / 2, u'\0');

@@ -103,15 +103,15 @@ XmlDataType ReadDataType(const Node* node)
     return type;
 }
 
-class Reader
+class SchemaReader
 {
 public:
-    Reader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
+    SchemaReader(XmlDeclarations& declarations, const std::string& uri) : m_declarations(declarations), m_uri(uri) {}
 
     void Read(const Node* schema);
     // Adds everything that Read() has found to the declarations. Call it only after Read() has succeeded, so that an
     // invalid schema adds nothing.
-    void Publish();
+    void AddToDeclarations();
 
 private:
     void ReadAttributeType(const Node* node, const std::string& uri);
@@ -132,23 +132,23 @@ private:
     XmlNameMap<std::unique_ptr<XmlElementType>> m_elements;
     XmlNameMap<std::unique_ptr<XmlAttributeType>> m_attributes;
     // The nodes that refer to element types of this schema. Read() checks whether these types exist.
-    std::vector<const Node*> m_children;
+    std::vector<const Node*> m_elementReferences;
     XmlContentModel* m_model = nullptr; // The content model of the element type that is being read.
 };
 
-void Reader::Read(const Node* schema)
+void SchemaReader::Read(const Node* schema)
 {
     for (const Node* node : FindSchemaElements(schema, "AttributeType"))
         ReadAttributeType(node, m_uri);
     for (const Node* node : FindSchemaElements(schema, "ElementType"))
         ReadElementType(node);
-    for (const Node* node : m_children) {
+    for (const Node* node : m_elementReferences) {
         const XmlNameKey name = ResolveTypeName(node);
         if (!m_elements.contains(name)) ThrowError(node, "An element type is missing: ", name.local);
     }
 }
 
-void Reader::Publish()
+void SchemaReader::AddToDeclarations()
 {
     for (auto& [name, element] : m_elements)
         m_declarations.GetOrCreate(name).element = std::move(element);
@@ -156,7 +156,7 @@ void Reader::Publish()
         m_declarations.GetOrCreate(name).attribute = std::move(attribute);
 }
 
-void Reader::ReadAttributeType(const Node* node, const std::string& uri)
+void SchemaReader::ReadAttributeType(const Node* node, const std::string& uri)
 {
     const std::string& name = RequireAttribute(node, "name");
     auto type = std::make_unique<XmlAttributeType>();
@@ -168,12 +168,12 @@ void Reader::ReadAttributeType(const Node* node, const std::string& uri)
     }
 }
 
-void Reader::ReadElementType(const Node* node)
+void SchemaReader::ReadElementType(const Node* node)
 {
     const std::string& name = RequireAttribute(node, "name");
     auto type = std::make_unique<XmlElementType>();
     type->content = ReadKeyword(node, "content", Contents, Content::Mixed);
-    type->isOpen = ReadKeyword(node, "model", Models, true);
+    type->allowsUndeclaredContent = ReadKeyword(node, "model", Models, true);
     type->dataType = ReadDataType(node);
 
     // An attribute type inside an element type is valid only there, and may have the same name as another attribute
@@ -186,7 +186,7 @@ void Reader::ReadElementType(const Node* node)
 
     if (type->content == Content::ElementsOnly || type->content == Content::Mixed) {
         const Order order = type->content == Content::Mixed ? Order::Many : Order::Sequence;
-        m_model = &type->children;
+        m_model = &type->contentModel;
         m_model->SetFirstStep(ReadGroup(node, ReadKeyword(node, "order", Orders, order), XmlContentModel::End));
     }
     if (!m_elements.emplace(XmlNameKey{m_uri, name}, std::move(type)).second) {
@@ -194,7 +194,7 @@ void Reader::ReadElementType(const Node* node)
     }
 }
 
-void Reader::ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri)
+void SchemaReader::ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri)
 {
     const XmlNameKey name = ResolveTypeName(node);
     const bool isOwn = name.uri == m_uri;
@@ -212,7 +212,7 @@ void Reader::ReadAttribute(const Node* node, XmlElementType& element, const std:
     }
 }
 
-Step Reader::ReadGroup(const Node* group, Order order, Step next)
+Step SchemaReader::ReadGroup(const Node* group, Order order, Step next)
 {
     const std::vector<const Node*> parts = FindSchemaElements(group, "element", "group");
     if (parts.empty()) return next;
@@ -225,7 +225,7 @@ Step Reader::ReadGroup(const Node* group, Order order, Step next)
     // With the order "many", the parts may occur in any order and any number of times. Each part therefore leads back
     // to the choice between all parts.
     const Step again = order == Order::Many ? m_model->AddChoice() : next;
-    Step any = XmlContentModel::Never;
+    Step any = XmlContentModel::DeadEnd;
     for (const Node* part : parts)
         any = m_model->AddChoice(ReadPart(part, again), any);
     if (order == Order::One) return any;
@@ -233,7 +233,7 @@ Step Reader::ReadGroup(const Node* group, Order order, Step next)
     return again;
 }
 
-Step Reader::ReadPart(const Node* part, Step next)
+Step SchemaReader::ReadPart(const Node* part, Step next)
 {
     const bool isOptional = HasAttributeValue(part, "minOccurs", "0");
     if (!HasAttributeValue(part, "maxOccurs", "*")) {
@@ -246,37 +246,37 @@ Step Reader::ReadPart(const Node* part, Step next)
     return isOptional ? again : once;
 }
 
-Step Reader::ReadPartOnce(const Node* part, Step next)
+Step SchemaReader::ReadPartOnce(const Node* part, Step next)
 {
     if (part->name->Local() == "group")
         return ReadGroup(part, ReadKeyword(part, "order", Orders, Order::Sequence), next);
     const XmlNameKey name = ResolveTypeName(part);
-    if (name.uri == m_uri) m_children.push_back(part);
+    if (name.uri == m_uri) m_elementReferences.push_back(part);
     return m_model->AddChild(&m_declarations.GetOrCreate(name), next);
 }
 
-XmlNameKey Reader::ResolveTypeName(const Node* node) const
+XmlNameKey SchemaReader::ResolveTypeName(const Node* node) const
 {
     const XmlName name(RequireAttribute(node, "type"));
-    if (name.Prefix().empty()) return {m_uri, name.written};
+    if (name.Prefix().empty()) return {m_uri, name.qualifiedName};
     const std::string declaration = "xmlns:" + std::string(name.Prefix());
     for (const Node* scope = node; scope; scope = scope->parent) {
         const Node* found = scope->FindAttribute(declaration);
         if (found) return {found->value, std::string(name.Local())};
     }
-    ThrowError(node, "An undeclared prefix: ", name.written);
+    ThrowError(node, "An undeclared prefix: ", name.qualifiedName);
 }
 } // namespace
 
 void XmlDeclarations::AddSchema(const std::string& uri, const XmlDocument& document)
 {
-    const XmlNode root = document.Root();
+    const XmlNode root = document.RootElement();
     const Node* schema = root.GetNode();
     if (schema->name->uri != SchemaUri || schema->name->Local() != "Schema") ThrowError(schema, "Not a schema");
 
-    Reader reader(*this, uri);
+    SchemaReader reader(*this, uri);
     reader.Read(schema);
-    reader.Publish();
+    reader.AddToDeclarations();
     m_schemas.insert(uri);
 }
 

@@ -77,12 +77,12 @@ struct XmlElementType
     };
 
     Content content = Content::Mixed;
-    bool isOpen = true; // The element may also have attributes and children that are not declared.
+    bool allowsUndeclaredContent = true; // The element may also have attributes and children that are not declared.
     XmlDataType dataType;
     // The key contains no URI if the attribute belongs to the same schema as the element, because documents write such
     // attributes without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
-    XmlContentModel children;
+    XmlContentModel contentModel;
 };
 
 // Everything that the schemas declare with a given name. Both pointers are null if a schema refers to the name, but the

@@ -20,35 +20,35 @@ bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") =
 
 std::string Quoted(std::string_view text) { return std::string("\"").append(text) + '"'; }
 
-std::string Quoted(const Node* node) { return Quoted(node->name->written); }
+std::string Quoted(const Node* node) { return Quoted(node->name->qualifiedName); }
 
 // Checks one document. Each element is checked separately: first its attributes, then the order of its children.
-class Checker
+class SchemaChecker
 {
 public:
-    explicit Checker(const XmlDeclarations& declarations) : m_declarations(declarations) {}
+    explicit SchemaChecker(const XmlDeclarations& declarations) : m_declarations(declarations) {}
 
     XmlError Check(Node* document);
 
 private:
     bool CheckElement(Node* element);
     bool CheckAttribute(const Node* element, const Node* attribute, const XmlElementType* type);
-    bool CheckMissing(Node* element, const XmlAttributeUse& use);
+    bool CheckMissingAttribute(Node* element, const XmlAttributeUse& use);
     bool CheckContent(const Node* element, const XmlElementType& type);
     bool CheckChild(const Node* element, const Node* child, const XmlElementType& type);
 
     const XmlDeclaration* Find(const Node* node) const;
     // Returns the end of an error message, with the elements that are allowed next: "; expected: Lamp, Switch".
-    std::string Expected() const;
+    std::string DescribeExpectedElements() const;
     bool FailUndeclared(const Node* node);
-    bool Fail(std::int32_t code, const std::string& reason);
+    bool SetError(std::int32_t code, const std::string& reason);
 
     const XmlDeclarations& m_declarations;
     XmlContentMatcher m_matcher;
     XmlError m_error;
 };
 
-XmlError Checker::Check(Node* document)
+XmlError SchemaChecker::Check(Node* document)
 {
     for (Node* node = document; node; node = node->NextInDocumentOrder(document)) {
         if (node->type != Type::Element || CheckElement(node)) continue;
@@ -58,7 +58,7 @@ XmlError Checker::Check(Node* document)
     return m_error;
 }
 
-bool Checker::CheckElement(Node* element)
+bool SchemaChecker::CheckElement(Node* element)
 {
     const XmlElementType* type = nullptr;
     if (IsSchemaUri(element->name->uri)) {
@@ -67,16 +67,16 @@ bool Checker::CheckElement(Node* element)
         type = declaration->element.get();
     }
     for (const Node* attribute = element->firstAttribute; attribute; attribute = attribute->next) {
-        if (!attribute->name->IsDeclaration() && !CheckAttribute(element, attribute, type)) return false;
+        if (!attribute->name->IsNamespaceDeclaration() && !CheckAttribute(element, attribute, type)) return false;
     }
     if (!type) return true;
     for (const auto& [name, use] : type->attributes) {
-        if (!CheckMissing(element, use)) return false;
+        if (!CheckMissingAttribute(element, use)) return false;
     }
     return CheckContent(element, *type);
 }
 
-bool Checker::CheckAttribute(const Node* element, const Node* attribute, const XmlElementType* type)
+bool SchemaChecker::CheckAttribute(const Node* element, const Node* attribute, const XmlElementType* type)
 {
     const XmlDeclaration* declaration = nullptr;
     if (IsSchemaUri(attribute->name->uri)) {
@@ -87,20 +87,20 @@ bool Checker::CheckAttribute(const Node* element, const Node* attribute, const X
         const auto use = type->attributes.find(XmlNameView{attribute->name->uri, attribute->name->Local()});
         if (use != type->attributes.end()) {
             declaration = use->second.type;
-        } else if (!type->isOpen) {
-            return Fail(XML_DTD_UNKNOWN_ATTRIBUTE,
-                        "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
+        } else if (!type->allowsUndeclaredContent) {
+            return SetError(XML_DTD_UNKNOWN_ATTRIBUTE,
+                            "The attribute " + Quoted(attribute) + " is not allowed in " + Quoted(element));
         }
     }
     // If the attribute's namespace has no schema, the type of the attribute is unknown, so any value is valid. This can
     // happen even if the element type lists the attribute.
     if (!declaration || !declaration->attribute) return true;
     if (declaration->attribute->dataType.Accepts(attribute->value)) return true;
-    return Fail(XML_DTD_ATTRIBUTE_VALUE,
-                Quoted(attribute->value) + " is not a value for the attribute " + Quoted(attribute));
+    return SetError(XML_DTD_ATTRIBUTE_VALUE,
+                    Quoted(attribute->value) + " is not a value for the attribute " + Quoted(attribute));
 }
 
-bool Checker::CheckMissing(Node* element, const XmlAttributeUse& use)
+bool SchemaChecker::CheckMissingAttribute(Node* element, const XmlAttributeUse& use)
 {
     const XmlAttributeType* type = use.type->attribute.get();
     // If the schema of the attribute has not been added, its type is unknown. Do not require the attribute.
@@ -112,63 +112,66 @@ bool Checker::CheckMissing(Node* element, const XmlAttributeUse& use)
         if (attribute->name->Local() == use.name->Local() && attribute->name->uri == use.name->uri) return true;
     }
     if (!value) {
-        return Fail(XML_DTD_MISSING_ATTRIBUTE,
-                    "The attribute " + Quoted(use.name->written) + " is missing in " + Quoted(element));
+        return SetError(XML_DTD_MISSING_ATTRIBUTE,
+                        "The attribute " + Quoted(use.name->qualifiedName) + " is missing in " + Quoted(element));
     }
 
     auto* attribute = new Node(Type::Attribute, use.name, *value);
-    attribute->isDefault = true;
+    attribute->isDefaultAttribute = true;
     element->Insert(attribute);
     return true;
 }
 
-bool Checker::CheckContent(const Node* element, const XmlElementType& type)
+bool SchemaChecker::CheckContent(const Node* element, const XmlElementType& type)
 {
-    m_matcher.Start(type.children);
+    m_matcher.Start(type.contentModel);
     for (const Node* child = element->firstChild; child; child = child->next) {
         if (!CheckChild(element, child, type)) return false;
     }
-    if (!m_matcher.IsComplete()) return Fail(XML_DTD_CONTENT_MODEL, Quoted(element) + " is incomplete" + Expected());
+    if (!m_matcher.IsComplete())
+        return SetError(XML_DTD_CONTENT_MODEL, Quoted(element) + " is incomplete" + DescribeExpectedElements());
     if (type.dataType.AcceptsAnyText() || type.dataType.Accepts(element->InnerText())) return true;
-    return Fail(XML_DTD_CONTENT_MODEL, Quoted(element->InnerText()) + " is not a value for " + Quoted(element));
+    return SetError(XML_DTD_CONTENT_MODEL, Quoted(element->InnerText()) + " is not a value for " + Quoted(element));
 }
 
-bool Checker::CheckChild(const Node* element, const Node* child, const XmlElementType& type)
+bool SchemaChecker::CheckChild(const Node* element, const Node* child, const XmlElementType& type)
 {
     if (child->type == Type::Characters || child->type == Type::CData) {
         if (type.content == Content::TextOnly || type.content == Content::Mixed || IsBlank(child->value)) return true;
-        return Fail(XML_DTD_CONTENT_MODEL, "No text is allowed in " + Quoted(element));
+        return SetError(XML_DTD_CONTENT_MODEL, "No text is allowed in " + Quoted(element));
     }
     if (child->type != Type::Element) return true;
 
     const XmlDeclaration* declaration = Find(child);
     if (m_matcher.Accept(declaration)) return true;
-    if (type.isOpen && type.content != Content::Empty && !type.children.Contains(declaration)) return true;
-    return Fail(XML_DTD_CONTENT_MODEL, Quoted(child) + " is not allowed here in " + Quoted(element) + Expected());
+    if (type.allowsUndeclaredContent && type.content != Content::Empty && !type.contentModel.Contains(declaration))
+        return true;
+    return SetError(XML_DTD_CONTENT_MODEL,
+                    Quoted(child) + " is not allowed here in " + Quoted(element) + DescribeExpectedElements());
 }
 
-const XmlDeclaration* Checker::Find(const Node* node) const
+const XmlDeclaration* SchemaChecker::Find(const Node* node) const
 {
     return m_declarations.Find({node->name->uri, node->name->Local()});
 }
 
-std::string Checker::Expected() const
+std::string SchemaChecker::DescribeExpectedElements() const
 {
     std::string text;
-    for (const XmlDeclaration* child : m_matcher.Expected())
+    for (const XmlDeclaration* child : m_matcher.GetExpectedChildren())
         text += (text.empty() ? "; expected: " : ", ") + child->name;
     return text;
 }
 
-bool Checker::FailUndeclared(const Node* node)
+bool SchemaChecker::FailUndeclared(const Node* node)
 {
     const std::string& uri = node->name->uri;
-    if (!m_declarations.HasSchema(uri)) return Fail(XML_DTD_NO_DTD, "There is no schema " + Quoted(uri));
-    return Fail(node->type == Type::Element ? XML_DTD_UNKNOWN_ELEM : XML_DTD_UNKNOWN_ATTRIBUTE,
-                "The schema " + Quoted(uri) + " does not know " + Quoted(node));
+    if (!m_declarations.HasSchema(uri)) return SetError(XML_DTD_NO_DTD, "There is no schema " + Quoted(uri));
+    return SetError(node->type == Type::Element ? XML_DTD_UNKNOWN_ELEM : XML_DTD_UNKNOWN_ATTRIBUTE,
+                    "The schema " + Quoted(uri) + " does not know " + Quoted(node));
 }
 
-bool Checker::Fail(std::int32_t code, const std::string& reason)
+bool SchemaChecker::SetError(std::int32_t code, const std::string& reason)
 {
     m_error.code = code;
     m_error.reason = FromUtf8(reason);
@@ -210,5 +213,5 @@ XmlError XmlSchemaCache::Check(const XmlDocument& document) const
 {
     if (!document) throw ComError(E_POINTER);
     const std::shared_lock lock(m_schemas->mutex);
-    return Checker(m_schemas->declarations).Check(document.GetNode());
+    return SchemaChecker(m_schemas->declarations).Check(document.GetNode());
 }

@@ -38,7 +38,7 @@ struct Path
 {
     bool YieldsDocumentOrder() const;
 
-    bool fromDocument = false;
+    bool startsAtDocument = false;
     std::vector<Step> steps;
 };
 
@@ -62,11 +62,11 @@ struct Test
 // step      = "." | ".." | [ "@" ] ( [ prefix ":" ] name | "*" ) { "[" test "]" }
 // test      = position | term { "and" term }
 // term      = path [ "=" ( "'" value "'" | "{}" ) ] | "not(" path ")"
-class Parser
+class PathParser
 {
 public:
-    Parser(std::u16string_view path, std::span<const std::u16string_view> values,
-           const std::vector<XmlPrefix>* prefixes)
+    PathParser(std::u16string_view path, std::span<const std::u16string_view> values,
+               const std::vector<XmlPrefix>* prefixes)
         : m_text(ToUtf8(path)),
           m_rest(m_text),
           m_values(values),
@@ -84,9 +84,9 @@ private:
     std::string ReadValue();
     XmlName ReadName();
 
-    bool Take(std::string_view token);
+    bool SkipIfNext(std::string_view token);
     void Skip(std::size_t length); // Also skips the spaces that follow.
-    void Expect(std::string_view token) { Require(Take(token)); }
+    void RequireNext(std::string_view token) { Require(SkipIfNext(token)); }
     void Require(bool condition) const;
 
     std::string m_text;
@@ -95,65 +95,65 @@ private:
     const std::vector<XmlPrefix>* m_prefixes;
 };
 
-std::vector<Path> Parser::ReadSelection()
+std::vector<Path> PathParser::ReadSelection()
 {
     if (m_rest.empty()) return {{}};
 
     std::size_t open = 0;
-    while (Take("("))
+    while (SkipIfNext("("))
         ++open;
     std::vector<Path> paths;
     do
         paths.push_back(ReadPath());
-    while (Take("|"));
+    while (SkipIfNext("|"));
     for (; open > 0; --open)
-        Expect(")");
+        RequireNext(")");
     Require(m_rest.empty() && m_values.empty());
     return paths;
 }
 
-Path Parser::ReadPath()
+Path PathParser::ReadPath()
 {
     Path path;
-    bool isRecursive = Take("//");
-    path.fromDocument = isRecursive || Take("/");
+    bool isRecursive = SkipIfNext("//");
+    path.startsAtDocument = isRecursive || SkipIfNext("/");
     while (true) {
         path.steps.push_back(ReadStep());
         path.steps.back().isRecursive = isRecursive;
-        isRecursive = Take("//");
-        if (!isRecursive && !Take("/")) return path;
+        isRecursive = SkipIfNext("//");
+        if (!isRecursive && !SkipIfNext("/")) return path;
     }
 }
 
-Step Parser::ReadStep()
+Step PathParser::ReadStep()
 {
     Step step;
-    if (Take("..")) {
+    if (SkipIfNext("..")) {
         step.axis = Axis::Parent;
         return step;
     }
-    if (Take(".")) {
+    if (SkipIfNext(".")) {
         step.axis = Axis::Self;
         return step;
     }
-    if (Take("@")) step.axis = Axis::Attribute;
-    if (!Take("*")) {
+    if (SkipIfNext("@")) step.axis = Axis::Attribute;
+    if (!SkipIfNext("*")) {
         const XmlName name = ReadName();
-        step.name = name.written;
+        step.name = name.qualifiedName;
         step.local = name.Local();
         if (m_prefixes && !name.Prefix().empty()) {
             const auto declared = std::ranges::find(*m_prefixes, name.Prefix(), &XmlPrefix::prefix);
             if (declared != m_prefixes->end()) step.uri = declared->uri;
         }
     }
-    while (Take("[")) {
+    while (SkipIfNext("[")) {
         ReadTest(step.tests);
-        Expect("]");
+        RequireNext("]");
     }
     return step;
 }
 
-void Parser::ReadTest(std::vector<Test>& tests)
+void PathParser::ReadTest(std::vector<Test>& tests)
 {
     Test position;
     position.kind = Test::Kind::Position;
@@ -165,29 +165,29 @@ void Parser::ReadTest(std::vector<Test>& tests)
     }
     do
         tests.push_back(ReadTerm());
-    while (Take("and "));
+    while (SkipIfNext("and "));
 }
 
-Test Parser::ReadTerm()
+Test PathParser::ReadTerm()
 {
     Test test;
-    if (Take("not(")) {
+    if (SkipIfNext("not(")) {
         test.kind = Test::Kind::Missing;
         test.path = ReadPath();
-        Expect(")");
+        RequireNext(")");
         return test;
     }
     test.path = ReadPath();
-    if (Take("=")) {
+    if (SkipIfNext("=")) {
         test.kind = Test::Kind::Equals;
         test.value = ReadValue();
     }
     return test;
 }
 
-std::string Parser::ReadValue()
+std::string PathParser::ReadValue()
 {
-    if (Take("{}")) {
+    if (SkipIfNext("{}")) {
         Require(!m_values.empty());
         // Convert the value in the same way as the strings in the tree, otherwise the two could not be compared.
         std::string value = ToXmlUtf8(m_values.front());
@@ -201,7 +201,7 @@ std::string Parser::ReadValue()
     return value;
 }
 
-XmlName Parser::ReadName()
+XmlName PathParser::ReadName()
 {
     const std::string name(m_rest.substr(0, m_rest.find_first_of(" /|[]()=@*'")));
     Require(IsXmlName(name));
@@ -209,29 +209,29 @@ XmlName Parser::ReadName()
     return XmlName(name);
 }
 
-bool Parser::Take(std::string_view token)
+bool PathParser::SkipIfNext(std::string_view token)
 {
     if (!m_rest.starts_with(token)) return false;
     Skip(token.size());
     return true;
 }
 
-void Parser::Skip(std::size_t length)
+void PathParser::Skip(std::size_t length)
 {
     m_rest.remove_prefix(length);
     m_rest.remove_prefix(std::min(m_rest.find_first_not_of(' '), m_rest.size()));
 }
 
-void Parser::Require(bool condition) const
+void PathParser::Require(bool condition) const
 {
     if (!condition) throw ComError(E_INVALIDARG, {{}, {}, u"Invalid selection: " + FromUtf8(m_text)});
 }
 
 bool Step::MatchesName(const Node& node) const
 {
-    if (name.empty()) return axis != Axis::Attribute || !node.name->IsDeclaration();
+    if (name.empty()) return axis != Axis::Attribute || !node.name->IsNamespaceDeclaration();
     if (!uri.empty() && !node.name->uri.empty()) return node.name->uri == uri && node.name->Local() == local;
-    return node.name->written == name;
+    return node.name->qualifiedName == name;
 }
 
 // Returns true if VisitMatches finds the nodes of this path in document order and without duplicates. This is not
@@ -262,7 +262,7 @@ bool VisitMatches(const Path& path, std::size_t index, Node& from, const Visit& 
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, index + 1, *node, visit);
     };
     // A tree without a document is searched as if its top node were the root element of a document.
-    const bool isRoot = index == 0 && path.fromDocument && from.type != Type::Document;
+    const bool isRoot = index == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
             if (reach(node)) return true;
@@ -292,7 +292,7 @@ bool MatchesTest(const Step& step, std::size_t index, Node& node)
         return position == test.position;
     }
     const bool isFound =
-        VisitMatches(test.path, 0, test.path.fromDocument ? *node.Root() : node, [&](const Node& found) {
+        VisitMatches(test.path, 0, test.path.startsAtDocument ? *node.Root() : node, [&](const Node& found) {
             return test.kind != Test::Kind::Equals ||
                    (found.type == Type::Element ? found.InnerText() : found.value) == test.value;
         });
@@ -311,7 +311,7 @@ bool MatchesStep(const Step& step, std::size_t testCount, Node& node)
     return true;
 }
 
-std::vector<Node*> InDocumentOrder(const std::vector<Node*>& nodes, Node& top)
+std::vector<Node*> SortInDocumentOrder(const std::vector<Node*>& nodes, Node& top)
 {
     const std::unordered_set<const Node*> found(nodes.begin(), nodes.end());
     std::vector<Node*> ordered;
@@ -329,15 +329,15 @@ std::vector<Node*> SelectNodes(Node& from, std::u16string_view path, std::span<c
                                bool onlyFirst)
 {
     Node& root = *from.Root();
-    const std::vector<Path> paths = Parser(path, values, root.prefixes.get()).ReadSelection();
+    const std::vector<Path> paths = PathParser(path, values, root.prefixes.get()).ReadSelection();
     const bool isOrdered = paths.size() == 1 && paths.front().YieldsDocumentOrder();
 
     std::vector<Node*> nodes;
     for (const Path& each : paths) {
-        VisitMatches(each, 0, each.fromDocument ? root : from, [&](Node& node) {
+        VisitMatches(each, 0, each.startsAtDocument ? root : from, [&](Node& node) {
             nodes.push_back(&node);
             return onlyFirst && isOrdered;
         });
     }
-    return isOrdered || nodes.size() < 2 ? nodes : InDocumentOrder(nodes, root);
+    return isOrdered || nodes.size() < 2 ? nodes : SortInDocumentOrder(nodes, root);
 }

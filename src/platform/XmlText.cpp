@@ -25,7 +25,7 @@ bool IsXmlName(const std::string& name)
 
 std::string ToXmlUtf8(std::u16string_view text)
 {
-    text = UpToNul(text);
+    text = TruncateAtNul(text);
     std::size_t forbidden = FindForbiddenCharacter(text);
     if (forbidden == std::u16string_view::npos) return ToUtf8(text);
 

@@ -22,13 +22,13 @@ void Destroy(XmlNode::Node* root)
 } // namespace
 
 XmlName::XmlName(std::string writtenName, std::string namespaceUri)
-    : written(std::move(writtenName)),
+    : qualifiedName(std::move(writtenName)),
       uri(std::move(namespaceUri)),
-      local(written.find(':') + 1)
+      localPosition(qualifiedName.find(':') + 1)
 {
 }
 
-bool XmlName::IsDeclaration() const { return written == "xmlns" || Prefix() == "xmlns"; }
+bool XmlName::IsNamespaceDeclaration() const { return qualifiedName == "xmlns" || Prefix() == "xmlns"; }
 
 XmlNode::Node::Node(Type kind, std::shared_ptr<const XmlName> nodeName, std::string_view text)
     : type(kind),
@@ -37,27 +37,27 @@ XmlNode::Node::Node(Type kind, std::shared_ptr<const XmlName> nodeName, std::str
 {
 }
 
-void XmlNode::Node::Hold()
+void XmlNode::Node::AddHandle()
 {
-    for (std::uint32_t count = holders; count > 0;)
-        if (holders.compare_exchange_weak(count, count + 1)) return;
+    for (std::uint32_t count = handleCount; count > 0;)
+        if (handleCount.compare_exchange_weak(count, count + 1)) return;
 
     const std::lock_guard lock(s_handleCountMutex);
-    for (Node* node = this; node && node->holders++ == 0;)
+    for (Node* node = this; node && node->handleCount++ == 0;)
         node = node->parent;
 }
 
-void XmlNode::Node::Release()
+void XmlNode::Node::ReleaseHandle()
 {
-    for (std::uint32_t count = holders; count > 1;)
-        if (holders.compare_exchange_weak(count, count - 1)) return;
+    for (std::uint32_t count = handleCount; count > 1;)
+        if (handleCount.compare_exchange_weak(count, count - 1)) return;
 
     Node* node = this;
     {
         const std::lock_guard lock(s_handleCountMutex);
-        while (--node->holders == 0 && node->parent)
+        while (--node->handleCount == 0 && node->parent)
             node = node->parent;
-        if (node->holders > 0) return;
+        if (node->handleCount > 0) return;
     }
     Destroy(node);
 }
@@ -73,7 +73,7 @@ XmlNode::Node* XmlNode::Node::Root()
 XmlNode::Node* XmlNode::Node::FindAttribute(std::string_view writtenName) const
 {
     Node* attribute = firstAttribute;
-    while (attribute && attribute->name->written != writtenName)
+    while (attribute && attribute->name->qualifiedName != writtenName)
         attribute = attribute->next;
     return attribute;
 }
@@ -110,7 +110,7 @@ void XmlNode::Node::Insert(Node* node, Node* before)
     (before ? before->previous : last) = node;
 
     node->prefixes = nullptr;
-    if (node->holders > 0) Hold();
+    if (node->handleCount > 0) AddHandle();
 }
 
 void XmlNode::Node::Unlink()
@@ -122,12 +122,12 @@ void XmlNode::Node::Unlink()
 
     prefixes = Root()->prefixes;
     previous = next = nullptr;
-    std::exchange(parent, nullptr)->Release();
+    std::exchange(parent, nullptr)->ReleaseHandle();
 }
 
-void XmlNode::Node::Drop()
+void XmlNode::Node::UnlinkAndRelease()
 {
-    Hold();
+    AddHandle();
     Unlink();
-    Release();
+    ReleaseHandle();
 }

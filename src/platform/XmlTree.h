@@ -15,15 +15,15 @@ struct XmlName
 {
     explicit XmlName(std::string writtenName, std::string namespaceUri = {});
 
-    std::string_view Prefix() const { return {written.data(), local > 0 ? local - 1 : 0}; }
-    std::string_view Local() const { return std::string_view(written).substr(local); }
+    std::string_view Prefix() const { return {qualifiedName.data(), localPosition > 0 ? localPosition - 1 : 0}; }
+    std::string_view Local() const { return std::string_view(qualifiedName).substr(localPosition); }
 
     // Returns true for the names of namespace declarations, such as "xmlns" and "xmlns:fdt".
-    bool IsDeclaration() const;
+    bool IsNamespaceDeclaration() const;
 
-    std::string written; // With the prefix, as in "fdt:Tag".
+    std::string qualifiedName; // With the prefix, as in "fdt:Tag".
     std::string uri;
-    std::size_t local; // The position of the local name in `written`.
+    std::size_t localPosition; // The position of the local name in `written`.
 };
 
 struct XmlPrefix
@@ -39,13 +39,14 @@ struct XmlNode::Node
     // The number of handles to this node, plus one for each child or attribute whose own count is not 0. The count of
     // the root is therefore not 0 as long as any node of the tree is in use. When a subtree is moved, its own counts do
     // not change, but those of its old and new ancestors do.
-    std::atomic<std::uint32_t> holders = 0;
+    std::atomic<std::uint32_t> handleCount = 0;
     Type type;
-    bool isDefault = false;   // Added by a schema. Such an attribute can be read and selected, but is not written.
-    bool isDeclared = false;  // The text of the document began with an XML declaration.
-    std::int32_t line = 0;    // The line of an element in the loaded text.
-    Node* parent = nullptr;   // For an attribute, the element that it belongs to.
-    Node* previous = nullptr; // The siblings of an attribute are the other attributes.
+    bool isDefaultAttribute =
+        false; // Added by a schema. Such an attribute can be read and selected, but is not written.
+    bool hasXmlDeclaration = false; // The text of the document began with an XML declaration.
+    std::int32_t line = 0;          // The line of an element in the loaded text.
+    Node* parent = nullptr;         // For an attribute, the element that it belongs to.
+    Node* previous = nullptr;       // The siblings of an attribute are the other attributes.
     Node* next = nullptr;
     Node* firstChild = nullptr;
     Node* lastChild = nullptr;
@@ -56,8 +57,8 @@ struct XmlNode::Node
     // The prefixes of XmlDocument::DeclarePrefixes. Only the root of a tree uses this member.
     std::shared_ptr<const std::vector<XmlPrefix>> prefixes;
 
-    void Hold();
-    void Release(); // Destroys the tree if no handle to any of its nodes is left.
+    void AddHandle();
+    void ReleaseHandle(); // Destroys the tree if no handle to any of its nodes is left.
 
     Node* Root();
     Node* FindAttribute(std::string_view writtenName) const; // Returns null if it does not exist.
@@ -74,5 +75,5 @@ struct XmlNode::Node
     // the node alive.
     void Unlink();
 
-    void Drop(); // Removes the node from its parent, and destroys it unless there are handles to it.
+    void UnlinkAndRelease(); // Removes the node from its parent, and destroys it unless there are handles to it.
 };

@@ -1,4 +1,4 @@
-// Implements XmlNode::Xml.
+// Implements XmlNode::ToXml.
 #include "platform/ComError.h"
 #include "platform/XmlText.h"
 #include "platform/XmlTree.h"
@@ -10,61 +10,61 @@ namespace {
 using Node = XmlNode::Node;
 using Type = XmlNode::Type;
 
-class Writer
+class XmlWriter
 {
 public:
-    explicit Writer(const Node& top) : m_top(&top) {}
+    explicit XmlWriter(const Node& top) : m_top(&top) {}
     std::string Write();
 
 private:
-    struct Declaration
+    struct NamespaceDeclaration
     {
         std::string_view prefix;
         std::string_view uri;
         const Node* element;
     };
 
-    void Begin(const Node& node);
-    void End(const Node& node);
-    void BeginElement(const Node& element);
-    void DeclareInherited(const Node& element);
-    void DeclareMissing(const Node& element, const XmlName& name);
-    void Declare(const Node& element, std::string_view prefix, std::string_view uri);
-    void AddAttribute(const Node& attribute);
-    const Declaration* FindDeclaration(std::string_view prefix) const;
+    void WriteStart(const Node& node);
+    void WriteEnd(const Node& node);
+    void WriteStartTag(const Node& element);
+    void DeclareInheritedNamespaces(const Node& element);
+    void DeclareNamespaceIfMissing(const Node& element, const XmlName& name);
+    void WriteNamespaceDeclaration(const Node& element, std::string_view prefix, std::string_view uri);
+    void WriteAttribute(const Node& attribute);
+    const NamespaceDeclaration* FindDeclaration(std::string_view prefix) const;
 
     const Node* m_top;
     std::string m_xml;
-    std::vector<Declaration> m_declarations; // The namespace declarations of all open elements.
+    std::vector<NamespaceDeclaration> m_declarations; // The namespace declarations of all open elements.
 };
 
-std::string Writer::Write()
+std::string XmlWriter::Write()
 {
-    Begin(*m_top);
+    WriteStart(*m_top);
     for (const Node* node = m_top;;) {
         if (node->firstChild) {
             node = node->firstChild;
         } else {
-            for (End(*node); node != m_top && !node->next; End(*node))
+            for (WriteEnd(*node); node != m_top && !node->next; WriteEnd(*node))
                 node = node->parent;
             if (node == m_top) return std::move(m_xml);
             node = node->next;
         }
-        Begin(*node);
+        WriteStart(*node);
     }
 }
 
-void Writer::Begin(const Node& node)
+void XmlWriter::WriteStart(const Node& node)
 {
     switch (node.type) {
     case Type::Document:
-        if (node.isDeclared) m_xml += "<?xml version=\"1.0\"?>";
+        if (node.hasXmlDeclaration) m_xml += "<?xml version=\"1.0\"?>";
         break;
     case Type::Element:
-        BeginElement(node);
+        WriteStartTag(node);
         break;
     case Type::Attribute:
-        AddAttribute(node);
+        WriteAttribute(node);
         break;
     case Type::Characters:
         AppendEscaped(m_xml, node.value);
@@ -85,48 +85,51 @@ void Writer::Begin(const Node& node)
         m_xml.append("<!--").append(node.value).append("-->");
         break;
     case Type::Instruction:
-        m_xml.append("<?").append(node.name->written).append(node.value.empty() ? "" : " ").append(node.value) += "?>";
+        m_xml.append("<?").append(node.name->qualifiedName).append(node.value.empty() ? "" : " ").append(node.value) +=
+            "?>";
         break;
     }
 }
 
-void Writer::End(const Node& node)
+void XmlWriter::WriteEnd(const Node& node)
 {
     if (node.type != Type::Element) return;
-    if (node.firstChild) m_xml.append("</").append(node.name->written) += '>';
+    if (node.firstChild) m_xml.append("</").append(node.name->qualifiedName) += '>';
     while (!m_declarations.empty() && m_declarations.back().element == &node)
         m_declarations.pop_back();
 }
 
-void Writer::BeginElement(const Node& element)
+void XmlWriter::WriteStartTag(const Node& element)
 {
-    m_xml.append("<").append(element.name->written);
+    m_xml.append("<").append(element.name->qualifiedName);
     for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
         const XmlName& name = *attribute->name;
-        if (!name.IsDeclaration()) continue;
+        if (!name.IsNamespaceDeclaration()) continue;
         m_declarations.push_back({name.Prefix().empty() ? "" : name.Local(), attribute->value, &element});
     }
-    if (&element == m_top) DeclareInherited(element);
-    DeclareMissing(element, *element.name);
+    if (&element == m_top) DeclareInheritedNamespaces(element);
+    DeclareNamespaceIfMissing(element, *element.name);
     for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
-        if (!attribute->isDefault && !attribute->name->Prefix().empty()) DeclareMissing(element, *attribute->name);
+        if (!attribute->isDefaultAttribute && !attribute->name->Prefix().empty())
+            DeclareNamespaceIfMissing(element, *attribute->name);
     }
     for (const Node* attribute = element.firstAttribute; attribute; attribute = attribute->next) {
-        if (attribute->isDefault) continue;
+        if (attribute->isDefaultAttribute) continue;
         m_xml += ' ';
-        AddAttribute(*attribute);
+        WriteAttribute(*attribute);
     }
     m_xml += element.firstChild ? ">" : "/>";
 }
 
-const Writer::Declaration* Writer::FindDeclaration(std::string_view prefix) const
+const XmlWriter::NamespaceDeclaration* XmlWriter::FindDeclaration(std::string_view prefix) const
 {
-    const auto found = std::find_if(m_declarations.rbegin(), m_declarations.rend(),
-                                    [&](const Declaration& declaration) { return declaration.prefix == prefix; });
+    const auto found =
+        std::find_if(m_declarations.rbegin(), m_declarations.rend(),
+                     [&](const NamespaceDeclaration& declaration) { return declaration.prefix == prefix; });
     return found == m_declarations.rend() ? nullptr : &*found;
 }
 
-void Writer::Declare(const Node& element, std::string_view prefix, std::string_view uri)
+void XmlWriter::WriteNamespaceDeclaration(const Node& element, std::string_view prefix, std::string_view uri)
 {
     m_declarations.push_back({prefix, uri, &element});
     m_xml.append(prefix.empty() ? " xmlns" : " xmlns:").append(prefix).append("=\"");
@@ -136,48 +139,49 @@ void Writer::Declare(const Node& element, std::string_view prefix, std::string_v
 
 // Declares the namespaces that `element` or its descendants use, but that only an ancestor of `element` declares. This
 // is necessary because the ancestors are not written.
-void Writer::DeclareInherited(const Node& element)
+void XmlWriter::DeclareInheritedNamespaces(const Node& element)
 {
     std::set<std::string_view> used;
     for (const Node* node = &element; node; node = node->NextInDocumentOrder(&element)) {
         if (node->type == Type::Element) used.insert(node->name->Prefix());
         for (const Node* attribute = node->firstAttribute; attribute; attribute = attribute->next) {
             const std::string_view prefix = attribute->name->Prefix();
-            if (!attribute->isDefault && !prefix.empty()) used.insert(prefix);
+            if (!attribute->isDefaultAttribute && !prefix.empty()) used.insert(prefix);
         }
     }
-    for (const Declaration& declaration : m_declarations)
+    for (const NamespaceDeclaration& declaration : m_declarations)
         used.erase(declaration.prefix);
 
     for (const Node* ancestor = element.parent; ancestor; ancestor = ancestor->parent) {
         for (const Node* attribute = ancestor->firstAttribute; attribute; attribute = attribute->next) {
-            if (!attribute->name->IsDeclaration()) continue;
+            if (!attribute->name->IsNamespaceDeclaration()) continue;
             const std::string_view prefix = attribute->name->Prefix().empty() ? "" : attribute->name->Local();
-            if (used.erase(prefix) > 0 && !attribute->value.empty()) Declare(element, prefix, attribute->value);
+            if (used.erase(prefix) > 0 && !attribute->value.empty())
+                WriteNamespaceDeclaration(element, prefix, attribute->value);
         }
     }
 }
 
 // Declares the namespace of `name`, unless an open element already does. The declaration is missing if the program has
 // created the node or moved it from another place.
-void Writer::DeclareMissing(const Node& element, const XmlName& name)
+void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;
-    const Declaration* declaration = FindDeclaration(name.Prefix());
+    const NamespaceDeclaration* declaration = FindDeclaration(name.Prefix());
     if (declaration && (declaration->uri == name.uri || declaration->element == &element)) return;
-    Declare(element, name.Prefix(), name.uri);
+    WriteNamespaceDeclaration(element, name.Prefix(), name.uri);
 }
 
-void Writer::AddAttribute(const Node& attribute)
+void XmlWriter::WriteAttribute(const Node& attribute)
 {
-    m_xml.append(attribute.name->written).append("=\"");
+    m_xml.append(attribute.name->qualifiedName).append("=\"");
     AppendEscaped(m_xml, attribute.value, "\"");
     m_xml += '"';
 }
 } // namespace
 
-Text XmlNode::Xml() const
+Text XmlNode::ToXml() const
 {
     if (!m_node) throw ComError(E_POINTER);
-    return FromUtf8(Writer(*m_node).Write());
+    return FromUtf8(XmlWriter(*m_node).Write());
 }

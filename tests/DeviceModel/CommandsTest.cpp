@@ -137,7 +137,7 @@ TEST_F(Commands, TreatMissingBytesAsZeroOrKeepTheValue)
 
     SetData(13, {5, 0});
     SetData(2, {6});
-    assembler.AnalyseHexStringByteArray(u"C312", {c_bits}, nullptr, MissingBytes::KeepOldValue);
+    assembler.AnalyseHexStringByteArray(u"C312", {c_bits}, nullptr, MissingBytesPolicy::KeepOldValue);
     EXPECT_EQ(ValueOf(11) + u" " + ValueOf(13) + u" " + ValueOf(2), u"12 5 6");
 }
 

@@ -28,7 +28,7 @@ protected:
                 parameter.SetLabel(u"p" + NumberToText(id));
             }
         }
-        userInterface.BeginMenus(c_onlineControl, false);
+        userInterface.BeginMenus(c_onlineControlProgId, false);
         userInterface.OpenMenu(u"Loop", {}, true);
         userInterface.AddParameter(1, true, false);
         userInterface.AddSeparator(u"---", true);
@@ -128,44 +128,44 @@ TEST_F(DocumentationService, FormatsValuesAsTheUserInterfaceDoes)
 TEST_F(DocumentationService, PrintsAUserInterfaceWithCurrentValues)
 {
     constexpr std::u16string_view tellsOfOldValues = u"OnErrorMessage(T1, ##ERROR_UPLOAD_PRINT)\n";
-    dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunction, u"Online", c_onlineControl,
+    dtm->GetDtm().GetFunctionManager().AddActiveXFunction(c_onlineFunctionId, u"Online", c_onlineControlProgId,
                                                           FunctionOnlineMode::AnyState, true);
-    EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunction, c_onlineStore, u"Online UI", u"online section"));
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ]]]");
+    EXPECT_TRUE(service.CreateStoreDocumentation(c_onlineFunctionId, c_onlineStore, u"Online UI", u"online section"));
+    EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]]]");
     EXPECT_EQ(title, u"Online UI");
     EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
 
     IDTMStatus& status = dtm->GetDtm().GetStatus();
     status.SetState(DTMState::CommunicationSet, true);
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
+    EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ]##p1=9 ##p2=9 ]]");
     // The command for parameter 2 should also have returned parameter 3, so it is not sent again.
     EXPECT_EQ(device.Take(), "read 1 read 2 ");
     stores.online.memory.GetPrimitiveParameter(3).SetTimestamp(Clock::UtcSeconds());
     Clock::Sleep(std::chrono::seconds(10));
     frame->TakeCalls();
-    Print(c_onlineFunction, false);
+    Print(c_onlineFunctionId, false);
     EXPECT_EQ(device.Take(), "");
     EXPECT_EQ(frame->TakeCalls(), u"");
     Clock::Sleep(std::chrono::seconds(1));
-    Print(c_onlineFunction, false);
+    Print(c_onlineFunctionId, false);
     EXPECT_EQ(device.Take(), "");
     EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
     stores.online.memory.GetPrimitiveParameter(1).SetTimestamp(Clock::UtcSeconds() + 1); // The clock was set back.
     stores.online.memory.GetPrimitiveParameter(2).SetTimestamp(Clock::UtcSeconds());
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
+    EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 read 3 ");
 
     // After a failure, no further values are read for this document.
     Clock::Sleep(std::chrono::seconds(11));
     frame->TakeCalls();
     device.silentTo = 1;
-    EXPECT_EQ(Print(c_onlineFunction, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
+    EXPECT_EQ(Print(c_onlineFunctionId, true), "[: [Loop: [More: ##p3=9 ]##p1=9 ##p2=9 ]]");
     EXPECT_EQ(device.Take(), "read 1 ");
     EXPECT_EQ(frame->TakeCalls(), tellsOfOldValues);
     status.SetState(DTMState::Configured, true);
 
     service.SetUIService(nullptr);
-    EXPECT_EQ(Print(c_onlineFunction), "");
+    EXPECT_EQ(Print(c_onlineFunctionId), "");
     EXPECT_EQ(frame->TakeCalls(), u"OnErrorMessage(T1, ##DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR)\n");
 }
 

@@ -299,7 +299,7 @@ TEST_F(Methods, RejectInvalidEntriesForAVariable)
         const XmlDocument answer = LoadXml(page).document;
         answer.SelectOne(u"//Value").SetAttribute(u"value", values.front());
         values.erase(values.begin());
-        operations.SetMethodResponse(answer.Xml());
+        operations.SetMethodResponse(answer.ToXml());
     };
     Run([](Method& its) {
         CNumericParameter& count =
@@ -312,14 +312,14 @@ TEST_F(Methods, RejectInvalidEntriesForAVariable)
         EXPECT_EQ(count.GetEngineeringValue(), u"3");
     });
     const XmlDocument page = LoadXml(user.pages.front()).document;
-    EXPECT_SAME_XML(page.SelectOne(u"//GenericView").Xml(),
+    EXPECT_SAME_XML(page.SelectOne(u"//GenericView").ToXml(),
                     uR"(<GenericView layoutManager="SingleColumnLayout" viewId="1">
           <FdtCaptionControl controlId="1" label="##title"/>
           <FdtStaticTextControl controlId="2" label="How many?" tag="static_control"/>
           <FdtNumericControl controlId="3" label="count" tag="5"/>
           <FdtButtonControl controlId="4" label="##METHOD_LABEL_OK" tag="ok" groupType="1"/>
           <FdtButtonControl controlId="5" label="##METHOD_LABEL_CANCEL" tag="cancel" groupType="1"/></GenericView>)");
-    EXPECT_SAME_XML(page.SelectOne(u"//Response").Xml(),
+    EXPECT_SAME_XML(page.SelectOne(u"//Response").ToXml(),
                     u"<Response clicked='ok'><Value tag='5' value='0'/></Response>");
     const XmlNode data = page.SelectOne(u"/MethodPage/ControlData");
     const std::pair<const char16_t*, const char16_t*> expected[] = {{u"tag", u"5"},     {u"label", u""},
@@ -385,7 +385,7 @@ TEST_F(Methods, ShowTheRemainingSecondsOfADelay)
         its.GetLibrary().Delay(0, u"");
         its.GetLibrary().Delay(3, u"Wait");
     });
-    EXPECT_EQ(clock.Slept(), 3s);
+    EXPECT_EQ(clock.GetSleptTime(), 3s);
     ASSERT_EQ(user.pages.size(), 4U);
     EXPECT_EQ(LabelOf(user.pages[0]), u"Delay for 0 s");
     EXPECT_EQ(LabelOf(user.pages[2]), u"Wait\nDelay for 2 s");
@@ -528,9 +528,9 @@ TEST_F(Methods, RetryOrAbortAccordingToTheirMasks)
     const TestClock clock;
     using Masks = CHARTBuiltInMasks;
     constexpr std::uint32_t command = 42, more = 48;
-    const Device::Answer ok{}, hasMore{{.deviceStatus = 0x10}}, warning{{.commStatus = 2}}, busy{{.commStatus = 32}},
-        malfunction{{.deviceStatus = 0x80}}, refused{{.commStatus = 16}}, silence{.isSilent = true},
-        lineError{{.isCommandResponse = false, .commStatus = 0x88}};
+    const Device::Answer ok{}, hasMore{{.deviceStatus = 0x10}}, warning{{.responseCode = 2}},
+        busy{{.responseCode = 32}}, malfunction{{.deviceStatus = 0x80}}, refused{{.responseCode = 16}},
+        silence{.isSilent = true}, lineError{{.isCommandResponse = false, .responseCode = 0x88}};
     struct Case
     {
         const char* name;
@@ -542,11 +542,11 @@ TEST_F(Methods, RetryOrAbortAccordingToTheirMasks)
     } const cases[] = {
         {"success", {ok}, {}, {}, {command}, {}},
         {"busy", {busy}, {}, {}, {command}, {}},
-        {"refused", {refused}, {}, {}, {command}, AbortReason::Mask},
-        {"malfunction", {malfunction}, {}, {}, {command}, AbortReason::Mask},
-        {"abort before retry", {lineError}, {}, {}, {command}, AbortReason::Mask},
+        {"refused", {refused}, {}, {}, {command}, AbortReason::AbortMaskMatched},
+        {"malfunction", {malfunction}, {}, {}, {command}, AbortReason::AbortMaskMatched},
+        {"abort before retry", {lineError}, {}, {}, {command}, AbortReason::AbortMaskMatched},
         {"line error", {lineError, ok}, {}, {{Masks::AbortOnCommunicationError, 0}}, {command, command}, {}},
-        {"silence", {silence}, {}, {}, {command}, AbortReason::ExchangeFailed},
+        {"silence", {silence}, {}, {}, {command}, AbortReason::CommandFailed},
         {"retry",
          {warning},
          {},
@@ -554,13 +554,13 @@ TEST_F(Methods, RetryOrAbortAccordingToTheirMasks)
          {command, command, command, command},
          AbortReason::TooManyRetries},
         {"one retry for two masks",
-         {{{.deviceStatus = 1, .commStatus = 2}}, ok},
+         {{{.deviceStatus = 1, .responseCode = 2}}, ok},
          {},
          {{Masks::RetryOnResponseCode, 0xFF}, {Masks::RetryOnDeviceStatus, 0xFF}},
          {command, command},
          {}},
         {"more status", {hasMore}, {ok}, {}, {command, more}, {}},
-        {"malfunction in it", {hasMore}, {malfunction}, {}, {command, more}, AbortReason::Mask},
+        {"malfunction in it", {hasMore}, {malfunction}, {}, {command, more}, AbortReason::AbortMaskMatched},
         {"retry after it",
          {hasMore},
          {{{.deviceStatus = 1}}, ok},

@@ -120,7 +120,7 @@ TEST(ParameterInitializers, KeepTheParametersThatWereCreatedBeforeAnException)
     Store store;
     CountingObserver::Counts counts;
     bool fails = false;
-    const ParameterTable table = [&](IVirtualMemory& memory, ICommonServices* services, IOperations*) {
+    const CreateParametersFunction table = [&](IVirtualMemory& memory, ICommonServices* services, IOperations*) {
         CParameterFactory factory(memory, services);
         factory.CreateNumericParameter(10, u"loop", ValueType::EUInt8)
             ->AddObserver(std::make_unique<CountingObserver>(counts));

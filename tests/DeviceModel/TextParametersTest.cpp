@@ -101,18 +101,18 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
 {
     const struct
     {
-        TimeDisplay display;
+        TimeFormat display;
         std::u16string_view entered, shown; // Shown as entered if empty, rejected if "-".
     } cases[] = {
-        {TimeDisplay::DateAndTime, u"2024-02-29 13:05:00.250", u""},
-        {TimeDisplay::DateAndTime, u"2163-06-06 23:59:59.999", u""},
-        {TimeDisplay::DateAndTime, u"2163-06-07 00:00:00.000", u"-"}, // More days than 16 bits can count.
-        {TimeDisplay::DateAndTime, u"1983-12-31 00:00:00.000", u"-"},
-        {TimeDisplay::DateAndTime, u"2023-02-29 00:00:00.000", u"-"},
-        {TimeDisplay::TimeOfDay, u"1:2:3.4", u"01:02:03.004"},
-        {TimeDisplay::TimeOfDay, u"24:00:00.000", u"-"},
-        {TimeDisplay::Duration, u"65535Days-23:59:59.999", u""},
-        {TimeDisplay::Duration, u"65536Days-00:00:00.000", u"-"},
+        {TimeFormat::DateAndTime, u"2024-02-29 13:05:00.250", u""},
+        {TimeFormat::DateAndTime, u"2163-06-06 23:59:59.999", u""},
+        {TimeFormat::DateAndTime, u"2163-06-07 00:00:00.000", u"-"}, // More days than 16 bits can count.
+        {TimeFormat::DateAndTime, u"1983-12-31 00:00:00.000", u"-"},
+        {TimeFormat::DateAndTime, u"2023-02-29 00:00:00.000", u"-"},
+        {TimeFormat::TimeOfDay, u"1:2:3.4", u"01:02:03.004"},
+        {TimeFormat::TimeOfDay, u"24:00:00.000", u"-"},
+        {TimeFormat::Duration, u"65535Days-23:59:59.999", u""},
+        {TimeFormat::Duration, u"65536Days-00:00:00.000", u"-"},
     };
     for (const auto& [display, entered, shown] : cases) {
         Store store;
@@ -125,7 +125,7 @@ TEST(TextParameters, TimeSupportsDatesTimesAndDurations)
         }
     }
     Store store;
-    CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", TimeDisplay::TimeOfDay);
+    CTimeParameter& time = *store.factory.CreateTimeParameter(1, u"", TimeFormat::TimeOfDay);
     time.GetValueWrapper().SetTime32(90000001);
     time.GetValueWrapper().SetTime16(2);
     EXPECT_EQ(time.GetEngineeringValue(), u"25:00:00.001");

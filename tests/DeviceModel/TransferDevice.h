@@ -66,8 +66,8 @@ public:
     }
 
     void HandleCommunicationRequest(const ParameterRequest&) override {}
-    void BeginTransfer(IVirtualMemory&) override {}
-    bool EndTransfer() override { return true; }
+    void BeginDataSetTransfer(IVirtualMemory&) override {}
+    bool EndDataSetTransfer() override { return true; }
     ICommunicationOptimizer& GetCommunicationOptimizer() override { return optimizer; }
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces&) override {}
     void SetOperations(IOperations*) override {}

@@ -199,7 +199,7 @@ TEST_F(Transfer, DownloadsTheAppliedValuesOfTheDataSet)
 
 TEST_F(Transfer, EndsTheTransactionIfTheAuditTrailRejectsEvents)
 {
-    const std::filesystem::path schemas = Settings::Home() / "schemas";
+    const std::filesystem::path schemas = Settings::HomeFolder() / "schemas";
     std::filesystem::create_directories(schemas);
     std::ofstream(schemas / "DTMAuditTrailSchema.xml")
         << "<Schema name='DTMAuditTrailSchema' xmlns='urn:schemas-microsoft-com:xml-data'>"

@@ -152,7 +152,7 @@ struct Device
     Text Describe(std::uint32_t store, std::uint32_t id) { return service.GetParameterDescription(store, id); }
     std::string Attribute(std::uint32_t store, std::uint32_t id, std::u16string_view name)
     {
-        return ToUtf8(LoadXml(Describe(store, id)).document.Root().AttributeValue(name).value_or(u"missing"));
+        return ToUtf8(LoadXml(Describe(store, id)).document.RootElement().AttributeValue(name).value_or(u"missing"));
     }
 
     TestClock clock; // 09:05:03
@@ -167,7 +167,7 @@ struct Device
 Text View(std::u16string_view layout, std::u16string_view id)
 {
     const XmlNode view = LoadXml(layout).document.SelectOne(u"//GenericView[@viewId={}]", {id});
-    return view ? view.Xml() : Text();
+    return view ? view.ToXml() : Text();
 }
 
 } // namespace
@@ -186,13 +186,13 @@ TEST(UIService, DescribesAParameter)
 
     const XmlDocument gender = LoadXml(device.Describe(c_offlineStore, 14)).document;
     EXPECT_SAME_XML(
-        gender.SelectOne(u"//ChoiceCollection").Xml(),
+        gender.SelectOne(u"//ChoiceCollection").ToXml(),
         u"<ChoiceCollection><Choice caption='##off' tag='0'/><Choice caption='##on' tag='7'/></ChoiceCollection>");
     EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"enabled"), "0"); // Read only.
     EXPECT_EQ(device.Attribute(c_offlineStore, 14, u"selectedIndex"), "0");
 
     const XmlDocument status = LoadXml(device.Describe(c_offlineStore, 94)).document;
-    EXPECT_SAME_XML(status.SelectOne(u"//BitEnumeratorList").Xml(),
+    EXPECT_SAME_XML(status.SelectOne(u"//BitEnumeratorList").ToXml(),
                     u"<BitEnumeratorList><BitEnumerator label='##cold' value='1' tooltip='##cold_help' status='ok'/>"
                     u"<BitEnumerator label='##hot' value='2' tooltip='' status='error'/></BitEnumeratorList>");
     EXPECT_EQ(device.Attribute(c_offlineStore, 88, u"stringLength"), "32");
@@ -390,7 +390,7 @@ TEST(MenuBuilder, ShowsMenusOnlyToTheirUserLevels)
     menus.OpenMenu(u"never closed", u"", true); // 50005
 
     const Text layout = menus.GetLayoutDescription(device.observer, u"UI", c_onlineStore);
-    EXPECT_SAME_XML(LoadXml(layout).document.SelectOne(u"//NavigationArea").Xml(),
+    EXPECT_SAME_XML(LoadXml(layout).document.SelectOne(u"//NavigationArea").ToXml(),
                     u"<NavigationArea hide='0'><Entry label='all' assignedApplicationViewId='50001' tag='RootItem'/>"
                     u"</NavigationArea>");
     for (const auto& [id, isFound] : {std::pair(50002u, false), {50003u, true}, {50004u, true}, {50005u, false}})
@@ -405,7 +405,7 @@ TEST(UIService, ReadsLayoutsFromAFile)
         std::vector<std::string> errors;
     } dtm;
     Device device;
-    const std::filesystem::path file = Settings::Home() / "layouts.xml";
+    const std::filesystem::path file = Settings::HomeFolder() / "layouts.xml";
     RecordFile(file, true)
         .Write(u"<Layouts><UILayoutDescription progId='A' a='{key}'/><UILayoutDescription b='1'/></Layouts>");
 

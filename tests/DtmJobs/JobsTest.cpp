@@ -26,15 +26,15 @@ protected:
         plant.AddInstrument(
             {.loop = loop, .identity = {.manufacturer = 0xDE, .type = type, .id = {1, 2, 3}}, .tag = "NEW"});
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+        frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
         EXPECT_EQ(isTaken, VARIANT_TRUE);
     }
 
     // Reads the measurements. Returns the communication error, or the response code if there is no such error.
     Text Read(ChildDtm& child, std::u16string_view invokeId)
     {
-        EXPECT_TRUE(child.Exchange(invokeId, 3));
-        const Text answer = frame->WaitFor(u"child.OnTransactionResponse(" + Text(invokeId)).arguments[1];
+        EXPECT_TRUE(child.SendCommand(invokeId, 3));
+        const Text answer = frame->WaitForCall(u"child.OnTransactionResponse(" + Text(invokeId)).arguments[1];
         const Text error = ValueOf(answer, u"//@communicationError");
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
@@ -67,13 +67,13 @@ TEST_F(Jobs, RepeatACommandOnlyWhileTheInstrumentIsBusy)
     };
     int number = 0;
     for (const auto& each : cases) {
-        plant.ClearAnswers();
-        plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{each.status}, each.times);
+        plant.ClearResponses();
+        plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{each.status}, each.times);
         plant.TakeExchanges();
         EXPECT_EQ(Read(*child, u"t" + Text(1, static_cast<char16_t>(u'a' + number++))), each.answer)
             << int{each.status};
         EXPECT_EQ(Commands(4).size(), each.exchanges) << int{each.status};
-        EXPECT_FALSE(child->Reference().empty()); // The child stays connected.
+        EXPECT_FALSE(child->ConnectionReference().empty()); // The child stays connected.
     }
     frame->ShutDownDtm(u"T1");
 }
@@ -82,13 +82,13 @@ TEST_F(Jobs, AbortTheConnectionWhenTheInstrumentDoesNotRespond)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.AnswerWith(4, ReadMeasurements, Multiplexer::c_silence);
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnAbort");
-    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
-    plant.ClearAnswers();
+    plant.SetResponse(4, ReadMeasurements, Multiplexer::c_silence);
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnAbort");
+    EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
+    plant.ClearResponses();
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(Read(*child, u"t3"), u"0");
     frame->ShutDownDtm(u"T1");
 }
@@ -99,19 +99,19 @@ TEST_F(Jobs, SendNoCommandsForAChildThatHasAborted)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     const auto communication = Channel(u"Channel_005").As<IFdtCommunication>();
-    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33});
+    plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33});
     plant.TakeExchanges();
     Event hasAborted(Event::Reset::Manual);
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadMeasurements) return;
         communication->Abort(Bstr(u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort "
                                   u"communicationReference='" +
-                                  child->Reference() + u"'/></FDT>")
+                                  child->ConnectionReference() + u"'/></FDT>")
                                  .Get());
         hasAborted.Set();
     });
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements)); // Discarded by the abort.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements)); // Discarded by the abort.
     WaitForObjectPumpingMessages(hasAborted);
     frame->ShutDownDtm(u"T1"); // Returns when the workers have ended.
     EXPECT_EQ(Commands(4), Bytes{ReadMeasurements});
@@ -123,19 +123,19 @@ TEST_F(Jobs, RejectAChannelWithoutAReachableInstrument)
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_009");
     ASSERT_TRUE(child->Connect(u"c1"));
-    const Text answer = frame->WaitFor(u"child.OnConnectResponse2(c1").arguments[2];
+    const Text answer = frame->WaitForCall(u"child.OnConnectResponse2(c1").arguments[2];
     EXPECT_EQ(ValueOf(answer, u"//@communicationError"), u"noConnection");
-    EXPECT_FALSE(child->Exchange(u"t1", ReadMeasurements));
+    EXPECT_FALSE(child->SendCommand(u"t1", ReadMeasurements));
 
     // An instrument that the parent cannot reach.
     const ComPtr<ChildDtm> other = AddChild(u"other", u"Channel_005");
     ASSERT_TRUE(other->Connect(u"c1"));
-    frame->WaitFor(u"other.OnConnectResponse2(c1");
+    frame->WaitForCall(u"other.OnConnectResponse2(c1");
     ASSERT_TRUE(other->Disconnect(u"d1"));
-    frame->WaitFor(u"other.OnDisconnectResponse(d1");
-    parent->SetAnswer(u"ConnectRequest", Variant(false));
+    frame->WaitForCall(u"other.OnDisconnectResponse(d1");
+    parent->SetResult(u"ConnectRequest", Variant(false));
     ASSERT_TRUE(other->Connect(u"c2"));
-    EXPECT_EQ(ValueOf(frame->WaitFor(u"other.OnConnectResponse2(c2").arguments[2], u"//@communicationError"),
+    EXPECT_EQ(ValueOf(frame->WaitForCall(u"other.OnConnectResponse2(c2").arguments[2], u"//@communicationError"),
               u"noConnection");
     frame->ShutDownDtm(u"T1");
 }
@@ -148,20 +148,20 @@ TEST_F(Jobs, KeepAnInstrumentConnectedUntilItsLastChildDisconnects)
     const ComPtr<ChildDtm> second = MakeObject<ChildDtm>(frame->Log(), u"second");
     second->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
     ASSERT_TRUE(second->Connect(u"c1"));
-    frame->WaitFor(u"second.OnConnectResponse2(c1");
+    frame->WaitForCall(u"second.OnConnectResponse2(c1");
 
     frame->TakeCalls();
     ASSERT_TRUE(first->Disconnect(u"d1"));
-    frame->WaitFor(u"first.OnDisconnectResponse(d1");
+    frame->WaitForCall(u"first.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 0);
     ASSERT_TRUE(first->Connect(u"c2"));
-    frame->WaitFor(u"first.OnConnectResponse2(c2");
+    frame->WaitForCall(u"first.OnConnectResponse2(c2");
 
     frame->TakeCalls();
     ASSERT_TRUE(first->Disconnect(u"d2")); // The requests do not wait for each other.
     ASSERT_TRUE(second->Disconnect(u"d2"));
-    frame->WaitFor(u"first.OnDisconnectResponse(d2");
-    frame->WaitFor(u"second.OnDisconnectResponse(d2");
+    frame->WaitForCall(u"first.OnDisconnectResponse(d2");
+    frame->WaitForCall(u"second.OnDisconnectResponse(d2");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
     frame->ShutDownDtm(u"T1");
 }
@@ -175,22 +175,22 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     other->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
 
     Replace(4, 0x12);
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnAbort");
-    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnAbort");
+    EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
     EXPECT_EQ(Commands(4).back(), ReadTagDescriptorDate); // Sent by the refresh.
 
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(Read(*child, u"t3"), u"0");
 
     // A connection that is left over from the old instrument does not keep the new one connected.
     Replace(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
-    frame->WaitFor(u"other.OnConnectResponse2(c1");
+    frame->WaitForCall(u"other.OnConnectResponse2(c1");
     frame->TakeCalls();
     ASSERT_TRUE(other->Disconnect(u"d1"));
-    frame->WaitFor(u"other.OnDisconnectResponse(d1");
+    frame->WaitForCall(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
     ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort, or a response that reports the abort.
     ASSERT_TRUE(child->Disconnect(u"d1"));
@@ -204,37 +204,37 @@ TEST_F(Jobs, OfDifferentGroupsDoNotWaitForEachOtherOnAKX24)
     plant.SetModel(Multiplexer::Model::KX24);
     plant.SetPollingAddress(1);
     PlugSecondInstrument();
-    frame->Dtm(u"T1").deviceType = u"Zorvik KX24 Multiplexer";
+    frame->GetEntry(u"T1").deviceType = u"Zorvik KX24 Multiplexer";
     GoOnline();
     const ComPtr<ChildDtm> slow = ConnectChild(u"slow", u"Channel_005");
     const ComPtr<ChildDtm> quick = ConnectChild(u"quick", u"Channel_006");
 
-    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 3);
+    plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
     plant.TakeExchanges();
     std::vector<int> targets;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadMeasurements) return;
         targets.push_back(each.target);
         if (targets.size() > 1) return;
-        EXPECT_TRUE(quick->Exchange(u"t1", ReadMeasurements)); // Queued after the first job of the other loop.
-        EXPECT_TRUE(quick->Exchange(u"t2", ReadMeasurements));
+        EXPECT_TRUE(quick->SendCommand(u"t1", ReadMeasurements)); // Queued after the first job of the other loop.
+        EXPECT_TRUE(quick->SendCommand(u"t2", ReadMeasurements));
     });
-    const auto slept = clock->Slept();
-    ASSERT_TRUE(slow->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"slow.OnTransactionResponse(t1");
-    frame->WaitFor(u"quick.OnTransactionResponse(t1");
-    frame->WaitFor(u"quick.OnTransactionResponse(t2");
+    const auto slept = clock->GetSleptTime();
+    ASSERT_TRUE(slow->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"slow.OnTransactionResponse(t1");
+    frame->WaitForCall(u"quick.OnTransactionResponse(t1");
+    frame->WaitForCall(u"quick.OnTransactionResponse(t2");
     EXPECT_EQ(targets, (std::vector<int>{4, 5, 4, 5, 4, 4}));
     // The worker pauses only once, when there is no other job.
-    EXPECT_EQ(clock->Slept() - slept, 1000ms);
+    EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
 
     // An instrument does not receive the jobs of the instrument that it has replaced.
     Replace(5, 0x12);
     targets.clear();
-    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 3);
-    ASSERT_TRUE(slow->Exchange(u"t2", ReadMeasurements));
-    frame->WaitFor(u"slow.OnTransactionResponse(t2");
-    frame->WaitFor(u"quick.OnAbort");
+    plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 3);
+    ASSERT_TRUE(slow->SendCommand(u"t2", ReadMeasurements));
+    frame->WaitForCall(u"slow.OnTransactionResponse(t2");
+    frame->WaitForCall(u"quick.OnAbort");
     EXPECT_EQ(targets, std::vector<int>(4, 4));
     frame->ShutDownDtm(u"T1");
 }
@@ -244,26 +244,26 @@ TEST_F(Jobs, EndWhenTheDtmIsReleasedInsideTheirCalls)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    child->SetAnswer(u"OnTransactionResponse", [&] {
+    child->SetResult(u"OnTransactionResponse", [&] {
         frame->DiscardDtm(u"T1");
         return Variant();
     });
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t1");
-    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnTransactionResponse(t1");
+    EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
 
-    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     frame->TakeCalls();
     GoOnline();
-    frame->SetAnswer(u"OnProgress", [&] {
-        if (frame->Dtm(u"T1").dtm) frame->DiscardDtm(u"T1");
+    frame->SetResult(u"OnProgress", [&] {
+        if (frame->GetEntry(u"T1").dtm) frame->DiscardDtm(u"T1");
         return Variant();
     });
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     Channel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isTaken);
     EXPECT_EQ(isTaken, VARIANT_TRUE);
-    frame->WaitFor(u"OnProgress");
-    EXPECT_FALSE(frame->Dtm(u"T1").dtm);
+    frame->WaitForCall(u"OnProgress");
+    EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
 // The connection to the multiplexer is lost while the response to a child is still being delivered.
@@ -274,20 +274,20 @@ TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    first->SetAnswer(u"OnTransactionResponse", [&] { // The job worker waits for this call.
-        first->SetAnswer(u"OnTransactionResponse", Variant());
+    first->SetResult(u"OnTransactionResponse", [&] { // The job worker waits for this call.
+        first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        EXPECT_TRUE(first->Exchange(u"t2", ReadMeasurements)); // Queued after the connect request.
-        plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+        EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements)); // Queued after the connect request.
+        plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
         });
         WaitForObjectPumpingMessages(hasConnected);
         parent->AbortConnection(u"AB-1");
         return Variant();
     });
-    ASSERT_TRUE(first->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"second.OnAbort");
-    EXPECT_TRUE(second->Reference().empty());
+    ASSERT_TRUE(first->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"second.OnAbort");
+    EXPECT_TRUE(second->ConnectionReference().empty());
     const Text calls = frame->TakeCalls();
     EXPECT_LT(calls.find(u"second.OnConnectResponse2"), calls.find(u"second.OnAbort"));
     frame->ShutDownDtm(u"T1");
@@ -297,38 +297,38 @@ TEST_F(Jobs, ReportAConnectionBeforeTheyReportItsEnd)
 TEST_F(Jobs, ReconnectAMultiplexerThatIsLostWhileAChildConnects)
 {
     GoOnline();
-    frame->WaitFor(Transition(u"goingOnline", u"online"));
+    frame->WaitForCall(Transition(u"goingOnline", u"online"));
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     ASSERT_TRUE(child->Disconnect(u"d1"));
-    frame->WaitFor(u"child.OnDisconnectResponse(d1");
+    frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     frame->TakeCalls();
 
-    parent->AnswerWhen(When::OnDemand);
+    parent->SetResponseTime(When::OnDemand);
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"parent.TransactionRequest"); // Sets the mode in which the multiplexer forwards commands.
-    ASSERT_TRUE(parent->Answer());
-    frame->WaitFor(u"parent.ConnectRequest");
+    frame->WaitForCall(u"parent.TransactionRequest"); // Sets the mode in which the multiplexer forwards commands.
+    ASSERT_TRUE(parent->RespondToOldestRequest());
+    frame->WaitForCall(u"parent.ConnectRequest");
     ExpectedCall closed(*frame->Log(), Transition(u"online", u"communicationSet"));
     parent->AbortConnection(u"AB-1");
     closed.Wait();
     ExpectedCall isBack(*frame->Log(), Transition(u"goingOnline", u"online"));
     // Must be set before Answer, because the next request may arrive during that call.
-    parent->AnswerWhen(When::AfterTheCall);
-    ASSERT_TRUE(parent->Answer());
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    parent->SetResponseTime(When::AfterTheCall);
+    ASSERT_TRUE(parent->RespondToOldestRequest());
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
     isBack.Wait();
     frame->ShutDownDtm(u"T1");
 }
 
 TEST_F(Jobs, AbortAConnectionThatOpensTooLate)
 {
-    parent->AnswerWhen(When::OnDemand);
+    parent->SetResponseTime(When::OnDemand);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-    frame->WaitFor(u"parent.ConnectRequest");
+    frame->WaitForCall(u"parent.ConnectRequest");
     VARIANT_BOOL answer = VARIANT_FALSE;
-    frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
-    frame->WaitFor(u"OnPreparedToReleaseCommunication");
-    EXPECT_TRUE(parent->Answer());
-    EXPECT_EQ(ValueOf(frame->WaitFor(u"parent.Abort").arguments[0], u"//@communicationReference"), u"AB-1");
+    frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication");
+    EXPECT_TRUE(parent->RespondToOldestRequest());
+    EXPECT_EQ(ValueOf(frame->WaitForCall(u"parent.Abort").arguments[0], u"//@communicationReference"), u"AB-1");
     frame->DiscardDtm(u"T1");
 }

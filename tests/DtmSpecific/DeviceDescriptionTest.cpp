@@ -26,7 +26,8 @@ struct DeviceDescription : testing::Test
 {
     DeviceDescription()
     {
-        const ParameterTable table = [](IVirtualMemory& store, ICommonServices* services, IOperations* operations) {
+        const CreateParametersFunction table = [](IVirtualMemory& store, ICommonServices* services,
+                                                  IOperations* operations) {
             CParameterInitializer(store, services, operations).Initialize();
         };
         CHARTParameterInitializer(table, online, &stores.online.services, nullptr).Initialize();
@@ -97,7 +98,7 @@ TEST(ParameterInitializer, CreatesTheParameterOfEachValidRow)
 {
     using enum ValueType;
     static constexpr MuxTables::EnumerationEntry entries[] = {{0x04, u"four"}, {0x400, u"many"}};
-    constexpr MuxTables::Parameter rows[] = {
+    constexpr MuxTables::ParameterDefinition rows[] = {
         {200, u"choice", EEnum16, entries, ParameterHandling::Read, {.initialValue = 0x400}},
         {201, u"bits", EBitEnum16, entries, ParameterHandling::Read},
         {202, u"too_long", EUInt64, {0, 9}, ParameterHandling::Read},

@@ -31,9 +31,9 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
 
     const CUserInfo observer;
     const auto layout = [&](std::u16string_view progId) {
-        return LoadXml(menus.GetLayoutDescription(observer, progId, 2)).document.SelectOne(u"//NavigationArea").Xml();
+        return LoadXml(menus.GetLayoutDescription(observer, progId, 2)).document.SelectOne(u"//NavigationArea").ToXml();
     };
-    EXPECT_SAME_XML(layout(c_onlineControl), uR"(
+    EXPECT_SAME_XML(layout(c_onlineControlProgId), uR"(
 <NavigationArea hide="0">
   <Entry label="##online_par_menu" assignedApplicationViewId="50001" tag="RootItem">
     <Entry label="##dev_data_menu" assignedApplicationViewId="50002"/>
@@ -44,14 +44,14 @@ TEST(Menus, ShowTheParametersOfTheMultiplexer)
     <Entry label="##hart_port_menu" assignedApplicationViewId="50006"/>
   </Entry>
 </NavigationArea>)");
-    EXPECT_SAME_XML(layout(c_offlineControl),
+    EXPECT_SAME_XML(layout(c_offlineControlProgId),
                     u"<NavigationArea hide='0'><Entry label='##offline_par_menu' assignedApplicationViewId='50007' "
                     u"tag='RootItem'/></NavigationArea>");
 
     const auto controls = [&](std::u16string_view view) {
-        const XmlDocument document =
-            LoadXml(menus.GetViewLayoutDescription(observer, c_onlineControl, 2, ParseNumber<std::uint32_t>(view)))
-                .document;
+        const XmlDocument document = LoadXml(menus.GetViewLayoutDescription(observer, c_onlineControlProgId, 2,
+                                                                            ParseNumber<std::uint32_t>(view)))
+                                         .document;
         std::string text;
         for (const XmlNode& control : document.Select(u"//GenericView[@viewId={}]/*", {view}))
             text +=

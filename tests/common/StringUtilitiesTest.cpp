@@ -70,7 +70,7 @@ TEST(StringUtilities, WritesStringsToStreamsAndReadsThemAgain)
     const ComPtr<IStream> stream = MakeMemoryStream();
     CStringUtilities::WriteToStream(u"aß", stream.Get());
     CStringUtilities::WriteToStream(u"", stream.Get());
-    EXPECT_EQ(ReadWhole(*stream), Bytes({4, 0, 0, 0, 'a', 0, 0xDF, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(ReadAllBytes(*stream), Bytes({4, 0, 0, 0, 'a', 0, 0xDF, 0, 0, 0, 0, 0}));
 
     stream->Seek(0, IStream::Start, nullptr);
     EXPECT_EQ(CStringUtilities::ReadFromStream(stream.Get()), u"aß");

@@ -14,7 +14,7 @@ inline std::filesystem::path WriteAllowedList()
     Encryptography scrambler;
     scrambler.SetKey(c_defaultScrambleKey);
     scrambler.Crypt({reinterpret_cast<std::uint8_t*>(list.data()), list.size()});
-    const std::filesystem::path file = Settings::Home() / "allowed";
+    const std::filesystem::path file = Settings::HomeFolder() / "allowed";
     std::ofstream(file) << list;
     return file;
 }

@@ -16,7 +16,7 @@ constexpr AllowedDeviceEntry c_kx20 = {64, 239, MuxModel::KX20};
 constexpr std::string_view c_list =
     "<AllowedDevices><Device manufacturerId='64' deviceTypeId='239' deviceType='KX20'/></AllowedDevices>";
 
-std::filesystem::path File() { return Settings::Home() / "allowed.data"; }
+std::filesystem::path File() { return Settings::HomeFolder() / "allowed.data"; }
 
 std::string Scrambled(std::string_view content)
 {
@@ -88,7 +88,7 @@ TEST(AllowedMuxManager, AllowsNothingAfterAFailedLoad)
 {
     const std::vector<std::uint8_t> otherKey = {1}, noKey;
     CAllowedMuxManager list = Load(c_list);
-    list.LoadAllowedDevices(Settings::Home() / "missing", c_defaultScrambleKey);
+    list.LoadAllowedDevices(Settings::HomeFolder() / "missing", c_defaultScrambleKey);
     EXPECT_FALSE(list.IsAllowed(c_kx20));
 
     list = Load(c_list);
@@ -108,7 +108,7 @@ TEST(Configurator, ReadsPlainFilesAndReportsErrors)
     EXPECT_EQ(Configurator().LoadTextFile(File()), Text(1000, u'x') + u"ü");
 
     try {
-        Configurator().LoadTextFile(Settings::Home() / "missing");
+        Configurator().LoadTextFile(Settings::HomeFolder() / "missing");
         FAIL();
     } catch (const CBaseException& error) {
         EXPECT_EQ(error.GetErrorCode(), BaseErrorCode::StandardException);

@@ -21,14 +21,14 @@ protected:
     bool Call(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
         VARIANT_BOOL answer = VARIANT_FALSE;
-        (frame->Dtm(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., &answer);
+        (frame->GetEntry(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., &answer);
         return answer == VARIANT_TRUE;
     }
 
     // Calls `work` once, on the parent's thread, while the command worker waits for the response to this command.
     void During(std::uint8_t command, std::function<void()> work)
     {
-        plant.OnExchange([=, isDone = std::make_shared<bool>(false)](const Multiplexer::Exchanged& each) {
+        plant.SetExchangeListener([=, isDone = std::make_shared<bool>(false)](const Multiplexer::ExchangeRecord& each) {
             if (each.command == command && !std::exchange(*isDone, true)) work();
         });
     }
@@ -39,13 +39,13 @@ protected:
 TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
 {
     GoOnline();
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
-    const Text reference = first->Reference();
+    const Text reference = first->ConnectionReference();
     frame->TakeCalls();
     During(ReadMeasurements, [&] {
-        EXPECT_TRUE(first->Exchange(u"t2", ReadMeasurements));
+        EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         EXPECT_TRUE(second->Connect(u"c1"));
         EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
         VARIANT_BOOL isTaken = VARIANT_FALSE;
@@ -53,18 +53,19 @@ TEST_F(CommunicationShutdown, NotifiesTheCallersOfAllDiscardedRequests)
         EXPECT_EQ(isTaken, VARIANT_TRUE);
         EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
     });
-    ASSERT_TRUE(first->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
-    EXPECT_EQ(frame->WaitFor(u"first.OnAbort").arguments[0], reference);
-    EXPECT_EQ(ValueOf(frame->WaitFor(u"second.OnConnectResponse(c1").arguments[1], u"//@communicationError"), u"abort");
-    EXPECT_SAME_XML(frame->WaitFor(u"OnScanResponse(s1").arguments[1],
+    ASSERT_TRUE(first->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
+    EXPECT_EQ(frame->WaitForCall(u"first.OnAbort").arguments[0], reference);
+    EXPECT_EQ(ValueOf(frame->WaitForCall(u"second.OnConnectResponse(c1").arguments[1], u"//@communicationError"),
+              u"abort");
+    EXPECT_SAME_XML(frame->WaitForCall(u"OnScanResponse(s1").arguments[1],
                     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>");
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     frame->TakeCalls();
 
     // There is no refresh left to cancel, but the dialog that sends the request waits for this notification.
     EXPECT_TRUE(Call(&ITavrelAccess::CancelRefreshInstrumentList));
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
 // The frame pumps messages inside a notification, for example because it draws a progress bar.
@@ -74,7 +75,7 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
         GoOnline();
         frame->TakeCalls();
         frame->SetListener([slow, hasHeard = false](const PeerCall& call) mutable {
-            if (hasHeard || call.Line().find(slow) == Text::npos) return;
+            if (hasHeard || call.ToLogLine().find(slow) == Text::npos) return;
             hasHeard = true;
             Event never(Event::Reset::Manual);
             WaitForObjectPumpingMessages(never, 300ms);
@@ -94,32 +95,32 @@ TEST_F(CommunicationShutdown, DoesNotWaitForTheSearchOfAnInstrument)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
-    plant.SetDuration(ResetDevice, 1000);
+    plant.SetTaskDuration(ResetDevice, 1000);
     During(ReadAdditionalStatus, [&] { EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication)); });
     plant.TakeExchanges();
     ASSERT_TRUE(child->Connect(u"c1"));
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     EXPECT_EQ(std::ranges::count(Commands(Multiplexer::c_self), ReadAdditionalStatus), 1);
-    frame->WaitFor(u"child.OnConnectResponse");
+    frame->WaitForCall(u"child.OnConnectResponse");
 }
 
 // The user leaves each message open for a while.
 TEST_F(CommunicationShutdown, ChildrenCanConnectWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
-    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{64}, 1);
+    plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{64}, 1);
     bool isServed = false;
     for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
-        frame->SetAnswer(message, [&, message] {
-            frame->SetAnswer(message, Variant());
+        frame->SetResult(message, [&, message] {
+            frame->SetResult(message, Variant());
             child->SetChannel(Channel(u"Channel_005").As<IFdtCommunication>());
             EXPECT_TRUE(child->Connect(message));
-            frame->WaitFor(u"child.OnConnectResponse2(" + Text(message));
-            isServed = !child->Reference().empty();
+            frame->WaitForCall(u"child.OnConnectResponse2(" + Text(message));
+            isServed = !child->ConnectionReference().empty();
             return Variant();
         });
     GoOnline();
-    frame->WaitFor(u"child.OnConnectResponse2(OnErrorMessage");
+    frame->WaitForCall(u"child.OnConnectResponse2(OnErrorMessage");
     EXPECT_TRUE(isServed);
     frame->ShutDownDtm(u"T1");
 }
@@ -132,33 +133,33 @@ TEST_F(CommunicationShutdown, IsCompleteBeforeTheNextCommunicationStarts)
 
     // The frame releases the communication without calling PrepareToReleaseCommunication first, while a command is in
     // progress.
-    parent->AnswerWhen(When::Never);
+    parent->SetResponseTime(When::Never);
     frame->TakeCalls();
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"parent.TransactionRequest");
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"parent.TransactionRequest");
     parent->AbortConnection(u"AB-1");
-    frame->WaitFor(u"child.OnAbort");
+    frame->WaitForCall(u"child.OnAbort");
     EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
-    parent->AnswerWhen(When::AfterTheCall);
+    parent->SetResponseTime(When::AfterTheCall);
     EXPECT_TRUE(setCommunication());
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
-    EXPECT_FALSE(child->Reference().empty());
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
+    EXPECT_FALSE(child->ConnectionReference().empty());
 
     // The parent shows a question to the user. The user closes the project and opens it again while the question is
     // open.
     bool isAccepted = true;
-    parent->SetAnswer(u"TransactionRequest", [&] {
+    parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
         EXPECT_TRUE(Call(&IDtm::PrepareToReleaseCommunication));
         prepared.Wait();
         EXPECT_TRUE(Call(&IDtm::ReleaseCommunication));
         isAccepted = setCommunication();
-        parent->SetAnswer(u"TransactionRequest", Variant(false));
+        parent->SetResult(u"TransactionRequest", Variant(false));
         return Variant(false);
     });
-    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     EXPECT_FALSE(isAccepted);
     EXPECT_TRUE(setCommunication());
     frame->ShutDownDtm(u"T1");
@@ -169,7 +170,7 @@ TEST_F(CommunicationShutdown, ClosesConnectionsThatASearchWasAboutToClose)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     Event isUnused(Event::Reset::Manual);
-    parent->OnUse([&](bool isUsed) { isUsed ? isUnused.Clear() : isUnused.Set(); });
+    parent->SetUsageListener([&](bool isUsed) { isUsed ? isUnused.Clear() : isUnused.Set(); });
     GoOnline();
     ConnectChild(u"first", u"Channel_005");
     ConnectChild(u"second", u"Channel_006");

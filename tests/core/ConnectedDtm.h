@@ -15,7 +15,7 @@ class ConnectedDtm : public DtmTest
 protected:
     ConnectedDtm()
     {
-        frame->Dtm(u"T1").communication = parent;
+        frame->GetEntry(u"T1").communication = parent;
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
         provider.Initialize(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetInterfaceAccess());
         access.SetCommProvider(provider);
@@ -33,7 +33,7 @@ protected:
             const ApartmentScope apartment;
             work();
         });
-        WaitForObjectPumpingMessages(worker.Ended());
+        WaitForObjectPumpingMessages(worker.GetEndedEvent());
     }
 
     const TestClock clock;

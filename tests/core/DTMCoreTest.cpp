@@ -26,7 +26,8 @@ protected:
         const XmlDocument document = LoadXml(GetParameters()).document;
         document.SelectOne(path).SetText(value);
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
-        frame->Dtm(u"T1").dtm.As<IDtmParameter>()->SetParameters(nullptr, Bstr(document.Xml()).Get(), &isAccepted);
+        frame->GetEntry(u"T1").dtm.As<IDtmParameter>()->SetParameters(nullptr, Bstr(document.ToXml()).Get(),
+                                                                      &isAccepted);
         return isAccepted == VARIANT_TRUE;
     }
     Text GetParameters() { return Ask(&IDtmParameter::GetParameters, nullptr); }
@@ -49,17 +50,17 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
         functions += id.InnerText() + u" ";
     EXPECT_EQ(functions, u"3 50 10 51 ");
 
-    parent->AnswerWhen(When::AfterTheCall);
+    parent->SetResponseTime(When::AfterTheCall);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-    EXPECT_SAME_XML(frame->WaitFor(u"parent.ConnectRequest").arguments[2],
+    EXPECT_SAME_XML(frame->WaitForCall(u"parent.ConnectRequest").arguments[2],
                     Text(c_hart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
                                    u"<ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
-    const Text first = frame->WaitFor(u"parent.TransactionRequest").arguments[1];
+    const Text first = frame->WaitForCall(u"parent.TransactionRequest").arguments[1];
     EXPECT_EQ(ValueOf(first, u"//@commandNumber"), u"247");
     EXPECT_EQ(ValueOf(first, u"//@byteArray"), u"01");
 
     frame->TakeCalls();
-    ComPtr<IDtm> dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    ComPtr<IDtm> dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     VARIANT_BOOL answer = VARIANT_FALSE;
     ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
     dtm->PrepareToReleaseCommunication(&answer);
@@ -73,7 +74,7 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
     dtm->ReleaseCommunication(&answer);
     EXPECT_EQ(answer, VARIANT_TRUE);
     dtm = nullptr;
-    frame->Dtm(u"T1").stage = DtmStage::Configured;
+    frame->GetEntry(u"T1").stage = DtmStage::Configured;
 
     EXPECT_TRUE(SetAddress(u"7"));
     EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Zorvik KX20 Multiplexer [7]");
@@ -95,7 +96,7 @@ TEST_F(DTMCore, StoresItsNameAndAddressInTheDataSet)
     for (const auto* address : {u"7", u"9"}) {
         EXPECT_TRUE(SetAddress(address));
         frame->ShutDownDtm(u"T1");
-        frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+        frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Boiler house");
         EXPECT_EQ(ValueOf(GetParameters(), u"//@slaveAddress"), address);
@@ -108,9 +109,9 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
     ASSERT_TRUE(child->Connect(u"c1"));
-    const PeerCall connected = frame->WaitFor(u"child.OnConnectResponse2(c1");
+    const PeerCall connected = frame->WaitForCall(u"child.OnConnectResponse2(c1");
     EXPECT_EQ(ValueOf(connected.arguments[1], u"//@release"), u"1");
-    const Text reference = child->Reference();
+    const Text reference = child->ConnectionReference();
     EXPECT_SAME_XML(connected.arguments[2],
                     Text(c_hart) +
                         u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' communicationReference='" +
@@ -118,14 +119,14 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
 
     plant.TakeExchanges();
     plant.SetMeasurement(4, {.current = 12, .unit = 0x20, .value = 21.5});
-    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33}, 1);
-    const auto slept = clock->Slept();
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    EXPECT_SAME_XML(frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1],
+    plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33}, 1);
+    const auto slept = clock->GetSleptTime();
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    EXPECT_SAME_XML(frame->WaitForCall(u"child.OnTransactionResponse(t1").arguments[1],
                     Text(c_hart) + u"<DataExchangeResponse commandNumber='3' communicationReference='" + reference +
                         u"'><fdt:CommunicationData byteArray='414000002041AC0000'/><Status deviceStatus='0'>"
                         u"<CommandResponse value='0'/></Status></DataExchangeResponse></FDT>");
-    EXPECT_EQ(clock->Slept() - slept, 1000ms);
+    EXPECT_EQ(clock->GetSleptTime() - slept, 1000ms);
     EXPECT_EQ(Commands(4), (Bytes{ReadMeasurements, ReadMeasurements}));
     const std::string log = ReadLog();
     EXPECT_NE(log.find("loop number:4, Cmd 3 error. response code: 33"), std::string::npos) << log;
@@ -133,10 +134,10 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
 
     frame->TakeCalls();
     ASSERT_TRUE(child->Disconnect(u"d1"));
-    const Text ended = frame->WaitFor(u"child.OnDisconnectResponse(d1").arguments[1];
+    const Text ended = frame->WaitForCall(u"child.OnDisconnectResponse(d1").arguments[1];
     EXPECT_EQ(ValueOf(ended, u"//DisconnectResponse/@communicationReference"), reference);
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    EXPECT_FALSE(child->Exchange(u"t2", ReadMeasurements));
+    EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
     frame->ShutDownDtm(u"T1");
 }
 
@@ -147,38 +148,38 @@ TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
     const auto exchange = [&](std::u16string_view id) {
-        EXPECT_TRUE(child->Exchange(id, ReadMeasurements));
-        frame->WaitFor(u"child.OnTransactionResponse(" + Text(id));
+        EXPECT_TRUE(child->SendCommand(id, ReadMeasurements));
+        frame->WaitForCall(u"child.OnTransactionResponse(" + Text(id));
     };
     int shown = 0;
-    frame->SetAnswer(u"OnStateTransition", [&] {
+    frame->SetResult(u"OnStateTransition", [&] {
         if (++shown > 1) return Variant();
         EXPECT_TRUE(child->Connect(u"c1"));
-        frame->WaitFor(u"child.OnConnectResponse2(c1");
+        frame->WaitForCall(u"child.OnConnectResponse2(c1");
         exchange(u"online");
         return Variant();
     });
     GoOnline();
     ASSERT_GE(shown, 1);
 
-    frame->SetAnswer(u"OnScanResponse", [&] {
+    frame->SetResult(u"OnScanResponse", [&] {
         exchange(u"scanned");
         return Variant();
     });
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     Channel(u"Channel_005").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
     EXPECT_EQ(isTaken, VARIANT_TRUE);
-    frame->WaitFor(u"OnScanResponse(s1");
+    frame->WaitForCall(u"OnScanResponse(s1");
 
     ExpectedCall lost(*frame->Log(), u"OnStateTransition");
-    frame->SetAnswer(u"OnStateTransition", [&] {
-        frame->WaitFor(u"child.OnAbort");
-        EXPECT_FALSE(child->Exchange(u"lost", ReadMeasurements));
+    frame->SetResult(u"OnStateTransition", [&] {
+        frame->WaitForCall(u"child.OnAbort");
+        EXPECT_FALSE(child->SendCommand(u"lost", ReadMeasurements));
         return Variant();
     });
     parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
     lost.Wait();
-    frame->SetAnswer(u"OnStateTransition", Variant());
+    frame->SetResult(u"OnStateTransition", Variant());
     frame->ShutDownDtm(u"T1");
 }
 
@@ -188,21 +189,21 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
     GoOnline();
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = ConnectChild(u"second", u"Channel_006");
-    const Text references[] = {first->Reference(), second->Reference()};
+    const Text references[] = {first->ConnectionReference(), second->ConnectionReference()};
 
     parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
-    EXPECT_EQ(frame->WaitFor(u"first.OnAbort").arguments[0], references[0]);
-    EXPECT_EQ(frame->WaitFor(u"second.OnAbort").arguments[0], references[1]);
-    frame->WaitFor(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
-                   u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
-                   u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
+    EXPECT_EQ(frame->WaitForCall(u"first.OnAbort").arguments[0], references[0]);
+    EXPECT_EQ(frame->WaitForCall(u"second.OnAbort").arguments[0], references[1]);
+    frame->WaitForCall(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
+                       u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
+                       u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
     // The multiplexer may have been exchanged or switched off, and then it no longer forwards commands. So the DTM must
     // identify the multiplexer and set its mode again.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
-    frame->WaitFor(u"first.OnConnectResponse2(c2");
+    frame->WaitForCall(u"first.OnConnectResponse2(c2");
     EXPECT_EQ(SentCommands(), (Sent{{ReadIdentity}, {WriteMuxMode, "01"}}));
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnAbort"), 0);
@@ -216,13 +217,13 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
         EXPECT_TRUE(child.Connect(invokeId));
-        frame->WaitFor(u"child.OnConnectResponse2(" + Text(invokeId));
-        EXPECT_TRUE(child.Exchange(invokeId, ReadMeasurements));
-        frame->WaitFor(u"child.OnTransactionResponse(" + Text(invokeId));
+        frame->WaitForCall(u"child.OnConnectResponse2(" + Text(invokeId));
+        EXPECT_TRUE(child.SendCommand(invokeId, ReadMeasurements));
+        frame->WaitForCall(u"child.OnTransactionResponse(" + Text(invokeId));
     };
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->ReleaseCommunication(u"T1");
     plant.TakeExchanges();
     GoOnline();
@@ -239,7 +240,7 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     plant.SetPollingAddress(1);
     SetAddress(u"1");
     GoOnline();
-    EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+    EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
     connect(*child, u"c3");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
@@ -256,13 +257,13 @@ TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
         {.loop = 9, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
     plant.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
-    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{0x88}, 1);
+    plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{0x88}, 1);
     parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
-    frame->WaitFor(u"child.OnAbort");
+    frame->WaitForCall(u"child.OnAbort");
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnTransactionResponse(t1");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
@@ -273,11 +274,11 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     plant.Exchange({}, ResetDevice, {}); // The DTM is not notified of this reset.
     ASSERT_TRUE(child->Disconnect(u"d1"));
-    frame->WaitFor(u"child.OnDisconnectResponse(d1");
+    frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnTransactionResponse(t1");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
@@ -291,20 +292,20 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenASearchIsCancelled)
     frame->ReleaseCommunication(u"T1");
     GoOnline();
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
 
     const auto channel = Channel(u"Channel_007").As<IFdtChannelScan>();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     VARIANT_BOOL isCancelled = VARIANT_FALSE;
-    plant.SetDuration(ResetDevice, 3);
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetTaskDuration(ResetDevice, 3);
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ResetDevice) channel->CancelAction(Bstr(u"s1").Get(), &isCancelled);
     });
     channel->ScanRequest(Bstr(u"s1").Get(), nullptr, &isTaken);
-    frame->WaitFor(u"OnProgress(T1, The scan was cancelled.");
+    frame->WaitForCall(u"OnProgress(T1, The scan was cancelled.");
     Clock::Sleep(1h);
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnTransactionResponse(t1");
     EXPECT_EQ(isCancelled, VARIANT_TRUE);
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
@@ -315,25 +316,25 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenASearchIsCancelled)
 TEST_F(DTMCore, WaitsForARestartThatBeganBeforeItWentOffline)
 {
     GoOnline();
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
+    const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     const auto access = dtm.As<ITavrelAccess>();
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ResetDevice) return;
-        plant.OnExchange(nullptr);
-        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 9);
+        plant.SetExchangeListener(nullptr);
+        plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 9);
         dtm->PrepareToReleaseCommunication(&ignored);
     });
     access->RefreshInstrumentList(&ignored);
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&ignored);
-    frame->Dtm(u"T1").stage = DtmStage::Configured;
+    frame->GetEntry(u"T1").stage = DtmStage::Configured;
     frame->TakeCalls();
 
     GoOnline();
     access->RefreshInstrumentList(&ignored);
-    const Text list = frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
+    const Text list = frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_EQ(ValueOf(list, u"//Instrument/@TAG"), u"TEST1234");
     const Text calls = frame->TakeCalls();
     EXPECT_EQ(Count(calls, u"OnErrorMessage") + Count(calls, u"UserDialog"), 0) << ToUtf8(calls);
@@ -348,22 +349,22 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     frame->ReleaseCommunication(u"T1");
     GoOnline();
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->TakeCalls();
-    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ResetDevice) dtm->PrepareToReleaseCommunication(&ignored);
     });
     Channel(u"Channel_007").As<IFdtChannelScan>()->ScanRequest(Bstr(u"s1").Get(), nullptr, &ignored);
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&ignored);
-    frame->Dtm(u"T1").stage = DtmStage::Configured;
+    frame->GetEntry(u"T1").stage = DtmStage::Configured;
     frame->TakeCalls();
 
     plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
     GoOnline();
-    EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+    EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
     frame->ShutDownDtm(u"T1");
 }
@@ -373,22 +374,22 @@ TEST_F(DTMCore, LimitsTheWaitForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = AddChild(u"child", u"Channel_005");
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
+    const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ResetDevice) return;
-        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
+        plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
         access->CancelRefreshInstrumentList(&ignored);
     });
     access->RefreshInstrumentList(&ignored);
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
-    const auto slept = clock->Slept();
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    const auto slept = clock->GetSleptTime();
     for (const char16_t* id : {u"c1", u"c2"}) {
         ASSERT_TRUE(child->Connect(id));
-        frame->WaitFor(u"child.OnConnectResponse2(" + Text(id));
+        frame->WaitForCall(u"child.OnConnectResponse2(" + Text(id));
     }
-    EXPECT_LT(clock->Slept() - slept, 70s);
+    EXPECT_LT(clock->GetSleptTime() - slept, 70s);
     frame->ShutDownDtm(u"T1");
 }
 
@@ -404,7 +405,7 @@ TEST_F(DTMCore, ReportsTheInstrumentOfAChannelInAScan)
         else
             topology->ScanRequest(Bstr(u"s1").Get(), &isTaken);
         EXPECT_EQ(isTaken, VARIANT_TRUE);
-        return frame->WaitFor(request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1")
+        return frame->WaitForCall(request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1")
             .arguments[1];
     };
     const auto topology = [](const Text& content) {
@@ -423,7 +424,7 @@ TEST_F(DTMCore, ReportsTheInstrumentOfAChannelInAScan)
     EXPECT_EQ(LoadXml(identified).document.Select(u"//DevScanId:ScanIdentification").size(), 1u);
 
     frame->TakeCalls();
-    plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
+    plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
     EXPECT_SAME_XML(scan(nullptr), topology({}));
     EXPECT_GE(Count(frame->TakeCalls(), u"The scan failed., 100, 0)"), 1);
     frame->ShutDownDtm(u"T1");
@@ -434,9 +435,9 @@ TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
     frame->ShutDownDtm(u"T1"); // The DTM requests a save.
-    ASSERT_FALSE(frame->Dtm(u"T1").dataSet.empty());
+    ASSERT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
 
-    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
     EXPECT_FALSE(AddChild(u"other", u"Channel_005"));
@@ -450,9 +451,9 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     frame->TakeCalls();
-    parent->AnswerWhen(When::Never);
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"parent.TransactionRequest");
+    parent->SetResponseTime(When::Never);
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"parent.TransactionRequest");
     const auto start = std::chrono::steady_clock::now();
     frame->ShutDownDtm(u"T1");
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
@@ -467,7 +468,7 @@ TEST_F(DTMCore, CanBeReleasedInsideItsOwnCalls)
     const auto takeDownAt = [&](Peer& peer, const char16_t* beginning) {
         isDown.Clear();
         peer.SetListener([&, beginning, isDone = false](const PeerCall& call) mutable {
-            if (isDone || !call.Line().starts_with(beginning)) return;
+            if (isDone || !call.ToLogLine().starts_with(beginning)) return;
             isDone = true;
             frame->ShutDownDtm(u"T1");
             isDown.Set();
@@ -476,10 +477,10 @@ TEST_F(DTMCore, CanBeReleasedInsideItsOwnCalls)
     GoOnline();
     takeDownAt(*frame.Get(), u"OnProgress(T1");
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&isAccepted);
+    frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&isAccepted);
     EXPECT_TRUE(WaitForObjectPumpingMessages(isDown, 30s));
 
-    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     takeDownAt(*child, u"child.OnDisconnectResponse");
@@ -491,9 +492,9 @@ TEST_F(DTMCore, CanBeReleasedInsideItsOwnCalls)
 // The user closes the project, so they must not see an error about a multiplexer that could not be reached.
 TEST_F(DTMCore, ReportsNoErrorIfReleasedWhileConnecting)
 {
-    parent->AnswerWhen(When::Never);
+    parent->SetResponseTime(When::Never);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-    frame->WaitFor(u"parent.ConnectRequest");
+    frame->WaitForCall(u"parent.ConnectRequest");
     frame->TakeCalls();
     frame->DiscardDtm(u"T1");
     const Text calls = frame->TakeCalls();
@@ -505,7 +506,7 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
 {
     const auto refresh = [&] {
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        EXPECT_EQ(frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken), S_OK);
+        EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken), S_OK);
         return isTaken == VARIANT_TRUE;
     };
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -513,9 +514,9 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     EXPECT_SAME_XML(Ask(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
 
     GoOnline();
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     EXPECT_TRUE(refresh());
-    const Text list = frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
+    const Text list = frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1];
     EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
                           u"Manufacturer='Brelm'/></InstrumentList>");
     EXPECT_EQ(Ask(&ITavrelAccess::GetCachedInstrumentList), list);
@@ -525,21 +526,21 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     // The multiplexer has been replaced by a different model.
     frame->ShutDownDtm(u"T1");
     plant.SetModel(Multiplexer::Model::KX24);
-    frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
-    frame->Dtm(u"T1").dataSet = {};
+    frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->GetEntry(u"T1").dataSet = {};
     GoOnline();
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     EXPECT_TRUE(refresh());
-    EXPECT_SAME_XML(frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
+    EXPECT_SAME_XML(frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList)).arguments[1],
                     u"<InstrumentList/>");
-    frame->WaitFor(u"OnErrorMessage(T1, The multiplexer does not answer, or this DTM does not support it.)");
+    frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer does not answer, or this DTM does not support it.)");
     frame->ShutDownDtm(u"T1");
 }
 
 TEST_F(DTMCore, ProvidesDataToItsOwnUserInterfaces)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    const auto services = frame->Dtm(u"T1").dtm.As<IDTMBaseServices>();
+    const auto services = frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>();
     const auto item = [&](const char16_t* name) {
         VARIANT value{};
         EXPECT_EQ(services->GetItem(Bstr(name).Get(), &value), S_OK);
@@ -556,14 +557,14 @@ TEST_F(DTMCore, ProvidesDataToItsOwnUserInterfaces)
     EXPECT_EQ(isSet, VARIANT_FALSE);
 
     // Setting a language that the language file does not contain succeeds, but changes nothing.
-    frame->OpenControl(u"T1", c_onlineControl, u"u1");
+    frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     VARIANT_BOOL answer = VARIANT_FALSE;
-    frame->Dtm(u"T1").dtm.As<IDtm>()->SetLanguage(0, &answer);
+    frame->GetEntry(u"T1").dtm.As<IDtm>()->SetLanguage(0, &answer);
     EXPECT_EQ(answer, VARIANT_TRUE);
     EXPECT_EQ(VariantToText(item(u"DeviceCategory")), u"HART Multiplexer");
 
     VARIANT_BOOL untouched = 7;
-    EXPECT_EQ(frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->IsMuxKX10(&untouched), E_NOTIMPL);
+    EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->IsMuxKX10(&untouched), E_NOTIMPL);
     EXPECT_EQ(untouched, 7);
     frame->ShutDownDtm(u"T1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
@@ -573,7 +574,7 @@ TEST_F(DTMCore, ProvidesDataToItsOwnUserInterfaces)
 // own windows.
 TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
 {
-    const std::filesystem::path file = Settings::Home() / "installed/NLS/Language.xml";
+    const std::filesystem::path file = Settings::HomeFolder() / "installed/NLS/Language.xml";
     std::string texts = ReadFile(file);
     const auto insertBehind = [&](const std::string& place, const std::string& addition) {
         texts.insert(texts.find(place) + place.size(), addition);
@@ -582,15 +583,15 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     insertBehind("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
     std::ofstream(file) << texts;
 
-    frame->Add({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
+    frame->AddDtm({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
     for (const std::u16string_view tag : {u"T1", u"T2"}) {
         frame->AdvanceDtm(tag, DtmStage::Configured);
-        frame->OpenControl(tag, c_onlineControl, tag);
-        const ComPtr<IUnknown> dtm = frame->Dtm(tag).dtm;
+        frame->OpenControl(tag, c_onlineControlProgId, tag);
+        const ComPtr<IUnknown> dtm = frame->GetEntry(tag).dtm;
         VARIANT_BOOL isSet = VARIANT_FALSE;
         dtm.As<IDtm>()->SetLanguage(1, &isSet);
         EXPECT_EQ(isSet, VARIANT_TRUE);
-        frame->WaitFor(NotificationLine(tag, DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>"));
+        frame->WaitForCall(NotificationLine(tag, DtmNotification::DtmInfo, u"<DTMInfo languageChanged='1'/>"));
 
         const auto text = [services = dtm.As<IDTMBaseServices>()](const char16_t* key) {
             Bstr translated;
@@ -614,7 +615,7 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
     EXPECT_TRUE(Files::Exists(Files::Resolve(ValueOf(information, u"//fdt:DeviceIcon/@path"), {})));
 
     frame->TakeCalls();
-    const Text identification = Ask(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].Xml()).Get(),
+    const Text identification = Ask(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
                                     Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
@@ -626,19 +627,19 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
+    const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
     bool isDone = false;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadMeasurements || std::exchange(isDone, true)) return;
         VARIANT_BOOL ignored = VARIANT_FALSE;
         access->RefreshInstrumentList(&ignored);
         access->CancelRefreshInstrumentList(&ignored);
         access->RefreshInstrumentList(&ignored);
     });
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->ShutDownDtm(u"T1");
 }
@@ -648,23 +649,23 @@ TEST_F(DTMCore, RefreshesTheInstrumentListAfterACancelledRefresh)
 TEST_F(DTMCore, RefreshesTheInstrumentListDuringTheRestartOfACancelledRefresh)
 {
     GoOnline();
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
+    const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
     VARIANT_BOOL ignored = VARIANT_FALSE;
     int questions = 0;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus) return;
         ++questions;
         if (questions == 1) parent->AbortConnection();
         if (questions != 2) return;
-        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
+        plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
         access->CancelRefreshInstrumentList(&ignored);
         access->RefreshInstrumentList(&ignored);
     });
-    plant.SetDuration(ResetDevice, 3);
+    plant.SetTaskDuration(ResetDevice, 3);
     access->RefreshInstrumentList(&ignored);
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::NewInstrumentList));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::NewInstrumentList));
     EXPECT_EQ(LoadXml(Ask(&ITavrelAccess::GetCachedInstrumentList)).document.Select(u"//Instrument").size(), 1u);
     frame->ShutDownDtm(u"T1");
 }

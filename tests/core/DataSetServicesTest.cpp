@@ -9,7 +9,7 @@
 #include "common/HartProtocol.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"
-#include "core/Transfers.h"
+#include "core/ParameterTransfer.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/UserInterfaces.h"
 #include "framework/IDTMStatus.h"
@@ -30,12 +30,12 @@ protected:
         CTestDtm& base = dtm->GetDtm();
         multiplexer.Initialize({.status = base.GetStatus(),
                                 .notification = base.GetNotification(),
-                                .parent = base.GetInterfaceAccess(),
+                                .interfaceAccess = base.GetInterfaceAccess(),
                                 .multiplexer = access,
-                                .pollingAddress = [] { return std::uint8_t{0}; },
+                                .getPollingAddress = [] { return std::uint8_t{0}; },
                                 .muxType = *muxType},
                                {}, WriteAllowedList(), c_defaultScrambleKey);
-        model.InitializeWithDTM(base, access, {}, c_offlineControl, c_onlineControl);
+        model.InitializeWithDTM(base, access, {}, c_offlineControlProgId, c_onlineControlProgId);
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
     }
 
@@ -84,7 +84,7 @@ protected:
 
 TEST_F(DataSetServices, UploadAllValuesOrNone)
 {
-    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence, 1);
+    plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence, 1);
     const Text before = OfflineValues();
     frame->TakeCalls();
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "false");
@@ -97,7 +97,7 @@ TEST_F(DataSetServices, UploadAllValuesOrNone)
 
     std::vector<std::uint8_t> loopStatus(24);
     loopStatus[3] = 7;
-    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, loopStatus});
+    plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, loopStatus});
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
     EXPECT_EQ(dtm->GetDtm().GetStatus().GetDataSetState(), FdtDataSetState::AllDataLoaded);
     EXPECT_EQ(Offline().GetParameter(29)->GetEngineeringValue(), u"7");
@@ -131,26 +131,26 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
     } const cases[] = {{16, "false"}, {0xC0, "false"}, {HartResponse::UnknownCommand, "true"}};
     for (const auto& [answer, result] : cases) {
         const Text before = OfflineValues();
-        plant.ClearAnswers();
-        plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Reply{0, 0, {5, 1}});
-        plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{answer});
+        plant.ClearResponses();
+        plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Response{0, 0, {5, 1}});
+        plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{answer});
         plant.TakeExchanges();
         EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), result);
         EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadTagDescriptorDate}, {ReadMessage}}));
         EXPECT_EQ(OfflineValues() == before, result == std::string("false"));
         EXPECT_TRUE(Offline().GetPrimitiveParameter(29).IsValueAvailable());
 
-        plant.AnswerWith(Multiplexer::c_self, WriteScanMode, Multiplexer::Reply{answer});
+        plant.SetResponse(Multiplexer::c_self, WriteScanMode, Multiplexer::Response{answer});
         EXPECT_EQ(Transfer(model.GetDownloadService(), &IDownloadService::PerformDownloadToDevice), result);
         EXPECT_EQ(TakeSent(plant).back().command, WriteMessage);
     }
 
     // The request for the additional status is not part of the transfer, so an error response to this request does not
     // matter.
-    plant.ClearAnswers();
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxMode,
-                     Multiplexer::Reply{0, HartDeviceStatus::MoreStatusAvailable, {1}});
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{16});
+    plant.ClearResponses();
+    plant.SetResponse(Multiplexer::c_self, ReadMuxMode,
+                      Multiplexer::Response{0, HartDeviceStatus::MoreStatusAvailable, {1}});
+    plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Response{16});
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
 }
 
@@ -160,9 +160,9 @@ TEST_F(DataSetServices, KeepValuesThatAShortResponseOmits)
     Text error;
     EXPECT_TRUE(Offline().GetParameter(88)->SetFromEngineeringValue(u"PUMP HOUSE", error));
     Offline().GetBufferAdministration().ApplyBeforeImage();
-    plant.AnswerWith(Multiplexer::c_self, ReadMessage, Multiplexer::Reply{0, 0, Bytes(10)});
-    plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Reply{0, 0, {3}});
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{0, 0, {9}});
+    plant.SetResponse(Multiplexer::c_self, ReadMessage, Multiplexer::Response{0, 0, Bytes(10)});
+    plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::Response{0, 0, {3}});
+    plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{0, 0, {9}});
     EXPECT_EQ(Transfer(model.GetUploadService(), &IUploadService::PerformUploadFromDevice), "true");
     EXPECT_TRUE(Offline().GetParameter(88)->GetEngineeringValue().starts_with(u"PUMP HOUSE"));
     EXPECT_EQ(Offline().GetParameter(5)->GetEngineeringValue(), u"9");
@@ -201,7 +201,7 @@ TEST_F(DataSetServices, DoNotWriteTagAndMessageUntilTheyAreEntered)
 TEST_F(DataSetServices, CancelATransferThatIsAboutToStart)
 {
     CommandWorkerQueue queue;
-    CTransfers transfers(dtm->GetDtm(), model, multiplexer, queue);
+    CParameterTransfer transfers(dtm->GetDtm(), model, multiplexer, queue);
     const auto upload = [&](const Text& id) {
         frame->TakeCalls();
         Run([&] { transfers.Upload({.code = CommandRequestCode::UploadParameters, .text = id}); });
@@ -225,11 +225,11 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
             .GetVirtualMemory(c_onlineStore)
             .GetPrimitiveParameter(id)
             .AddObserver(std::make_unique<Observer>());
-    const ComPtr<FrameControl> control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
+    const ComPtr<WindowlessControl> control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     Run([&] { EXPECT_TRUE(model.GetOnlineConsistencyService().CreateConsistentOnlineDataSet()); });
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
 
-    Notifications heard = ReadNotifications(u"u1", frame->TakeCalls());
+    Notifications heard = ParseNotifications(u"u1", frame->TakeCalls());
     std::erase_if(heard, [](const auto& each) {
         return each.first < DtmNotification::ConsistencyUploadProgress ||
                each.first > DtmNotification::ConsistencyUploadHasEnded;

@@ -32,16 +32,16 @@ protected:
     Bytes Save()
     {
         const ComPtr<IStream> stream = MakeMemoryStream();
-        EXPECT_EQ(frame->Dtm(u"T1").dtm.As<IPersistStreamInit>()->Save(stream.Get(), false), S_OK);
-        return ReadWhole(*stream);
+        EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<IPersistStreamInit>()->Save(stream.Get(), false), S_OK);
+        return ReadAllBytes(*stream);
     }
 
     // Loads the data set into a new DTM. Returns the calls that the frame receives until the DTM is configured.
     Text Load(const Bytes& dataSet)
     {
         frame->ShutDownDtm(u"T1");
-        frame->Dtm(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
-        frame->Dtm(u"T1").dataSet = dataSet;
+        frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+        frame->GetEntry(u"T1").dataSet = dataSet;
         frame->TakeCalls();
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         return frame->TakeCalls();

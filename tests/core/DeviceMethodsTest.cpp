@@ -21,15 +21,15 @@ class DeviceMethods : public InstalledDtm
 protected:
     DeviceMethods()
     {
-        const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
+        const XmlDocument texts = LoadXmlFile(Settings::HomeFolder() / "installed/NLS/Language.xml").document;
         for (const XmlNode& english : texts.Select(u"//text/locale[@code='en']"))
             m_keys.emplace(english.InnerText(), *english.Parent().AttributeValue(u"key"));
         GoOnline();
-        window = frame->OpenControl(u"T1", c_onlineControl, u"window");
+        window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
         window->SetListener([this](const PeerCall& call) {
             if (call.method == u"UpdateUI") Hear(ParseNumber<std::int32_t>(call.arguments[0]), call.arguments[1]);
         });
-        methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
+        methods = frame->GetEntry(u"T1").dtm.As<IMethodInteraction>();
     }
     ~DeviceMethods() override
     {
@@ -38,7 +38,7 @@ protected:
         methods = nullptr;
     }
 
-    bool Start(std::u16string_view method, std::u16string_view progId = c_onlineControl)
+    bool Start(std::u16string_view method, std::u16string_view progId = c_onlineControlProgId)
     {
         VARIANT_BOOL isStarted = VARIANT_FALSE;
         EXPECT_EQ(methods->StartMethod(Bstr(progId).Get(), Bstr(method).Get(), &isStarted), S_OK);
@@ -67,7 +67,7 @@ protected:
         return u"no text";
     }
 
-    ComPtr<FrameControl> window;
+    ComPtr<WindowlessControl> window;
     ComPtr<IMethodInteraction> methods;
     std::function<void(const Text& page)> onPage; // Replaces the default response to each page.
     std::deque<Text> entries;                     // The values that the user enters, in this order.
@@ -99,7 +99,7 @@ private:
             value.SetText(entries.front());
             entries.pop_front();
         }
-        if (page.SelectOne(u"//FdtButtonControl[@tag='ok']")) Answer(page.Xml());
+        if (page.SelectOne(u"//FdtButtonControl[@tag='ok']")) Answer(page.ToXml());
     }
 
     std::map<Text, Text> m_keys; // The keys of the texts, by English text.
@@ -135,7 +135,7 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerToAMSModeUnlessCancelled)
             plant.TakeExchanges();
             const XmlDocument answer = LoadXml(page).document;
             if (isCancelled) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
-            Answer(answer.Xml());
+            Answer(answer.ToXml());
         };
         Run(u"write_mux_mode");
         EXPECT_EQ(SentCommands(), (isCancelled ? Sent{} : Sent{{WriteMuxMode, "01"}}));
@@ -144,7 +144,7 @@ TEST_F(DeviceMethods, SwitchTheMultiplexerToAMSModeUnlessCancelled)
 
 TEST_F(DeviceMethods, RebuildALoopAfterRejectingInvalidEntries)
 {
-    plant.SetDuration(RebuildLoop, 2);
+    plant.SetTaskDuration(RebuildLoop, 2);
     entries = {u"0", u"256", u"abc", u"3"};
     Run(u"rebuild_loop");
     const std::string wrongEntry = "rebuild_loop_1|rebuild_loop_3|";
@@ -179,13 +179,13 @@ TEST_F(DeviceMethods, WaitUntilTheMultiplexerHasFinished)
     };
     plant.SetSelfTestResult(0x40);
     for (const auto& [method, command, duration, silence, polls, lastPage] : cases) {
-        plant.SetDuration(command, duration);
-        plant.ClearAnswers();
-        if (silence > 0) plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
-        const auto slept = clock->Slept();
+        plant.SetTaskDuration(command, duration);
+        plant.ClearResponses();
+        if (silence > 0) plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence, silence);
+        const auto slept = clock->GetSleptTime();
         Run(method);
         EXPECT_TRUE(heard.ends_with(lastPage)) << heard;
-        EXPECT_GE(clock->Slept() - slept, polls * (command == SelfTest ? 2s : 5s));
+        EXPECT_GE(clock->GetSleptTime() - slept, polls * (command == SelfTest ? 2s : 5s));
         Sent expected = {{command}};
         for (int poll = 0; poll < polls; ++poll) {
             expected.push_back({ReadIdentity});
@@ -200,18 +200,18 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
 {
     constexpr std::uint8_t c_parityError = 0xC0;
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    const std::pair<std::optional<Multiplexer::Reply>, int> disturbances[] = {
+    const std::pair<std::optional<Multiplexer::Response>, int> disturbances[] = {
         {Multiplexer::c_silence, 1},
-        {Multiplexer::Reply{c_parityError}, 1},
-        {Multiplexer::Reply{HartResponse::Busy}, 12}, // The DTM sends a command up to 12 times.
+        {Multiplexer::Response{c_parityError}, 1},
+        {Multiplexer::Response{HartResponse::Busy}, 12}, // The DTM sends a command up to 12 times.
     };
     for (const auto& [reply, times] : disturbances) {
-        plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, reply, times);
+        plant.SetResponse(Multiplexer::c_self, WriteMuxMode, reply, times);
         Run(u"reset_method");
         EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
         frame->TakeCalls();
-        ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-        frame->WaitFor(u"child.OnTransactionResponse(t1");
+        ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+        frame->WaitForCall(u"child.OnTransactionResponse(t1");
         EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadMeasurements, "", 4}}));
     }
 }
@@ -222,22 +222,22 @@ TEST_F(DeviceMethods, RepeatTheStatusRequestAfterAnUnusableResponse)
     const struct
     {
         std::uint8_t command;
-        std::optional<Multiplexer::Reply> reply;
+        std::optional<Multiplexer::Response> reply;
     } cases[] = {
-        {ReadAdditionalStatus, Multiplexer::Reply{}},
-        {ReadAdditionalStatus, Multiplexer::Reply{32}},
-        {ReadAdditionalStatus, Multiplexer::Reply{parityError}},
+        {ReadAdditionalStatus, Multiplexer::Response{}},
+        {ReadAdditionalStatus, Multiplexer::Response{32}},
+        {ReadAdditionalStatus, Multiplexer::Response{parityError}},
         {ReadAdditionalStatus, Multiplexer::c_silence},
-        {ReadIdentity, Multiplexer::Reply{parityError}},
+        {ReadIdentity, Multiplexer::Response{parityError}},
     };
     for (const auto& [command, reply] : cases) {
-        plant.AnswerWith(Multiplexer::c_self, command, reply, 1);
+        plant.SetResponse(Multiplexer::c_self, command, reply, 1);
         entries = {u"1"};
         Run(u"rebuild_loop");
         EXPECT_TRUE(heard.ends_with("|rebuild_loop_9!|")) << heard;
         EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
 
-        plant.AnswerWith(Multiplexer::c_self, command, reply, 1);
+        plant.SetResponse(Multiplexer::c_self, command, reply, 1);
         Run(u"self_test_method");
         EXPECT_TRUE(heard.ends_with("|self_test_method_5!|")) << heard;
         EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 2 s"), 2) << heard;
@@ -266,14 +266,14 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
         {ReadAdditionalStatus, "rebuild_loop_7\nDelay for 2 s|rebuild_loop_7\nDelay for 1 s|"},
     };
     for (const auto& [command, lastPages] : cases) {
-        plant.ClearAnswers();
-        plant.AnswerWith(Multiplexer::c_self, command, Multiplexer::Reply{7});
+        plant.ClearResponses();
+        plant.SetResponse(Multiplexer::c_self, command, Multiplexer::Response{7});
         entries = {u"1"};
         Run(u"rebuild_loop");
         EXPECT_TRUE(heard.ends_with(lastPages)) << heard;
     }
-    plant.ClearAnswers();
-    plant.SetDuration(RebuildLoop, 99);
+    plant.ClearResponses();
+    plant.SetTaskDuration(RebuildLoop, 99);
     entries = {u"255"};
     Run(u"rebuild_loop");
     EXPECT_TRUE(heard.ends_with("|rebuild_loop_8!|")) << heard;
@@ -282,7 +282,7 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
 
     // The restart succeeds although the multiplexer rejects the mode afterwards. The method must not wait for the
     // timeout of five minutes.
-    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{7});
+    plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{7});
     Run(u"reset_method");
     EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
     EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1);
@@ -291,7 +291,7 @@ TEST_F(DeviceMethods, EndWhenTheMultiplexerRejectsTheirCommand)
 TEST_F(DeviceMethods, EndWhenAnotherMultiplexerRespondsAfterAReset)
 {
     const HartIdentity stranger{.manufacturer = 0x11, .type = 0x22, .id = {1, 2, 3}};
-    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{0, 0, stranger.Answer()});
+    plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{0, 0, stranger.GetCommand0Response()});
     Run(u"reset_method");
     EXPECT_TRUE(heard.ends_with("reset_method_1\nDelay for 1 s|")) << heard;
     EXPECT_EQ(Count(FromUtf8(heard), u"Delay for 5 s"), 1) << heard;
@@ -299,15 +299,15 @@ TEST_F(DeviceMethods, EndWhenAnotherMultiplexerRespondsAfterAReset)
 
 TEST_F(DeviceMethods, SurviveTheLossOfTheConnectionDuringAReset)
 {
-    plant.SetDuration(ResetDevice, 3);
+    plant.SetTaskDuration(ResetDevice, 3);
     bool isLost = false;
-    plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
         if (exchanged.command != ReadAdditionalStatus || std::exchange(isLost, true)) return;
         parent->AbortConnection();
     });
     Run(u"reset_method");
     EXPECT_TRUE(heard.ends_with("|reset_method_3!|")) << heard;
-    plant.OnExchange(nullptr);
+    plant.SetExchangeListener(nullptr);
 }
 
 // The start page is open, and the user does not respond.
@@ -321,7 +321,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements)); // Must wait until the method has ended.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // Must wait until the method has ended.
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);
@@ -333,7 +333,7 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->TakeCalls();
     ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");
     VARIANT_BOOL answer = VARIANT_FALSE;
-    frame->Dtm(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
+    frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
     // The command worker sends these requests, so the method did not block it.
@@ -372,17 +372,17 @@ TEST_F(DeviceMethods, CanBeAbortedRightAfterTheirStart)
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.SetDuration(ResetDevice, 3);
+    plant.SetTaskDuration(ResetDevice, 3);
     onPage = [&](const Text& page) {
         const XmlDocument answer = LoadXml(page).document;
         const bool isStart = static_cast<bool>(answer.SelectOne(u"//FdtButtonControl[@tag='ok']"));
         if (!isStart) answer.SelectOne(u"//Response").SetAttribute(u"clicked", u"cancel");
-        Answer(answer.Xml());
+        Answer(answer.ToXml());
     };
     Run(u"reset_method");
     frame->TakeCalls();
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t1");
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnTransactionResponse(t1");
     EXPECT_TRUE(EndsWith(TakeSent(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
@@ -397,7 +397,7 @@ TEST_F(DeviceMethods, EndWhenTheFrameReplacesTheCommunication)
     parent->AbortConnection();
     lost.Wait();
 
-    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     VARIANT_BOOL answer = VARIANT_FALSE;
     EXPECT_EQ(dtm->ReleaseCommunication(&answer), S_OK);
     EXPECT_EQ(answer, VARIANT_TRUE);
@@ -437,28 +437,28 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 // The progress of the search covers the page of the method, so the user can only cancel the search.
 TEST_F(DeviceMethods, DoNotBlockACancelledSearch)
 {
-    frame->OpenControl(u"T1", c_instrumentListControl, u"list");
+    frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     onPage = [&](const Text&) {
-        const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+        const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
         VARIANT_BOOL isTaken = VARIANT_FALSE;
         access->RefreshInstrumentList(&isTaken);
         EXPECT_EQ(isTaken, VARIANT_TRUE);
         access->CancelRefreshInstrumentList(&isTaken);
     };
     ASSERT_TRUE(Start(u"self_test_method"));
-    frame->WaitFor(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLine(u"list", DtmNotification::InstrumentListCancelled));
 }
 
 // The abort arrives too late for the run that it was meant for, and must not affect the next run.
 TEST_F(DeviceMethods, AreNotAbortedByARequestForAnEarlierRun)
 {
-    plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
         if (exchanged.command != WriteMuxMode) return;
         VARIANT_BOOL isAborted = VARIANT_FALSE;
         methods->AbortMethod(nullptr, &isAborted);
     });
     Run(u"write_mux_mode");
-    plant.OnExchange(nullptr);
+    plant.SetExchangeListener(nullptr);
     plant.TakeExchanges();
     Run(u"write_mux_mode");
     EXPECT_EQ(SentCommands(), (Sent{{WriteMuxMode, "01"}}));
@@ -470,12 +470,12 @@ TEST_F(DeviceMethods, EndWhenTheFrameClosesTheirWindow)
     for (const bool hasPage : {true, false}) {
         Event isShown(Event::Reset::Automatic);
         onPage = [&](const Text&) { isShown.Set(); };
-        if (!hasPage) window = frame->OpenControl(u"T1", c_onlineControl, u"window");
+        if (!hasPage) window = frame->OpenControl(u"T1", c_onlineControlProgId, u"window");
         EXPECT_TRUE(Start(u"write_mux_mode"));
         if (hasPage) WaitForObjectPumpingMessages(isShown, 1min);
         EXPECT_TRUE(frame->CloseControl(u"window"));
         ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
-        ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
+        ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
         answered.Wait();
     }
 }
@@ -484,6 +484,6 @@ TEST_F(DeviceMethods, AreRejectedIfUnknownOrWithoutAnOpenWindow)
 {
     EXPECT_FALSE(Start(u"unknown_method"));
     EXPECT_FALSE(Start(u"busyretrycount")); // This is a parameter.
-    EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControl));
+    EXPECT_FALSE(Start(u"write_mux_mode", c_offlineControlProgId));
     Run(u"write_mux_mode"); // The rejected calls do not prevent this one.
 }

@@ -27,8 +27,8 @@ class DeviceModel : public ConnectedDtm
 protected:
     DeviceModel()
     {
-        model.InitializeWithDTM(dtm->GetDtm(), access, {}, c_offlineControl, c_onlineControl);
-        control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
+        model.InitializeWithDTM(dtm->GetDtm(), access, {}, c_offlineControlProgId, c_onlineControlProgId);
+        control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
         Run([&] { access.Connect(u"KX20 [0]", 0, u""); });
         TakeUpdates();
     }
@@ -70,9 +70,9 @@ protected:
     {
         CBinaryBuffer bytes;
         bytes.SetFromHexString(data, false);
-        plant.AnswerWith(Multiplexer::c_self, command,
-                         Multiplexer::Reply{code, deviceStatus, {bytes.GetData(), bytes.GetData() + bytes.GetSize()}},
-                         times);
+        plant.SetResponse(
+            Multiplexer::c_self, command,
+            Multiplexer::Response{code, deviceStatus, {bytes.GetData(), bytes.GetData() + bytes.GetSize()}}, times);
     }
 
     // Returns the notifications that the control has received since the last call.
@@ -80,8 +80,8 @@ protected:
     {
         constexpr std::int32_t c_last = -1; // Notifications arrive in order, so this one is the last.
         dtm->GetDtm().GetUIManager().NotifyAllControls(c_last, u"");
-        frame->WaitFor(NotificationLine(u"u1", c_last));
-        Notifications updates = ReadNotifications(u"u1", frame->TakeCalls());
+        frame->WaitForCall(NotificationLine(u"u1", c_last));
+        Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
         std::erase(updates, Notifications::value_type(c_last, u""));
         return updates;
     }
@@ -104,7 +104,7 @@ protected:
 
     CMuxKX20Communication multiplexer;
     CZorvikMuxDeviceModel model{multiplexer};
-    ComPtr<FrameControl> control;
+    ComPtr<WindowlessControl> control;
 };
 
 } // namespace
@@ -125,7 +125,7 @@ TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
     Answer(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
     EXPECT_EQ(TakeSent(plant), (Sent{{ReadIdentity}, {ReadIdentity}}));
-    EXPECT_EQ(clock.Slept(), 200ms);
+    EXPECT_EQ(clock.GetSleptTime(), 200ms);
     EXPECT_EQ(Values({78, 79, 80, 81, 82, 83, 84, 85, 86, 87}), "64 239 5 5 1 7 11 2 0 66051 ");
     EXPECT_EQ(Bytes(5602, 5613), "40EF050501070B0200030201");
 
@@ -164,7 +164,7 @@ TEST_F(DeviceModel, WritesTheValuesThatTheUserHasEntered)
 
 TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
 {
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::Reply{0, 0x10, {1}});
+    plant.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::Response{0, 0x10, {1}});
     Answer(ReadAdditionalStatus, u"000000", 0, 0x10);
     Read(17);
     EXPECT_EQ(TakeSent(plant), (Sent{{ReadMuxMode}, {ReadAdditionalStatus}}));
@@ -182,8 +182,8 @@ TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
     EXPECT_EQ(plant.TakeExchanges().size(), 12U);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_HART_RETRIES_EXCEEDED ");
 
-    plant.ClearAnswers();
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
+    plant.ClearResponses();
+    plant.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
     ExpectFailure([&] { model.GetCommunicationService().ReadParameter(17); }, BaseErrorCode::CommunicationError);
     EXPECT_EQ(TakeErrors(), "##COMMUNICATION_SERVICE_ERROR_COMM_SYNC ##COMMUNICATION_SERVICE_ERROR_READING_PARAM ");
     Read(17);
@@ -301,7 +301,7 @@ TEST_F(DeviceModel, RunsTheMethodsBeforeAndAfterAnExchange)
             attempt(failing == 3 || failing == 4, [&] { communication.WriteParameter(19, true); });
             EXPECT_EQ(operations.ran, ran);
             std::vector<std::uint8_t> sent;
-            for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+            for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
                 sent.push_back(each.command);
             EXPECT_EQ(sent, commands);
         }
@@ -325,21 +325,21 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
         HARTStatus status;
         EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"0102");
         EXPECT_EQ(hart.ExecuteCommandData({.command = ReadRetryCounts}, status), u"");
-        EXPECT_EQ(status.commStatus, 32);
+        EXPECT_EQ(status.responseCode, 32);
     });
     EXPECT_EQ(Values({19, 20}), "1 2 ");
     // The DTM neither repeats the command nor requests the additional status.
     EXPECT_EQ(TakeSent(plant), (Sent{{ReadRetryCounts}, {ReadRetryCounts}}));
 
     TakeUpdates();
-    plant.AnswerWith(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
+    plant.SetResponse(Multiplexer::c_self, ReadRetryCounts, Multiplexer::c_silence, 1);
     ExpectFailure(
         [&] {
             HARTStatus status;
             hart.ExecuteCommandData({.command = ReadRetryCounts}, status);
         },
         BaseErrorCode::None);
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0'"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo isCommunicating='0'"));
     EXPECT_EQ(TakeErrors(), "##DEVICE_COMMUNICATION_ERROR ");
 }
 
@@ -356,13 +356,13 @@ TEST_F(DeviceModel, IdentifiesAHartDevice)
     identification.SetExpectedDevice({.manufacturer = 0x40, .deviceType = 0xEF, .deviceRevision = 1});
     EXPECT_TRUE(isExpected());
 
-    plant.ClearAnswers();
+    plant.ClearResponses();
     Answer(ReadIdentity, u"FE40EF0505"); // The response is incomplete.
     EXPECT_FALSE(isExpected());
     identification.SetAcceptAnyDevice(true);
     EXPECT_TRUE(isExpected());
-    plant.ClearAnswers();
-    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence);
+    plant.ClearResponses();
+    plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::c_silence);
     EXPECT_FALSE(isExpected());
 }
 
@@ -372,6 +372,6 @@ TEST_F(InstalledDtm, CreatesOneDeviceModelPerInstance)
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         frame->ShutDownDtm(u"T1");
         EXPECT_EQ(Count(FromUtf8(ReadLog()), u"Device Model is up and running!"), life);
-        frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+        frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
     }
 }

@@ -26,7 +26,7 @@ std::string Read(const std::filesystem::path& file)
 TEST(EventLogger, WritesLinesWithTimeAndThread)
 {
     const TestClock clock({2009, 3, 2, 9, 5, 3, 7});
-    const std::filesystem::path file = Settings::Home() / "events.log";
+    const std::filesystem::path file = Settings::HomeFolder() / "events.log";
     const std::string stamp = "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) + "] ";
 
     RecordFile(file, true).Write(u"old");
@@ -46,12 +46,12 @@ TEST(EventLogger, IsDisabledUntilConfiguredAndKeepsTheFirstConfiguration)
     CEventLogger logger;
     EXPECT_FALSE(logger.LogLine(u"early"));
     EXPECT_FALSE(logger.Configure(u"no document"));
-    EXPECT_FALSE(logger.Configure(Configuration(Settings::Home() / "missing folder/events.log")));
+    EXPECT_FALSE(logger.Configure(Configuration(Settings::HomeFolder() / "missing folder/events.log")));
     EXPECT_FALSE(logger.LogLine(u"early"));
 
     EXPECT_TRUE(logger.Configure(u"<Configuration/>"));
-    EXPECT_TRUE(logger.Configure(Configuration(Settings::Home() / "second.log")));
-    EXPECT_FALSE(Files::Exists(Settings::Home() / "second.log"));
+    EXPECT_TRUE(logger.Configure(Configuration(Settings::HomeFolder() / "second.log")));
+    EXPECT_FALSE(Files::Exists(Settings::HomeFolder() / "second.log"));
     testing::internal::CaptureStderr();
     EXPECT_TRUE(logger.LogLine(u"x"));
     EXPECT_TRUE(testing::internal::GetCapturedStderr().ends_with("] x\n"));

@@ -12,7 +12,7 @@ using namespace FileHandling;
 
 namespace {
 
-std::filesystem::path File() { return Settings::Home() / "some.data"; }
+std::filesystem::path File() { return Settings::HomeFolder() / "some.data"; }
 
 std::string ErrorOf(const auto& work)
 {
@@ -74,9 +74,9 @@ TEST(BinaryFileReader, ReadsByteByByte)
 TEST(BinaryFileReader, ReportsTheErrorTextOfTheOperatingSystem)
 {
     BinaryFileReader reader(128);
-    EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::Home() / "missing"); }),
+    EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::HomeFolder() / "missing"); }),
               "BinaryFileReader::Open: Failed opening file!, Last error: No such file or directory");
-    EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::Home()); }),
+    EXPECT_EQ(ErrorOf([&] { reader.Open(Settings::HomeFolder()); }),
               "BinaryFileReader::UpdateCache: Failed reading from file!, Last error: Is a directory");
 }
 
@@ -86,12 +86,12 @@ TEST(FileInfo, DistinguishesFilesFromFolders)
     const FileInfo file = FileInfo::GetFileInfo(File());
     EXPECT_TRUE(file.exists && !file.isFolder);
     EXPECT_EQ(file.size, 5U);
-    EXPECT_EQ(file.directory, Files::ToText(Settings::Home()));
+    EXPECT_EQ(file.directory, Files::ToText(Settings::HomeFolder()));
 
-    const FileInfo folder = FileInfo::GetFileInfo(Settings::Home());
+    const FileInfo folder = FileInfo::GetFileInfo(Settings::HomeFolder());
     EXPECT_TRUE(folder.exists && folder.isFolder);
     EXPECT_EQ(folder.size, 0U);
-    EXPECT_FALSE(FileInfo::GetFileInfo(Settings::Home() / "missing").exists);
+    EXPECT_FALSE(FileInfo::GetFileInfo(Settings::HomeFolder() / "missing").exists);
     EXPECT_NE(ErrorOf([] { FileInfo::GetFileInfo(""); }), "");
 }
 

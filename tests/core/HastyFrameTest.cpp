@@ -23,15 +23,16 @@ public:
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
             m_plant.AddInstrument(
                 {.loop = loop, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, loop}}, .tag = "TAG"});
-        m_frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
+        m_frame->AddDtm(
+            {.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = m_parent});
         m_frame->AdvanceDtm(u"T1", DtmStage::Configured);
-        const ComPtr<FrameControl> list = m_frame->OpenControl(u"T1", c_instrumentListControl, u"list");
-        const auto hear = [this](const PeerCall& call) { Hear(call.Line()); };
+        const ComPtr<WindowlessControl> list = m_frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
+        const auto hear = [this](const PeerCall& call) { Hear(call.ToLogLine()); };
         for (Peer* peer :
              {static_cast<Peer*>(m_frame.Get()), static_cast<Peer*>(m_parent.Get()), static_cast<Peer*>(list.Get()),
               static_cast<Peer*>(m_first.Get()), static_cast<Peer*>(m_second.Get())})
             peer->SetListener(hear);
-        m_parent->AnswerWhen(ParentChannel::When::AfterTheCall);
+        m_parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
     }
     ~HastyFrame() { m_parent->ReleaseCallbacks(); }
 
@@ -43,8 +44,8 @@ public:
         Do([&] { m_first->Connect(u"c"), m_second->Connect(u"c"); }, {u"first.OnConnect", u"second.OnConnect"});
         Do(
             [&] {
-                m_first->Exchange(u"t", HartCommand::ReadMeasurements);
-                m_second->Exchange(u"t", HartCommand::ReadMeasurements);
+                m_first->SendCommand(u"t", HartCommand::ReadMeasurements);
+                m_second->SendCommand(u"t", HartCommand::ReadMeasurements);
             },
             {u"first.OnTrans", u"second.OnTrans"});
         Do([&] { m_first->Disconnect(u"d"); }, {u"first.OnDisconnect"});
@@ -99,12 +100,12 @@ private:
     void Refresh()
     {
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        m_frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
+        m_frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&isTaken);
         ComPtr<IChannelDictionary> channels;
-        m_frame->Dtm(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out());
+        m_frame->GetEntry(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out());
         for (const auto& [child, id] : {std::pair{m_first, u"Channel_005"}, std::pair{m_second, u"Channel_006"}}) {
             ComPtr<IFdtChannel> channel;
-            Check(channels->GetItem(&Variant(id).Get(), channel.Out()));
+            ThrowIfFailed(channels->GetItem(&Variant(id).Get(), channel.Out()));
             child->SetChannel(channel.As<IFdtCommunication>());
         }
     }
@@ -139,6 +140,6 @@ TEST_F(InstalledDtm, CanBeReleasedInsideAnyCallToItsPeers)
                 HastyFrame(call).Work();
         });
     for (const Thread& thread : threads)
-        WaitForObjectPumpingMessages(thread.Ended());
+        WaitForObjectPumpingMessages(thread.GetEndedEvent());
     EXPECT_TRUE(CanUnload());
 }

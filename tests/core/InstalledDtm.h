@@ -46,7 +46,7 @@ inline int Count(std::u16string_view calls, std::u16string_view call)
 class InstalledDtm : public testing::Test
 {
 protected:
-    using When = ParentChannel::When;
+    using When = ParentChannel::ResponseTime;
 
     // With the test clock, pauses take no time. Tests that depend on the timers of a window need the real clock,
     // because the test clock does not advance by itself.
@@ -56,7 +56,7 @@ protected:
         Install();
         plant.AddInstrument(
             {.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "TEST1234"});
-        frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+        frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
     }
     ~InstalledDtm() override { parent->ReleaseCallbacks(); }
 
@@ -65,7 +65,7 @@ protected:
     {
         namespace fs = std::filesystem;
         const fs::path built = LIBRARY_FOLDER;
-        const fs::path folder = Settings::Home() / "installed";
+        const fs::path folder = Settings::HomeFolder() / "installed";
         fs::remove_all(folder);
         fs::create_directories(folder);
         std::vector<Text> libraries;
@@ -93,7 +93,7 @@ protected:
     static bool CanUnload()
     {
         const auto canUnload = reinterpret_cast<HRESULT (*)()>(
-            LoadFunction(Settings::Home() / "installed" / "Tavrel.so", "DllCanUnloadNow"));
+            LoadFunction(Settings::HomeFolder() / "installed" / "Tavrel.so", "DllCanUnloadNow"));
         Event never(Event::Reset::Manual);
         for (int i = 0; i < 1000 && canUnload() != S_OK; ++i)
             WaitForObjectPumpingMessages(never, std::chrono::milliseconds(10));
@@ -113,9 +113,9 @@ protected:
     ComPtr<IFdtChannel> Channel(std::u16string_view id)
     {
         ComPtr<IChannelDictionary> channels;
-        Check(frame->Dtm(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
+        ThrowIfFailed(frame->GetEntry(u"T1").dtm.As<IDtmChannel>()->GetChannels(channels.Out()));
         ComPtr<IFdtChannel> channel;
-        Check(channels->GetItem(&Variant(id).Get(), channel.Out()));
+        ThrowIfFailed(channels->GetItem(&Variant(id).Get(), channel.Out()));
         return channel;
     }
 
@@ -123,7 +123,7 @@ protected:
     ComPtr<ChildDtm> AddChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);
-        frame->Add({.systemTag = Text(name), .dtm = child->Identity(), .channelPath = u"T1/" + Text(channelId)});
+        frame->AddDtm({.systemTag = Text(name), .dtm = child->Identity(), .channelPath = u"T1/" + Text(channelId)});
         const ComPtr<IFdtChannel> channel = Channel(channelId);
         const auto topology = channel.As<IFdtChannelSubTopology>();
         VARIANT_BOOL isAllowed = VARIANT_FALSE;
@@ -138,24 +138,24 @@ protected:
     // to requests.
     void GoOnline(When when = When::AfterTheCall)
     {
-        parent->AnswerWhen(when);
+        parent->SetResponseTime(when);
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-        frame->WaitFor(u"parent.TransactionRequest");
+        frame->WaitForCall(u"parent.TransactionRequest");
     }
 
     ComPtr<ChildDtm> ConnectChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = AddChild(name, channelId);
         EXPECT_TRUE(child->Connect(u"c1"));
-        frame->WaitFor(Text(name) + u".OnConnectResponse2(c1");
-        EXPECT_FALSE(child->Reference().empty());
+        frame->WaitForCall(Text(name) + u".OnConnectResponse2(c1");
+        EXPECT_FALSE(child->ConnectionReference().empty());
         return child;
     }
 
     std::vector<std::uint8_t> Commands(int target)
     {
         std::vector<std::uint8_t> commands;
-        for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+        for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
             if (each.target == target) commands.push_back(each.command);
         return commands;
     }
@@ -173,7 +173,7 @@ protected:
     Text Ask(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {
         Bstr answer;
-        EXPECT_EQ((frame->Dtm(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., answer.Out()), S_OK);
+        EXPECT_EQ((frame->GetEntry(u"T1").dtm.As<Interface>().Get()->*method)(arguments..., answer.Out()), S_OK);
         return Text(answer);
     }
 

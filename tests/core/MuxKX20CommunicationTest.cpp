@@ -42,7 +42,7 @@ class MuxKX20Communication : public ConnectedDtm
 protected:
     MuxKX20Communication()
     {
-        std::ofstream(Settings::Home() / "database")
+        std::ofstream(Settings::HomeFolder() / "database")
             << "<HART><Manufacturer id='de' name='Maker A'/><DeviceType id='011' name='Type B'/></HART>";
 
         plant.AddInstrument(Transmitter());
@@ -58,11 +58,11 @@ protected:
         CTestDtm& base = dtm->GetDtm();
         mux.Initialize({.status = base.GetStatus(),
                         .notification = base.GetNotification(),
-                        .parent = base.GetInterfaceAccess(),
+                        .interfaceAccess = base.GetInterfaceAccess(),
                         .multiplexer = access,
-                        .pollingAddress = [] { return std::uint8_t{0}; },
+                        .getPollingAddress = [] { return std::uint8_t{0}; },
                         .muxType = *muxType},
-                       Settings::Home() / "database", WriteAllowedList(), c_defaultScrambleKey);
+                       Settings::HomeFolder() / "database", WriteAllowedList(), c_defaultScrambleKey);
     }
 
     std::string Scan(std::int32_t loop = -1, bool forceReset = true)
@@ -93,8 +93,8 @@ const Sent c_wholeScan = {{ReadIdentity},
 
 TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
 {
-    for (const auto when : {ParentChannel::When::AfterTheCall, ParentChannel::When::WithinTheCall}) {
-        parent->AnswerWhen(when);
+    for (const auto when : {ParentChannel::ResponseTime::AfterTheCall, ParentChannel::ResponseTime::WithinTheCall}) {
+        parent->SetResponseTime(when);
         EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
         const std::vector<InstrumentIdentity> found = mux.GetInstrumentIdentities();
         ASSERT_EQ(found.size(), 1u);
@@ -105,15 +105,15 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
         EXPECT_EQ(found[0].hardwareRevision, u"1.3");
         EXPECT_EQ(found[0].softwareRevision, 2);
         EXPECT_EQ(found[0].deviceId, 66051u);
-        EXPECT_EQ(found[0].preambles, 5);
+        EXPECT_EQ(found[0].preambleCount, 5);
     }
     Sent sent = TakeSent(plant);
     sent.resize(c_wholeScan.size());
     EXPECT_EQ(sent, c_wholeScan);
-    EXPECT_GE(clock.Slept(), 10000ms); // The time of two restarts.
+    EXPECT_GE(clock.GetSleptTime(), 10000ms); // The time of two restarts.
 
     // The first connection is that of the multiplexer.
-    frame->WaitFor(u"parent.ConnectRequest");
+    frame->WaitForCall(u"parent.ConnectRequest");
     const Text calls = frame->TakeCalls();
     const std::size_t second = calls.find(u"longFrameRequired");
     ASSERT_NE(second, Text::npos);
@@ -127,7 +127,7 @@ TEST_F(MuxKX20Communication, FindsTheInstrumentsOfAllLoops)
 
 TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
 {
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{33, 0, {}}, 2);
+    plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{33, 0, {}}, 2);
     Text response;
     bool isAnswered = false;
     Run([&] {
@@ -136,12 +136,12 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     });
     EXPECT_TRUE(isAnswered);
     EXPECT_EQ(TakeSent(plant), Sent(3, {ReadMuxConfiguration}));
-    EXPECT_EQ(clock.Slept(), 1000ms);
+    EXPECT_EQ(clock.GetSleptTime(), 1000ms);
 
     for (const auto& [status, attempts] : {std::pair{33, 50}, {35, 1}, {0xC0, 1}}) {
-        plant.ClearAnswers();
-        plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration,
-                         Multiplexer::Reply{static_cast<std::uint8_t>(status), 0, {}});
+        plant.ClearResponses();
+        plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration,
+                          Multiplexer::Response{static_cast<std::uint8_t>(status), 0, {}});
         Run([&] { EXPECT_FALSE(mux.SendCommand(ReadMuxConfiguration, response, u"", 500ms)); });
         EXPECT_EQ(plant.TakeExchanges().size(), static_cast<std::size_t>(attempts)) << status;
     }
@@ -152,9 +152,9 @@ TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRe
 {
     Run([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
     frame->TakeCalls();
-    plant.AnswerWith(Multiplexer::c_self, ReadIdentity, Multiplexer::Reply{HartResponse::Busy}, 50);
+    plant.SetResponse(Multiplexer::c_self, ReadIdentity, Multiplexer::Response{HartResponse::Busy}, 50);
     Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
-    parent->SetAnswer(u"TransactionRequest", false);
+    parent->SetResult(u"TransactionRequest", false);
     Run([&] { EXPECT_FALSE(mux.IsAllowedMuxConnectedCached()); });
     Run([&] { EXPECT_FALSE(mux.EnsureAMSMode()); });
     EXPECT_EQ(frame->TakeCalls().find(u"parent.Abort"), Text::npos);
@@ -163,8 +163,8 @@ TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRe
 // Some parents close the connection of a device that does not respond.
 TEST_F(MuxKX20Communication, ReconnectsWhenTheParentClosesTheConnection)
 {
-    plant.OnExchange([&](const Multiplexer::Exchanged&) {
-        plant.OnExchange(nullptr);
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) {
+        plant.SetExchangeListener(nullptr);
         parent->AbortConnection();
     });
     Run([&] { EXPECT_TRUE(mux.IsAllowedMuxConnectedCached()); });
@@ -175,39 +175,39 @@ TEST_F(MuxKX20Communication, EndsEveryScanThatCannotSucceed)
     EXPECT_EQ(Scan(), "0 10 20 20 100 ##scan_succeeded ok ");
 
     // The instrument is removed after the multiplexer has counted it.
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ReadMuxConfiguration) plant.RemoveInstrument(4);
     });
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
-    plant.OnExchange([](const auto&) {});
+    plant.SetExchangeListener([](const auto&) {});
     plant.AddInstrument(Transmitter());
-    plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence); // The scan skips this instrument.
+    plant.SetResponse(4, ReadTagDescriptorDate, Multiplexer::c_silence); // The scan skips this instrument.
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_TRUE(mux.GetInstrumentIdentities().empty());
 
-    plant.ClearAnswers();
-    plant.SetDuration(ResetDevice, 1000);
+    plant.ClearResponses();
+    plant.SetTaskDuration(ResetDevice, 1000);
     plant.TakeExchanges();
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
     EXPECT_EQ(plant.TakeExchanges().size(), 302u); // WriteMuxMode, ResetDevice and 300 status requests.
-    plant.SetDuration(ResetDevice, 0);
+    plant.SetTaskDuration(ResetDevice, 0);
 
     isCancelled = true;
-    const std::chrono::milliseconds before = Clock::Ticks();
+    const std::chrono::milliseconds before = Clock::GetMonotonicTime();
     EXPECT_EQ(Scan(), "0 ##scan_cancelled ");
-    EXPECT_EQ(Clock::Ticks(), before); // A cancelled scan does not wait for the restart.
+    EXPECT_EQ(Clock::GetMonotonicTime(), before); // A cancelled scan does not wait for the restart.
 }
 
 // While the multiplexer restarts, it may be busy or not respond at all, and the parent may close the connection.
 TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
 {
-    plant.SetDuration(ResetDevice, 2);
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence, 3);
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{HartResponse::Busy}, 3);
+    plant.SetTaskDuration(ResetDevice, 2);
+    plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence, 3);
+    plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Response{HartResponse::Busy}, 3);
     int questions = 0;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus) return;
         ++questions;
         if (questions == 2) parent->AbortConnection();
@@ -217,7 +217,7 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     EXPECT_EQ(questions, 3 + 3 + 2 + 1);
 
     // The multiplexer never responds again, the user cancels the scan, or the communication ends.
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
+    plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     const struct
     {
         int questions;
@@ -231,7 +231,7 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
     for (const auto& each : cases) {
         isCancelled = false;
         questions = 0;
-        plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+        plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
             if (exchanged.command == ReadAdditionalStatus && ++questions == each.questions) each.event();
         });
         EXPECT_TRUE(Scan().ends_with(each.end));
@@ -242,9 +242,9 @@ TEST_F(MuxKX20Communication, WaitsWhileARestartingMultiplexerDoesNotRespond)
 // The multiplexer responds again later, and an instrument is needed.
 TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
 {
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
+    plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_failed failed "));
-    plant.ClearAnswers();
+    plant.ClearResponses();
     TakeSent(plant);
     EXPECT_TRUE(Scan(4, false).ends_with("##scan_succeeded ok "));
     const Sent sent = TakeSent(plant);
@@ -254,7 +254,7 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartHasFailed)
 TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsExchangedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
-    plant.OnExchange([&, isNew = false](const Multiplexer::Exchanged& each) mutable {
+    plant.SetExchangeListener([&, isNew = false](const Multiplexer::ExchangeRecord& each) mutable {
         if (each.command != ReadAdditionalStatus || std::exchange(isNew, true)) return;
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, 8}});
         parent->AbortConnection(u"AB-1"); // The multiplexer's own connection.
@@ -274,10 +274,10 @@ TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanHasStarted)
         std::function<void()> breakOff;
         int restarts;
     } cases[] = {{[&] { isCancelled = true; }, 1}, {[&] { mux.End(); }, 2}};
-    plant.SetDuration(ResetDevice, 3);
+    plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;
-        plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+        plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
             if (exchanged.command == ResetDevice && ++restarts == 1) each.breakOff();
         });
         EXPECT_TRUE(Scan().ends_with("##scan_cancelled "));
@@ -296,7 +296,7 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerThatReplacesARestartingOne)
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     mux.ClearResetFlag();
     int restarts = 0;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ResetDevice) isCancelled = ++restarts == 1;
     });
     EXPECT_TRUE(Scan(7, false).ends_with("##scan_cancelled "));
@@ -314,8 +314,8 @@ TEST_F(MuxKX20Communication, SkipsAnInstrumentWhoseConnectionIsAborted)
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
-    parent->AnswerWhen(ParentChannel::When::AfterTheCall);
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.target == 4 && each.command == ReadTagDescriptorDate) parent->AbortConnection();
     });
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
@@ -334,7 +334,7 @@ TEST_F(MuxKX20Communication, DisconnectsFromASkippedInstrumentBeforeItConnectsTo
     next.loop = 5;
     next.identity.id[2] = 4;
     plant.AddInstrument(next);
-    plant.AnswerWith(4, ReadTagDescriptorDate, Multiplexer::c_silence);
+    plant.SetResponse(4, ReadTagDescriptorDate, Multiplexer::c_silence);
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
     const Text calls = frame->TakeCalls();
@@ -361,7 +361,7 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
         plant.RemoveInstrument(loop);
         plant.AddInstrument(instrument);
     }
-    parent->AnswerWhen(ParentChannel::When::WithinTheCall);
+    parent->SetResponseTime(ParentChannel::ResponseTime::WithinTheCall);
     EXPECT_TRUE(Scan().ends_with(" 100 ##scan_succeeded ok "));
     ASSERT_EQ(mux.GetDeviceInfos().size(), 30u);
     std::vector<Bytes> requests;
@@ -388,9 +388,9 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
         std::size_t found = 99;
     } reader;
     reader.mux = &mux;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ReadInstrumentStaticData)
-            plant.AnswerWith(Multiplexer::c_self, ReadInstrumentStaticData, Multiplexer::c_silence);
+            plant.SetResponse(Multiplexer::c_self, ReadInstrumentStaticData, Multiplexer::c_silence);
     });
     Run([&] { mux.UpdateInstrumentList([] { return false; }, -1, &reader, false); });
     EXPECT_EQ(reader.found, 0u);
@@ -399,14 +399,14 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
 // While the scan waits for the parent, the parent's thread reads the list of instruments again and again.
 TEST_F(MuxKX20Communication, CanBeReadDuringAScan)
 {
-    parent->AnswerWhen(ParentChannel::When::AfterTheCall);
+    parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
     Progress progress;
     const Thread worker([&] {
         const ApartmentScope apartment;
         for (int i = 0; i < 5; ++i)
             mux.UpdateInstrumentList([&] { return isCancelled.load(); }, -1, &progress, true);
     });
-    while (!worker.Ended().Wait(0ms)) {
+    while (!worker.GetEndedEvent().Wait(0ms)) {
         mux.GetInstrumentIdentities();
         PumpMessagesExceptInput();
     }
@@ -438,6 +438,6 @@ TEST_F(MuxKX20Communication, StopsClosingConnectionsWhenTheParentIsSlow)
         return requests;
     };
     EXPECT_EQ(countRequests(), 3);
-    parent->SetAnswer(u"DisconnectRequest", false);
+    parent->SetResult(u"DisconnectRequest", false);
     EXPECT_EQ(countRequests(), 1);
 }

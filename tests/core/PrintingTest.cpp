@@ -23,7 +23,7 @@ protected:
     bool Manage(EditRequestKind kind, std::u16string_view text)
     {
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        const auto parameters = frame->Dtm(u"T1").dtm.As<IParameterAccess>();
+        const auto parameters = frame->GetEntry(u"T1").dtm.As<IParameterAccess>();
         EXPECT_EQ(
             parameters->ManageEditSession(c_onlineStore, static_cast<std::int32_t>(kind), Bstr(text).Get(), &isTaken),
             S_OK);
@@ -33,9 +33,9 @@ protected:
     void GoOnlineWithControl()
     {
         GoOnline();
-        frame->OpenControl(u"T1", c_onlineControl, u"u1");
-        EXPECT_TRUE(Manage(EditRequestKind::Begin, u""));
-        frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
+        frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
+        EXPECT_TRUE(Manage(EditRequestKind::BeginEditSession, u""));
+        frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
         plant.TakeExchanges();
     }
 
@@ -52,7 +52,7 @@ protected:
     {
         document = std::nullopt;
         peer.SetListener([this, text, hasPrinted = false](const PeerCall& call) mutable {
-            if (hasPrinted || call.Line().find(text) == Text::npos) return;
+            if (hasPrinted || call.ToLogLine().find(text) == Text::npos) return;
             hasPrinted = true;
             document = Print();
         });
@@ -69,8 +69,8 @@ TEST_F(Printing, WorksInsideThePrintRequest)
 {
     GoOnlineWithControl();
     PrintWithin(*frame.Get(), u"OnPrint");
-    EXPECT_TRUE(Manage(EditRequestKind::Print, u"3"));
-    frame->WaitFor(u"OnPrint");
+    EXPECT_TRUE(Manage(EditRequestKind::PrintFunction, u"3"));
+    frame->WaitForCall(u"OnPrint");
     ASSERT_TRUE(document);
     EXPECT_NE(*document, u"");
 }
@@ -105,7 +105,7 @@ TEST_F(Printing, IsRejectedImmediatelyInsideACallOfTheCommandWorker)
 TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
 {
     GoOnlineWithControl();
-    parent->AnswerWhen(When::OnDemand);
+    parent->SetResponseTime(When::OnDemand);
     Clock::Sleep(11s);
     parent->SetListener([isFirst = true](const PeerCall&) mutable {
         if (std::exchange(isFirst, false)) Clock::Sleep(2min);
@@ -119,8 +119,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountRefusals(), 1);
 
-    parent->AnswerWhen(When::AfterTheCall);
-    EXPECT_TRUE(parent->Answer());
+    parent->SetResponseTime(When::AfterTheCall);
+    EXPECT_TRUE(parent->RespondToOldestRequest());
     EXPECT_NE(Print(), u"");
 }
 
@@ -128,7 +128,7 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
 TEST_F(Printing, SendsEachCommandOnce)
 {
     GoOnlineWithControl();
-    plant.AnswerWith(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Reply{c_accessRestricted});
+    plant.SetResponse(Multiplexer::c_self, ReadAdditionalStatus, Multiplexer::Response{c_accessRestricted});
     EXPECT_NE(Print(), u"");
     std::vector<std::uint8_t> commands = Commands(Multiplexer::c_self);
     std::ranges::sort(commands);

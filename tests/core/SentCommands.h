@@ -32,7 +32,7 @@ inline void PrintTo(const SentCommand& sent, std::ostream* output)
 inline Sent TakeSent(Multiplexer& plant)
 {
     Sent sent;
-    for (const Multiplexer::Exchanged& each : plant.TakeExchanges()) {
+    for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges()) {
         sent.push_back({each.command, {}, each.target});
         for (const std::uint8_t byte : each.request)
             sent.back().data += ToUtf8(Format(u"%02X", byte));

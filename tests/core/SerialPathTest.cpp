@@ -28,32 +28,32 @@ TEST_F(SerialPath, ConnectsAChildToItsInstrument)
 {
     Build();
     GoOnline();
-    frame->WaitFor(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
-                   u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
-                   u"fdt:dtmStateMachine=\"goingOnline\"/>");
+    frame->WaitForCall(u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
+                       u"xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\"><DtmStateTransition><PreviousState "
+                       u"fdt:dtmStateMachine=\"goingOnline\"/>");
     std::vector<Bytes> frames = front->TakeFrames();
     ASSERT_GE(frames.size(), 2u);
-    EXPECT_EQ(frames[0], Hex("FFx20 02 80 00 00 82"));
-    EXPECT_EQ(frames[1], Hex("FFx5 06 80 00 0E 00 00 FE 40 EF 05 05 01 01 01 00 05 06 07 DC"));
+    EXPECT_EQ(frames[0], ParseHex("FFx20 02 80 00 00 82"));
+    EXPECT_EQ(frames[1], ParseHex("FFx5 06 80 00 0E 00 00 FE 40 EF 05 05 01 01 01 00 05 06 07 DC"));
 
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.AnswerWith(4, ReadMeasurements, Multiplexer::Reply{33, 0, {}}, 1);
+    plant.SetResponse(4, ReadMeasurements, Multiplexer::Response{33, 0, {}}, 1);
     front->TakeFrames();
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    const Text answer = frame->WaitFor(u"child.OnTransactionResponse(t1").arguments[1];
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    const Text answer = frame->WaitForCall(u"child.OnTransactionResponse(t1").arguments[1];
     EXPECT_EQ(ValueOf(answer, u"//DataExchangeResponse/@commandNumber"), u"3");
     EXPECT_EQ(ValueOf(answer, u"//@byteArray"), u"414000002741200000");
     EXPECT_EQ(ValueOf(answer, u"//@deviceStatus"), u"0");
     EXPECT_EQ(ValueOf(answer, u"//CommandResponse/@value"), u"0");
-    const Bytes request = Hex("FFx20 82 9E 11 01 02 03 03 00 0E");
+    const Bytes request = ParseHex("FFx20 82 9E 11 01 02 03 03 00 0E");
     EXPECT_EQ(front->TakeFrames(),
-              (std::vector<Bytes>{request, Hex("FFx5 86 9E 11 01 02 03 03 02 21 00 29"), request,
-                                  Hex("FFx5 86 9E 11 01 02 03 03 0B 00 00 41 40 00 00 27 41 20 00 00 46")}));
+              (std::vector<Bytes>{request, ParseHex("FFx5 86 9E 11 01 02 03 03 02 21 00 29"), request,
+                                  ParseHex("FFx5 86 9E 11 01 02 03 03 0B 00 00 41 40 00 00 27 41 20 00 00 46")}));
 
     front->Disconnect();
-    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
-    frame->WaitFor(u"child.OnAbort");
-    EXPECT_FALSE(child->Exchange(u"t3", ReadMeasurements));
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
+    frame->WaitForCall(u"child.OnAbort");
+    EXPECT_FALSE(child->SendCommand(u"t3", ReadMeasurements));
     frame->ShutDownDtm(u"T1");
 }
 
@@ -63,12 +63,12 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
 {
     Build();
     Event isOpen(Event::Reset::Manual);
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == WriteMuxMode) isOpen.Set();
     });
     GoOnline();
     ASSERT_TRUE(WaitForObjectPumpingMessages(isOpen, std::chrono::seconds(30)));
-    plant.OnExchange(nullptr);
+    plant.SetExchangeListener(nullptr);
     const auto exchange = [&](std::uint8_t number) {
         plant.Exchange({}, ResetDevice, {}); // The new multiplexer does not forward commands yet.
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
@@ -76,14 +76,14 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     exchange(8);
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     exchange(9);
-    ASSERT_TRUE(child->Exchange(u"t1", ReadMeasurements));
-    frame->WaitFor(u"child.OnAbort");
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
+    frame->WaitForCall(u"child.OnAbort");
 
     ASSERT_TRUE(child->Connect(u"c2"));
-    frame->WaitFor(u"child.OnConnectResponse2(c2");
+    frame->WaitForCall(u"child.OnConnectResponse2(c2");
     plant.TakeExchanges();
-    ASSERT_TRUE(child->Exchange(u"t2", ReadMeasurements));
-    frame->WaitFor(u"child.OnTransactionResponse(t2");
+    ASSERT_TRUE(child->SendCommand(u"t2", ReadMeasurements));
+    frame->WaitForCall(u"child.OnTransactionResponse(t2");
     EXPECT_EQ(TakeSent(plant), (Sent{{ReadMeasurements, "", 4}}));
     frame->ShutDownDtm(u"T1");
 }
@@ -97,10 +97,10 @@ TEST_F(SerialPath, TransmitsALongResponseAtTheSpeedOfTheLine)
     const ComPtr<ChildDtm> tool = MakeObject<ChildDtm>(frame->Log(), u"tool"); // Connected directly to the line.
     tool->SetChannel(parent);
     ASSERT_TRUE(tool->Connect(u"c1"));
-    frame->WaitFor(u"tool.OnConnectResponse(C1"); // The parent converts ids to uppercase.
+    frame->WaitForCall(u"tool.OnConnectResponse(C1"); // The parent converts ids to uppercase.
     const auto start = std::chrono::steady_clock::now();
-    ASSERT_TRUE(tool->Exchange(u"t1", ReadInstrumentList, u"0000"));
-    const Text answer = frame->WaitFor(u"tool.OnTransactionResponse(T1").arguments[1];
+    ASSERT_TRUE(tool->SendCommand(u"t1", ReadInstrumentList, u"0000"));
+    const Text answer = frame->WaitForCall(u"tool.OnTransactionResponse(T1").arguments[1];
     EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(2400));
     const Text bytes = ValueOf(answer, u"//@byteArray");
     EXPECT_EQ(bytes.size(), 2 * (2 + 49 * 5u));

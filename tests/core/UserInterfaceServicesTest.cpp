@@ -31,7 +31,7 @@ protected:
     void GoOnlineWithControl()
     {
         GoOnline();
-        frame->OpenControl(u"T1", c_onlineControl, u"u1");
+        frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
         Settle();
     }
 
@@ -48,7 +48,7 @@ protected:
     template <typename Interface>
     ComPtr<Interface> Get()
     {
-        return frame->Dtm(u"T1").dtm.As<Interface>();
+        return frame->GetEntry(u"T1").dtm.As<Interface>();
     }
 
     std::string Item(std::u16string_view name)
@@ -69,8 +69,8 @@ protected:
 
     void BeginSession()
     {
-        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
-        frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
+        EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+        frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
     }
 
     std::string Attribute(std::int32_t store, std::int32_t id, std::u16string_view name)
@@ -97,7 +97,7 @@ protected:
     // Blocks the command worker with a command that `work` causes. The parent does not respond until GoOn is called.
     void HoldWorkerUp(const std::function<void()>& work)
     {
-        parent->AnswerWhen(When::OnDemand);
+        parent->SetResponseTime(When::OnDemand);
         ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
         work();
         request.Wait();
@@ -108,14 +108,14 @@ protected:
     }
     void GoOn()
     {
-        parent->AnswerWhen(When::AfterTheCall);
-        EXPECT_TRUE(parent->Answer());
+        parent->SetResponseTime(When::AfterTheCall);
+        EXPECT_TRUE(parent->RespondToOldestRequest());
     }
 
-    std::vector<Multiplexer::Exchanged> ExchangesOf(std::uint8_t command)
+    std::vector<Multiplexer::ExchangeRecord> ExchangesOf(std::uint8_t command)
     {
-        std::vector<Multiplexer::Exchanged> found;
-        for (Multiplexer::Exchanged& each : plant.TakeExchanges())
+        std::vector<Multiplexer::ExchangeRecord> found;
+        for (Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
             if (each.command == command) found.push_back(std::move(each));
         return found;
     }
@@ -134,9 +134,9 @@ TEST_F(UserInterfaceServices, ChecksTheIdentityWhenASessionBegins)
     GoOnlineWithControl();
     EXPECT_EQ(Item(u"IsIdentityCheckNeeded") + Item(u"IsConsistencyUploadNeeded"), "11");
     frame->TakeCalls();
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
-    const Notifications updates = ReadNotifications(u"u1", frame->TakeCalls());
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ConsistencyUploadHasEnded));
+    const Notifications updates = ParseNotifications(u"u1", frame->TakeCalls());
     for (const Notifications& expected :
          {Notifications{{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}},
           Notifications{{DtmNotification::ConsistencyUploadStarts, u""},
@@ -151,10 +151,10 @@ TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
 {
     GoOnlineWithControl();
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Begin, u""));
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
-    frame->WaitFor(u"UserDialog(");
-    frame->WaitFor(u"parent.DisconnectRequest");
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::BeginEditSession, u""));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
+    frame->WaitForCall(u"UserDialog(");
+    frame->WaitForCall(u"parent.DisconnectRequest");
     plant.TakeExchanges();
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     Settle();
@@ -180,13 +180,13 @@ TEST_F(UserInterfaceServices, ReadsEachValueOnceAndWritesUserEntries)
     EXPECT_EQ(Get<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(), one.Get(), &isSet), S_OK);
     EXPECT_FALSE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     GoOn();
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"20"));
     EXPECT_EQ(ExchangesOf(ReadMuxConfiguration).size(), 1u);
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value") + Attribute(c_onlineStore, 19, u"available"), "11");
 
     frame->TakeCalls();
     EnterAndWrite(19, u"3");
-    frame->WaitFor(u"OnEndTransaction");
+    frame->WaitForCall(u"OnEndTransaction");
     const auto written = ExchangesOf(WriteRetryCounts);
     ASSERT_EQ(written.size(), 1u);
     EXPECT_EQ(written.front().request, (Bytes{3, 2}));
@@ -213,7 +213,7 @@ TEST_F(UserInterfaceServices, LogsEveryCommand)
     last.Wait();
 
     std::map<std::uint8_t, int> sent;
-    for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+    for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
         ++sent[each.command];
     EXPECT_TRUE(sent.contains(WriteRetryCounts) && sent.contains(ReadFrameCounts) && sent.contains(ReadEventLog));
     const Text log = FromUtf8(ReadLog().substr(before));
@@ -254,7 +254,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "3");
     HoldWorkerUpByReading(u"78");
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropWrites, u""));
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropQueuedWrites, u""));
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1"); // The value that was read in the meantime.
     GoOn();
     Settle();
@@ -269,7 +269,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrWithdrawn)
     last.Wait();
     EXPECT_EQ(Attribute(c_onlineStore, 19, u"value"), "1");
     std::vector<Bytes> written;
-    for (const Multiplexer::Exchanged& each : ExchangesOf(WriteRetryCounts))
+    for (const Multiplexer::ExchangeRecord& each : ExchangesOf(WriteRetryCounts))
         written.push_back(each.request);
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
@@ -280,8 +280,8 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     GoOnlineWithControl();
     BeginSession();
     const auto read = [&](bool isRefused) {
-        plant.ClearAnswers();
-        if (isRefused) plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{16});
+        plant.ClearResponses();
+        if (isRefused) plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{16});
         EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"29"));
     };
     const auto readAndSettle = [&](bool isRefused) {
@@ -291,7 +291,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     };
     int begun = 0;
     int ended = 0;
-    frame->SetAnswer(u"UserDialog", [&] {
+    frame->SetResult(u"UserDialog", [&] {
         if (++begun == 1)
             // Communication continues while the message is open, and no second message appears.
             for (const bool isRefused : {false, true})
@@ -300,7 +300,7 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
         return Variant();
     });
     read(true);
-    frame->WaitFor(u"UserDialog");
+    frame->WaitForCall(u"UserDialog");
     readAndSettle(true);
     EXPECT_EQ(std::pair(begun, ended), std::pair(1, 1));
     readAndSettle(false);
@@ -330,7 +330,7 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     const auto written = [&] {
         Settle();
         std::vector<Bytes> requests;
-        for (const Multiplexer::Exchanged& each : ExchangesOf(WriteTagDescriptorDate))
+        for (const Multiplexer::ExchangeRecord& each : ExchangesOf(WriteTagDescriptorDate))
             requests.push_back(each.request);
         return requests;
     };
@@ -341,19 +341,19 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
 
     // If the multiplexer does not return the other values of the command, nothing is written.
     const std::string initial = Attribute(c_onlineStore, descriptor, u"value");
-    const std::optional<Multiplexer::Reply> replies[] = {Multiplexer::c_silence, Multiplexer::Reply{16},
-                                                         Multiplexer::Reply{0, 0, Bytes(9)}};
+    const std::optional<Multiplexer::Response> replies[] = {Multiplexer::c_silence, Multiplexer::Response{16},
+                                                            Multiplexer::Response{0, 0, Bytes(9)}};
     for (const auto& reply : replies) {
-        plant.ClearAnswers();
-        plant.AnswerWith(Multiplexer::c_self, ReadTagDescriptorDate, reply);
+        plant.ClearResponses();
+        plant.SetResponse(Multiplexer::c_self, ReadTagDescriptorDate, reply);
         EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW"), "");
         frame->TakeCalls();
         write(descriptor);
         EXPECT_EQ(written(), std::vector<Bytes>());
         EXPECT_EQ(Attribute(c_onlineStore, descriptor, u"value"), initial);
-        frame->WaitFor(u"OnErrorMessage(T1, Descriptor cannot be written.");
+        frame->WaitForCall(u"OnErrorMessage(T1, Descriptor cannot be written.");
     }
-    plant.ClearAnswers();
+    plant.ClearResponses();
 
     // The user enters both values before the first one is written, so both must be sent.
     EXPECT_EQ(Enter(c_onlineStore, descriptor, u"NEW") + Enter(c_onlineStore, tag, u"PUMP"), "");
@@ -363,7 +363,7 @@ TEST_F(UserInterfaceServices, SendsOnlyDeviceValuesAndUserEntries)
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "NEW"), pack("PUMP", "NEW")}));
 
     // A rejected or withdrawn value is not sent with the next write.
-    plant.AnswerWith(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Reply{7}, 1);
+    plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
     EXPECT_EQ(Enter(c_onlineStore, descriptor, u"REFUSED"), "");
     frame->TakeCalls();
     write(descriptor);
@@ -389,14 +389,14 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     GoOnlineWithControl();
     BeginSession();
     for (const bool isRefused : {false, true}) {
-        if (isRefused) plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{16});
+        if (isRefused) plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
         EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
         Settle();
     }
     for (const char16_t* value : {u"3", u"4"}) {
         if (value == Text(u"4")) // The multiplexer is busy at first.
-            plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{HartResponse::Busy}, 1);
-        plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{0}, 1);
+            plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{HartResponse::Busy}, 1);
+        plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{0}, 1);
         EXPECT_EQ(Enter(c_onlineStore, 19, value), "");
         frame->TakeCalls();
         EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::WriteParameter, u"19"));
@@ -436,7 +436,7 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsWithdrawn)
         VARIANT_BOOL result = VARIANT_FALSE;
         EXPECT_EQ(Get<IParameterAccess>()->FlushWriteEditRequests(Bstr(u"").Get(), VARIANT_TRUE, &result), S_OK);
     };
-    const auto drop = [&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropWrites, u"")); };
+    const auto drop = [&] { EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::DropQueuedWrites, u"")); };
     for (const std::function<void()>& withdraw : std::initializer_list<std::function<void()>>{flush, drop}) {
         EnterAndWrite(19, u"3");
         EnterAndWrite(19, u"4");
@@ -462,8 +462,8 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
     };
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ExpectedCall ended(*frame->Log(), u"OnPreparedToReleaseCommunication");
-    frame->SetAnswer(u"OnErrorMessage", [&] { // The frame shows the message until everything else has ended.
-        frame->SetAnswer(u"OnErrorMessage", Variant());
+    frame->SetResult(u"OnErrorMessage", [&] { // The frame shows the message until everything else has ended.
+        frame->SetResult(u"OnErrorMessage", Variant());
         GoOn();
         ended.Wait();
         return Variant();
@@ -476,7 +476,7 @@ TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
     EXPECT_EQ(isTaken, VARIANT_TRUE);
     enterInVain(18);
     for (const auto name : {u"Retries when busy", u"Retries after errors", u"Scan"})
-        frame->WaitFor(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The errors are posted.
+        frame->WaitForCall(u"OnErrorMessage(T1, " + Text(name) + u" cannot be written."); // The errors are posted.
     EXPECT_EQ(Count(frame->TakeCalls(), u" cannot be written."), 3);
     for (const std::int32_t id : {18, 19, 20})
         EXPECT_EQ(Attribute(c_onlineStore, id, u"value"), "0");
@@ -489,7 +489,7 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     Settle();
     plant.TakeExchanges();
-    plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9}, 1);
+    plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9}, 1);
 
     HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
     EXPECT_EQ(Enter(c_onlineStore, 19, u"4"), "");
@@ -510,14 +510,14 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryThatWasSentWithARejectedOne)
     constexpr std::int32_t tag = 2;
     GoOnlineWithControl();
     BeginSession();
-    plant.AnswerWith(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Reply{7}, 1);
+    plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
     HoldWorkerUp([&] { EnterAndWrite(tag, u"PUMP"); });
     EnterAndWrite(tag, u"VALVE");
     GoOn();
     Settle();
     const auto written = ExchangesOf(WriteTagDescriptorDate);
     ASSERT_EQ(written.size(), 2u);
-    for (const Multiplexer::Exchanged& each : written)
+    for (const Multiplexer::ExchangeRecord& each : written)
         EXPECT_TRUE(std::ranges::equal(std::span(each.request).first(6), PackText("VALVE", 8)));
 }
 
@@ -529,11 +529,11 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenTheSameEntryIsRejectedTwice
     EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::ReadParameter, u"19"));
     Settle();
     plant.TakeExchanges();
-    plant.AnswerWith(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Reply{9});
+    plant.SetResponse(Multiplexer::c_self, WriteRetryCounts, Multiplexer::Response{9});
     // After each rejection the DTM reads the values again. In the second case the multiplexer rejects this read, too.
     for (const char* available : {"1", "0"}) {
         if (available == std::string("0"))
-            plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{16});
+            plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{16});
         HoldWorkerUp([&] { EnterAndWrite(19, u"3"); });
         EnterAndWrite(19, u"3");
         GoOn();
@@ -570,7 +570,7 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
     frame->TakeCalls();
     EXPECT_EQ(Enter(c_offlineStore, 19, u"4"), "");
     EXPECT_TRUE(Manage(c_offlineStore, EditRequestKind::AcceptChanges, u""));
-    frame->WaitFor(u"SaveRequest");
+    frame->WaitForCall(u"SaveRequest");
     EXPECT_EQ(Count(frame->TakeCalls(), u"fdt:name=\"busyretrycount\""), 1);
     EXPECT_EQ(Attribute(c_offlineStore, 19, u"value") + Attribute(c_offlineStore, 19, u"modified"), "40");
 
@@ -602,10 +602,10 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     EXPECT_SAME_XML(read(0),
                     u"<EventLog logEventNumber='3' numberOfEvents='1' time='1' loopNumber='2' logText='Pump'/>");
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
-    plant.AnswerWith(Multiplexer::c_self, ReadEventLog, Multiplexer::Reply{HartResponse::Busy});
+    plant.SetResponse(Multiplexer::c_self, ReadEventLog, Multiplexer::Response{HartResponse::Busy});
     EXPECT_SAME_XML(read(3), none);
     EXPECT_EQ(ReadLog("Events.log"), ""); // The multiplexer has not accepted the acknowledgement.
-    plant.ClearAnswers();
+    plant.ClearResponses();
     EXPECT_SAME_XML(read(3), none);
     EXPECT_EQ(ExchangesOf(ReadEventLog).back().request, Bytes{3});
     const std::string log = ReadLog("Events.log");
@@ -613,18 +613,18 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
                               "Loop_Number=2\nLog_Text=Pump\n\n\n"))
         << log;
 
-    plant.SetDuration(ResetDevice, 2);
-    const auto before = clock->Slept();
+    plant.SetTaskDuration(ResetDevice, 2);
+    const auto before = clock->GetSleptTime();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
-    EXPECT_GE((clock->Slept() - before).count(), 7000);
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
+    EXPECT_GE((clock->GetSleptTime() - before).count(), 7000);
     Bytes commands = Commands(Multiplexer::c_self);
     std::erase(commands, WriteMuxMode);
     EXPECT_EQ(commands, (Bytes{ResetDevice, ReadAdditionalStatus, ReadAdditionalStatus, ReadAdditionalStatus}));
 
     // A restart that never ends must not delay the end of the communication.
-    plant.SetDuration(ResetDevice, 1000000);
+    plant.SetTaskDuration(ResetDevice, 1000000);
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
     frame->CloseControl(u"u1");
     frame->ShutDownDtm(u"T1");
@@ -636,12 +636,12 @@ TEST_F(UserInterfaceServices, ReportsThatInstrumentsAreUnreachableAfterAReset)
 {
     GoOnlineWithControl();
     BeginSession();
-    plant.AnswerWith(Multiplexer::c_self, WriteMuxMode, Multiplexer::Reply{0xC0}, 1); // A parity error on the line.
+    plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{0xC0}, 1); // A parity error on the line.
     frame->TakeCalls();
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     EXPECT_EQ(Get<ITavrelAccess>()->ResetMuxDevice(&isTaken), S_OK);
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
-    frame->WaitFor(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ResetHasEnded));
+    frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer cannot be reached, or does not pass commands on");
 }
 
 // The search has restarted the multiplexer, which does not respond until the restart is complete.
@@ -651,17 +651,17 @@ TEST_F(UserInterfaceServices, WritesAValueAfterACancelledSearch)
     BeginSession();
     plant.TakeExchanges();
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    plant.SetDuration(ResetDevice, 3);
+    plant.SetTaskDuration(ResetDevice, 3);
     bool isCancelled = false;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command != ReadAdditionalStatus || std::exchange(isCancelled, true)) return;
-        plant.AnswerWith(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
+        plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence, 3);
         Get<ITavrelAccess>()->CancelRefreshInstrumentList(&ignored);
         EnterAndWrite(19, u"3");
     });
     frame->TakeCalls();
     Get<ITavrelAccess>()->RefreshInstrumentList(&ignored);
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::ValueReceived, u"19"));
     Settle();
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     EXPECT_EQ(ExchangesOf(WriteRetryCounts).size(), 1u);
@@ -701,7 +701,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     };
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(print(c_onlineFunctionCall), "Parameters in the multiplexer (none)");
-    frame->WaitFor(u"OnErrorMessage(T1, Not all values can be read from the multiplexer");
+    frame->WaitForCall(u"OnErrorMessage(T1, Not all values can be read from the multiplexer");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent."), 0);
 
     GoOnlineWithControl();
@@ -709,7 +709,7 @@ TEST_F(UserInterfaceServices, PrintsTheOnlineView)
     Clock::Sleep(std::chrono::seconds(11));
     Bytes counts(24);
     counts[3] = 7;
-    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
-    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::Print, u"3"));
-    EXPECT_EQ(print(frame->WaitFor(u"OnPrint").arguments.back()), "Parameters in the multiplexer 7");
+    plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, counts});
+    EXPECT_TRUE(Manage(c_onlineStore, EditRequestKind::PrintFunction, u"3"));
+    EXPECT_EQ(print(frame->WaitForCall(u"OnPrint").arguments.back()), "Parameters in the multiplexer 7");
 }

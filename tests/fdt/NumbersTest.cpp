@@ -44,20 +44,10 @@ TEST(Numbers, OfEditRequestsAndStoresDoNotChange)
 {
     using enum EditRequestKind;
     const std::pair<EditRequestKind, std::int32_t> c_cases[] = {
-        {Begin, 0},
-        {Cancel, 1},
-        {AcceptChanges, 2},
-        {DiscardChanges, 3},
-        {ReadParameter, 4},
-        {WriteParameter, 5},
-        {DropReads, 6},
-        {DropWrites, 7},
-        {Print, 8},
-        {UserDocumentation, 9},
-        {AuditTrailEvent, 11},
-        {PreEditActions, 12},
-        {PostEditAction, 13},
-        {ExecuteCommand, 14},
+        {BeginEditSession, 0}, {CancelConsistencyUpload, 1}, {AcceptChanges, 2},    {DiscardChanges, 3},
+        {ReadParameter, 4},    {WriteParameter, 5},          {DropQueuedReads, 6},  {DropQueuedWrites, 7},
+        {PrintFunction, 8},    {UserDocumentation, 9},       {AuditTrailEvent, 11}, {PreEditActions, 12},
+        {PostEditAction, 13},  {ExecuteCommand, 14},
     };
     for (const auto& [kind, number] : c_cases)
         EXPECT_EQ(static_cast<std::int32_t>(kind), number);

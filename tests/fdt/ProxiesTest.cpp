@@ -116,7 +116,7 @@ void Crosses(const GUID& id, Methods... methods)
     g_left.erase(name);
     EXPECT_EQ(Interface::iid, id) << name;
     EXPECT_TRUE(g_ids.insert(id).second) << name;
-    ASSERT_TRUE(Proxies::Has(id)) << name;
+    ASSERT_TRUE(Proxies::HasProxyClass(id)) << name;
 
     static AnyObject<Interface> object(methods...);
     const std::uint32_t cookie = InterfaceTable::Register(object.Get());
@@ -126,7 +126,7 @@ void Crosses(const GUID& id, Methods... methods)
         std::size_t slot = c_firstSlot;
         (ExpectToCross(proxy.Get(), slot++, methods), ...);
     });
-    WaitForObjectPumpingMessages(caller.Ended());
+    WaitForObjectPumpingMessages(caller.GetEndedEvent());
     InterfaceTable::Revoke(cookie);
 }
 
@@ -152,14 +152,15 @@ TEST(Proxies, ForwardEveryMethodOfEveryInterface)
                                   &IDtmAuditTrailEvents::OnEndTransaction);
     Crosses<IScanIdentificationEvents>(u"515590B9-5177-474A-9310-708A3E785B2B"_guid,
                                        &IScanIdentificationEvents::OnScanResponse);
-    Crosses<IExplorerEvents>(u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid, &IExplorerEvents::Slot7,
-                             &IExplorerEvents::Slot8, &IExplorerEvents::Slot9, &IExplorerEvents::Slot10);
+    Crosses<IExplorerEvents>(u"2357691C-E69A-4E0A-A8AA-EB7F1D080CEF"_guid, &IExplorerEvents::OnExplorerEvent1,
+                             &IExplorerEvents::Reserved8, &IExplorerEvents::OnExplorerEvent3,
+                             &IExplorerEvents::OnExplorerEvent4);
     Crosses<IFdtActiveX>(u"5959F485-2C51-4A55-80A7-DD3C45D8BAF2"_guid, &IFdtActiveX::OpenActiveXControlRequest,
                          &IFdtActiveX::CloseActiveXControlRequest);
     Crosses<IFdtDialog>(u"15C19931-6161-11D4-A0A9-005004011A04"_guid, &IFdtDialog::UserDialog);
     Crosses<IFdtTopology>(u"036D147A-387B-11D4-86E1-00E0987270B9"_guid, &IFdtTopology::GetChildren,
-                          &IFdtTopology::CreateChild, &IFdtTopology::DeleteChild, &IFdtTopology::Slot10,
-                          &IFdtTopology::GetDtm, &IFdtTopology::Slot12, &IFdtTopology::Slot13,
+                          &IFdtTopology::CreateChild, &IFdtTopology::DeleteChild, &IFdtTopology::Reserved10,
+                          &IFdtTopology::GetDtm, &IFdtTopology::Reserved12, &IFdtTopology::Reserved13,
                           &IFdtTopology::ReleaseDtm);
 
     // Interfaces that DTMs implement, and frames and other DTMs call.
@@ -185,14 +186,15 @@ TEST(Proxies, ForwardEveryMethodOfEveryInterface)
     Crosses<IChannelDictionary>(u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid, &IChannelDictionary::GetItem,
                                 &IChannelDictionary::GetCount);
     Crosses<IEditableChannelDictionary>(u"230EF792-64B5-4769-8777-704D4C9E8265"_guid, &IEditableChannelDictionary::Add,
-                                        &IEditableChannelDictionary::Slot8);
+                                        &IEditableChannelDictionary::UnnamedMethod8);
     Crosses<IChannelConfiguration>(
         u"1FDCA682-BC31-4637-8A27-A7A143D008E4"_guid, &IChannelConfiguration::SetParameterXML,
         &IChannelConfiguration::GetParameterXML, &IChannelConfiguration::IsChannelProtected,
         &IChannelConfiguration::GetChannelFeatures, &IChannelConfiguration::GetChannelId,
         &IChannelConfiguration::SetChannelId, &IChannelConfiguration::GetChannelTag,
         &IChannelConfiguration::SetChannelTag, &IChannelConfiguration::GetSupportedProtocolsXML,
-        &IChannelConfiguration::AddSupportedProtocol, &IChannelConfiguration::Slot17, &IChannelConfiguration::Slot18);
+        &IChannelConfiguration::AddSupportedProtocol, &IChannelConfiguration::Reserved17,
+        &IChannelConfiguration::Reserved18);
     Crosses<IFdtChannel>(u"036D1488-387B-11D4-86E1-00E0987270B9"_guid, &IFdtChannel::GetChannelPath,
                          &IFdtChannel::GetChannelParameters, &IFdtChannel::SetChannelParameters);
     Crosses<IFdtChannelSubTopology>(u"036D1484-387B-11D4-86E1-00E0987270B9"_guid, &IFdtChannelSubTopology::ScanRequest,
@@ -203,8 +205,8 @@ TEST(Proxies, ForwardEveryMethodOfEveryInterface)
                                      &IFdtChannelSubTopology2::SetChildrenAddresses);
     Crosses<IFdtChannelScan>(u"64A4310D-F9EE-411D-B4F9-51D3360DF359"_guid, &IFdtChannelScan::ScanRequest,
                              &IFdtChannelScan::CancelAction);
-    Crosses<IFdtFunctionBlockData>(u"036D1475-387B-11D4-86E1-00E0987270B9"_guid, &IFdtFunctionBlockData::Slot7,
-                                   &IFdtFunctionBlockData::Slot8);
+    Crosses<IFdtFunctionBlockData>(u"036D1475-387B-11D4-86E1-00E0987270B9"_guid, &IFdtFunctionBlockData::UnnamedMethod7,
+                                   &IFdtFunctionBlockData::GetFunctionBlockData);
     Crosses<IFdtCommunication>(u"039ECFC4-9CA8-44E6-944D-B37F288A34D8"_guid, &IFdtCommunication::Abort,
                                &IFdtCommunication::ConnectRequest, &IFdtCommunication::DisconnectRequest,
                                &IFdtCommunication::TransactionRequest, &IFdtCommunication::GetSupportedProtocols,
@@ -238,7 +240,7 @@ TEST(Proxies, ForwardEveryMethodOfEveryInterface)
     Crosses<IParameterAccess>(u"DA3367B7-D428-4EC1-B193-ADE5705DCC33"_guid, &IParameterAccess::GetLayoutDescription,
                               &IParameterAccess::GetViewDataEx, &IParameterAccess::GetViewData,
                               &IParameterAccess::GetParameterDescription, &IParameterAccess::SetEngineeringValue,
-                              &IParameterAccess::QueueParameterRequest, &IParameterAccess::Slot13,
+                              &IParameterAccess::QueueParameterRequest, &IParameterAccess::Reserved13,
                               &IParameterAccess::FlushEditRequests, &IParameterAccess::FlushWriteEditRequests,
                               &IParameterAccess::ManageEditSession, &IParameterAccess::GetFunctionId,
                               &IParameterAccess::GetViewLayoutDescription);
@@ -256,12 +258,12 @@ TEST(Proxies, ForwardEveryMethodOfEveryInterface)
                             &ITavrelAccess2::GetDTMShortAddressRange, &ITavrelAccess2::GetEventLogPageType);
     Crosses<IControlRegistration>(u"EB452898-962E-4299-BFC4-98F4C258DF3D"_guid, &IControlRegistration::RegisterControl,
                                   &IControlRegistration::UnregisterControl);
-    Crosses<IDTMInfoAccess>(u"6563A3BC-9DCE-4D6C-8435-B9C4932192A7"_guid, &IDTMInfoAccess::Slot7,
-                            &IDTMInfoAccess::Slot8, &IDTMInfoAccess::Slot9, &IDTMInfoAccess::GetTranslatedText,
-                            &IDTMInfoAccess::Slot11, &IDTMInfoAccess::Slot12, &IDTMInfoAccess::Slot13,
+    Crosses<IDTMInfoAccess>(u"6563A3BC-9DCE-4D6C-8435-B9C4932192A7"_guid, &IDTMInfoAccess::Reserved7,
+                            &IDTMInfoAccess::Reserved8, &IDTMInfoAccess::Reserved9, &IDTMInfoAccess::GetTranslatedText,
+                            &IDTMInfoAccess::Reserved11, &IDTMInfoAccess::Reserved12, &IDTMInfoAccess::Reserved13,
                             &IDTMInfoAccess::GetDtmStatus);
-    Crosses<IAddressSettingAccess>(u"80A283CC-BB06-4BBF-B372-CA48A4A19224"_guid, &IAddressSettingAccess::Slot7,
-                                   &IAddressSettingAccess::Slot8, &IAddressSettingAccess::RegisterUI,
+    Crosses<IAddressSettingAccess>(u"80A283CC-BB06-4BBF-B372-CA48A4A19224"_guid, &IAddressSettingAccess::Reserved7,
+                                   &IAddressSettingAccess::Reserved8, &IAddressSettingAccess::RegisterUI,
                                    &IAddressSettingAccess::ChangeDtmAddress, &IAddressSettingAccess::OpenOnlineHelp,
                                    &IAddressSettingAccess::GetInfoText, &IAddressSettingAccess::IsPrivateDialogEnabled,
                                    &IAddressSettingAccess::ShowMessage);
@@ -274,7 +276,7 @@ TEST(Proxies, ForwardEveryMethodOfEveryInterface)
     Crosses<IEthernetComm>(u"A798CC20-3BF2-4701-BF2E-BDB05B9AA064"_guid);
     Crosses<IEthernetComms>(u"28DF21D2-2C70-4D06-9D40-3E9828089D77"_guid, &IEthernetComms::SetDestination,
                             &IEthernetComms::Send, &IEthernetComms::RegisterCallback);
-    Crosses<IEthernetCommsCallback>(u"EA75C5C1-38A1-407B-B5E6-800BC847BD0B"_guid, &IEthernetCommsCallback::Slot7,
+    Crosses<IEthernetCommsCallback>(u"EA75C5C1-38A1-407B-B5E6-800BC847BD0B"_guid, &IEthernetCommsCallback::Reserved7,
                                     &IEthernetCommsCallback::OnDataReceived);
     Crosses<IEthernetConfig>(u"4D733FEA-656A-4D7A-92CC-7330E32561BC"_guid, &IEthernetConfig::BindLocalAddress);
     Crosses<IEthernetTerminate>(u"095037EA-EA58-4B45-92FE-26CD0FDDF35C"_guid, &IEthernetTerminate::Terminate);

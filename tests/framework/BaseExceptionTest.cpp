@@ -23,7 +23,7 @@ CBaseException Catch(const std::function<void()>& work)
     try {
         work();
     } catch (...) {
-        return CaughtException(Text(u"here"));
+        return GetCaughtException(Text(u"here"));
     }
     return {};
 }
@@ -41,7 +41,7 @@ TEST(BaseException, IsLoggedAsOneRecord)
             RethrowException(Text(u"S::B (F:2)"));
         }
     } catch (...) {
-        ReportException(u"TAG1");
+        LogException(u"TAG1");
     }
     EXPECT_EQ(log.Written(), "[2009-03-02  9:05:03.007] [TID=" + std::to_string(Thread::CurrentId()) +
                                  "] Level: 1, TAG1\r\n"
@@ -96,7 +96,7 @@ TEST(BaseException, CanBeCreatedFromAnyThrownObject)
         try {
             each.work();
         } catch (...) {
-            ReportException({});
+            LogException({});
         }
         EXPECT_EQ(std::regex_replace(log.Records(), catchSite, "@"), "Level: 1\n" + each.record);
     }

@@ -58,7 +58,7 @@ protected:
         dtm->GetDtm().AddChannel(made, u"Channel_001");
         channel = made;
         child->SetChannel(made.As<IFdtCommunication>());
-        frame->Add({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
+        frame->AddDtm({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
         SetState(DTMState::Online);
         frame->TakeCalls();
     }
@@ -108,7 +108,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
         EXPECT_TRUE(
             CStringUtilities::EndsWith(frame->TakeCalls(), u"OnErrorMessage(T1, SetChannelParameters failed!)\n"));
     }
-    frame->SetAnswer(u"LockDataSet", false);
+    frame->SetResult(u"LockDataSet", false);
     EXPECT_EQ(set(ChannelParameters(u"Channel_001", u"T")), VARIANT_FALSE);
     EXPECT_FALSE(CStringUtilities::Contains(frame->TakeCalls(), u"UnlockDataSet"));
     EXPECT_EQ(AskText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
@@ -182,7 +182,7 @@ TEST_F(Channel, ValidatesChildrenByTheProtocolsThatTheyNeed)
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
     EXPECT_EQ(validate(), VARIANT_TRUE);
-    EXPECT_EQ(frame->CountLentDtms(), 0);
+    EXPECT_EQ(frame->CountLentReferences(), 0);
 
     const auto addresses = channel.As<IFdtChannelSubTopology2>();
     const auto list = [](std::u16string_view address) {
@@ -219,7 +219,7 @@ TEST_F(Channel, ExecutesTheRequestsOfAChild)
         return u"<R communicationReference='" + reference + u"'/>";
     };
     EXPECT_TRUE(child->Connect(u"i1"));
-    const PeerCall connected = frame->WaitFor(u"child.OnConnectResponse2(i1");
+    const PeerCall connected = frame->WaitForCall(u"child.OnConnectResponse2(i1");
     EXPECT_SAME_XML(connected.arguments[1], c_versionDocument);
     EXPECT_EQ(connected.arguments[2], u"<R communicationReference='" + reference + u"'/>");
     EXPECT_EQ(connected.thread, Thread::CurrentId());
@@ -227,8 +227,8 @@ TEST_F(Channel, ExecutesTheRequestsOfAChild)
     EXPECT_EQ(handler->lastChannel, 7u);
 
     handler->onTransaction = [](auto&, auto&) -> Text { throw std::runtime_error("boom"); };
-    EXPECT_TRUE(child->Exchange(u"i2", HartCommand::ReadIdentity));
-    EXPECT_SAME_XML(frame->WaitFor(u"child.OnTransactionResponse(i2").arguments[1],
+    EXPECT_TRUE(child->SendCommand(u"i2", HartCommand::ReadIdentity));
+    EXPECT_SAME_XML(frame->WaitForCall(u"child.OnTransactionResponse(i2").arguments[1],
                     u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                     u"<fdt:CommunicationError communicationError='unknownError' tag='KX20 [0]'/></FDT>");
     EXPECT_NE(log.Messages().find("Catched standard C++ exception\nboom"), std::string::npos);
@@ -237,12 +237,12 @@ TEST_F(Channel, ExecutesTheRequestsOfAChild)
     handler->onTransaction = [](auto&, auto&) -> Text {
         throw CBaseException(u"test", BaseErrorCode::CommunicationError, u"<X/>");
     };
-    EXPECT_TRUE(child->Exchange(u"i3", HartCommand::ReadIdentity));
-    EXPECT_EQ(frame->WaitFor(u"child.OnTransactionResponse(i3").arguments[1], u"<X/>");
+    EXPECT_TRUE(child->SendCommand(u"i3", HartCommand::ReadIdentity));
+    EXPECT_EQ(frame->WaitForCall(u"child.OnTransactionResponse(i3").arguments[1], u"<X/>");
     EXPECT_EQ(log.Messages(), before);
 
     EXPECT_TRUE(child->Disconnect(u"i4"));
-    frame->WaitFor(u"child.OnDisconnectResponse(i4, D)");
+    frame->WaitForCall(u"child.OnDisconnectResponse(i4, D)");
     EXPECT_EQ(handler->GetCount(), 0u);
     EXPECT_FALSE(child->Disconnect(u"i5"));
 }
@@ -255,10 +255,10 @@ TEST_F(Channel, RespondsToAnOlderChildWithoutAVersion)
     };
     child->RemoveInterface<IFdtCommunicationEvents2>();
     EXPECT_TRUE(child->Connect(u"i1"));
-    frame->WaitFor(u"child.OnConnectResponse(i1, R)");
+    frame->WaitForCall(u"child.OnConnectResponse(i1, R)");
     handler->onConnect = [](SchemaVersion&, IConnection&) -> Text { throw 1; };
     EXPECT_TRUE(child->Connect(u"i2"));
-    frame->WaitFor(u"child.OnConnectResponse(i2");
+    frame->WaitForCall(u"child.OnConnectResponse(i2");
     EXPECT_EQ(handler->GetCount(), 1u); // A failed connection is not listed.
 }
 
@@ -271,7 +271,7 @@ TEST_F(Channel, ScansAndCancels)
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     scan->ScanRequest(reference.Get(), request.Get(), &isTaken);
     EXPECT_EQ(isTaken, VARIANT_TRUE);
-    frame->WaitFor(u"OnScanResponse(c1, <TopologyScan");
+    frame->WaitForCall(u"OnScanResponse(c1, <TopologyScan");
     frame->TakeCalls();
 
     Event runs(Event::Reset::Automatic);
@@ -320,11 +320,11 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {
-        return Multiplexer::Reply{32, 64, {0xFE, 0x26, 0x03}};
+        return Multiplexer::Response{32, 64, {0xFE, 0x26, 0x03}};
     });
-    parent->AnswerWhen(ParentChannel::When::AfterTheCall);
+    parent->SetResponseTime(ParentChannel::ResponseTime::AfterTheCall);
     SetState(DTMState::Configured);
-    frame->Dtm(u"T1").communication = parent;
+    frame->GetEntry(u"T1").communication = parent;
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
 
     CCommunicationProvider provider;
@@ -356,19 +356,19 @@ TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
         for (const auto& each : children)
             EXPECT_TRUE(each->Connect(u"connect"));
         for (const std::u16string_view name : {u"a.OnC", u"b.OnC", u"c.OnC"})
-            frame->WaitFor(name);
+            frame->WaitForCall(name);
         for (const auto& each : children)
-            EXPECT_TRUE(each->Exchange(u"exchange", HartCommand::ReadIdentity));
-        EXPECT_SAME_XML(frame->WaitFor(u"a.OnTransactionResponse(exchange").arguments[1],
+            EXPECT_TRUE(each->SendCommand(u"exchange", HartCommand::ReadIdentity));
+        EXPECT_SAME_XML(frame->WaitForCall(u"a.OnTransactionResponse(exchange").arguments[1],
                         u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml' "
                         u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DataExchangeResponse commandNumber='0' "
                         u"communicationReference='" +
-                            children[0]->Reference() +
+                            children[0]->ConnectionReference() +
                             u"'><fdt:CommunicationData byteArray='FE2603'/><Status deviceStatus='64'>"
                             u"<CommandResponse value='32'/></Status></DataExchangeResponse></FDT>");
         EXPECT_TRUE(children[0]->Disconnect(u"disconnect"));
         parent->AbortConnection();
-        frame->WaitFor(u"c.OnAbort");
+        frame->WaitForCall(u"c.OnAbort");
         while (handler->GetCount())
             PumpMessagesExceptInput();
         frame->TakeCalls();

@@ -51,19 +51,19 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
         tag = parameters.GetTag();
         return true;
     };
-    EXPECT_EQ(set(document.Xml()), VARIANT_TRUE);
+    EXPECT_EQ(set(document.ToXml()), VARIANT_TRUE);
     EXPECT_EQ(tag, u"{A1}");
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nSaveRequest(T1)\nOnParameterChanged(T1, )\nUnlockDataSet(T1)\n");
     const XmlDocument next = LoadXml(get()).document;
-    EXPECT_EQ(next.Root().AttributeValue(u"fdt:dataSetState"), u"validModified");
-    EXPECT_EQ(next.Root().AttributeValue(u"fdt:storageState"), u"persistent");
+    EXPECT_EQ(next.RootElement().AttributeValue(u"fdt:dataSetState"), u"validModified");
+    EXPECT_EQ(next.RootElement().AttributeValue(u"fdt:storageState"), u"persistent");
     EXPECT_EQ(log.Messages(), "");
 
     // The lock is released after every kind of failure.
     object->GetDtm().onSetParameters = [](CDTMParameterDocument&) -> bool {
         throw CBaseException(u"hook", BaseErrorCode::InvalidArgument);
     };
-    EXPECT_EQ(set(document.Xml()), VARIANT_FALSE);
+    EXPECT_EQ(set(document.ToXml()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(),
               u"LockDataSet(T1)\n"
               u"OnErrorMessage(T1, New parameter document is not accepted by user: \r\nInvalid function argument)\n"
@@ -73,7 +73,7 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
 
     // If the frame has reserved the data set for itself, the DTM does not request a lock.
     object->GetDtm()._OnLockDataSet(nullptr, nullptr);
-    EXPECT_EQ(set(document.Xml()), VARIANT_FALSE);
+    EXPECT_EQ(set(document.ToXml()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
@@ -102,7 +102,7 @@ TEST_F(DTMBaseDocuments, RejectParametersFromAnObserver)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();
-    frame->Add({.systemTag = u"T1", .dtm = object->Identity(), .userLevel = u"observer"});
+    frame->AddDtm({.systemTag = u"T1", .dtm = object->Identity(), .userLevel = u"observer"});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
     EXPECT_EQ(Ask<IDtmParameter>(*object, &IDtmParameter::SetParameters, BSTR{}, BSTR{}), VARIANT_FALSE);

@@ -38,7 +38,8 @@ TEST_F(DTMBaseServices, ShareOneDataSetLockBetweenControls)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
     const auto open = [&](const char16_t* invokeId, VARIANT_BOOL lock) {
-        const ComPtr<FrameControl> control = MakeObject<FrameControl>(frame->Log(), u"House.Window", invokeId);
+        const ComPtr<WindowlessControl> control =
+            MakeObject<WindowlessControl>(frame->Log(), u"House.Window", invokeId);
         return Ask(services, &IDTMBaseServices::RegisterActiveXControl, Bstr(u"House.Window").Get(),
                    Bstr(invokeId).Get(), control.As<IDispatch>().Get(), lock);
     };
@@ -64,8 +65,8 @@ TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
     const std::weak_ptr<bool> life = object->GetDtm().life;
     EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     frame->TakeCalls();
-    frame->SetAnswer(u"LockDataSet", [] {
-        MessageLoop::DispatchPending();
+    frame->SetResult(u"LockDataSet", [] {
+        MessageLoop::DispatchPendingMessages();
         return Variant(true);
     });
     EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
@@ -83,20 +84,20 @@ TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     CPersistenceManager& manager = object->GetDtm().GetPersistenceManager();
     bool isFirst = true;
-    frame->SetAnswer(u"LockDataSet", [&] {
+    frame->SetResult(u"LockDataSet", [&] {
         if (std::exchange(isFirst, false)) {
             const auto start = std::chrono::steady_clock::now();
             EXPECT_EQ(Ask<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_FALSE);
             EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
         }
-        return Variant(frame->Dtm(u"T1").isLocked = true);
+        return Variant(frame->GetEntry(u"T1").isLocked = true);
     });
     Thread worker([&] {
         const ApartmentScope apartment;
         EXPECT_TRUE(manager.LockDataSet());
         EXPECT_TRUE(manager.UnlockDataSet());
     });
-    WaitForObjectPumpingMessages(worker.Ended());
+    WaitForObjectPumpingMessages(worker.GetEndedEvent());
     EXPECT_FALSE(manager.IsLocked());
-    EXPECT_FALSE(frame->Dtm(u"T1").isLocked);
+    EXPECT_FALSE(frame->GetEntry(u"T1").isLocked);
 }

@@ -71,7 +71,7 @@ TEST_F(DTMBase, CompletesItsLifeCycleInAFrame)
     EXPECT_EQ(Ask(dtm, &IDtm::PrepareToRelease), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nSaveRequest(T1)\nOnParameterChanged(T1, )\nUnlockDataSet(T1)\n");
-    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n");
 }
 
@@ -82,7 +82,7 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
     frame->ShutDownDtm(u"T1");
 
     const ComPtr<TestDtm> loaded = MakeObject<TestDtm>();
-    frame->Dtm(u"T1").dtm = loaded->Identity();
+    frame->GetEntry(u"T1").dtm = loaded->Identity();
     frame->AdvanceDtm(u"T1", DtmStage::Created);
     EXPECT_EQ(loaded->GetDtm()._IsDirty(), S_FALSE);
     frame->AdvanceDtm(u"T1", DtmStage::Running);
@@ -92,7 +92,7 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
 
     // If the frame does not save, the DTM requests a save once more.
     loaded->GetDtm().GetPersistenceManager().SetModified();
-    frame->SetAnswer(u"SaveRequest", false);
+    frame->SetResult(u"SaveRequest", false);
     frame->TakeCalls();
     frame->ShutDownDtm(u"T1");
     EXPECT_EQ(frame->TakeCalls(),
@@ -109,7 +109,7 @@ TEST_F(DTMBase, RejectsOtherRequestsWhilePreparingItsRelease)
     EXPECT_EQ(Ask(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     frame->TakeCalls();
     const ComPtr<IFdtCommunication> parent = MakeObject<Parent>();
-    frame->SetAnswer(u"SaveRequest", [&]() -> Variant {
+    frame->SetResult(u"SaveRequest", [&]() -> Variant {
         EXPECT_EQ(Ask<IDtm>(*object, &IDtm::SetCommunication, parent.Get()), VARIANT_FALSE);
         EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToDelete), VARIANT_FALSE);
         return true;
@@ -198,7 +198,7 @@ TEST_F(DTMBase, CanBeDeletedOnlyWithoutOpenWindows)
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Destroyed);
     frame->TakeCalls();
     EXPECT_EQ(Ask<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
-    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(frame->TakeCalls(), u"OnPreparedToRelease(T1)\n"); // Nothing is left to save.
 }
 
@@ -313,12 +313,12 @@ TEST_F(DTMBase, NotifiesFrameAndUserInterfacesOfStateChanges)
         for (const auto& [state, reason, newer, older, userInterfaces] : cases) {
             object->GetDtm().GetStatus().SetState(state, false, reason);
             if (version == FrameVersion::Fdt121 && !newer.empty()) {
-                EXPECT_SAME_XML(frame->WaitFor(u"OnStateTransition(T1").arguments[1], newer);
+                EXPECT_SAME_XML(frame->WaitForCall(u"OnStateTransition(T1").arguments[1], newer);
                 frame->TakeCalls();
             } else {
                 EXPECT_EQ(frame->TakeCalls(), version == FrameVersion::Fdt12 ? older : u"");
             }
-            frame->WaitFor(
+            frame->WaitForCall(
                 NotificationLine(u"u1", DtmNotification::DtmInfo, u"<DTMInfo state='" + userInterfaces + u"' />)"));
             frame->TakeCalls();
         }
@@ -399,7 +399,7 @@ private:
     void EndWorker()
     {
         m_isEnding = true;
-        WaitForObjectPumpingMessages(m_worker.Ended());
+        WaitForObjectPumpingMessages(m_worker.GetEndedEvent());
     }
 
     std::atomic<bool> m_isEnding = false;
@@ -420,18 +420,19 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
     for (int round = 0; round < 10; ++round) {
         ComPtr<BusyDtm> object = MakeObject<BusyDtm>();
         const std::weak_ptr<bool> life = object->GetDtm().life;
-        frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
+        frame->AddDtm({.systemTag = u"T1", .dtm = object->Identity()});
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         object->GetDtm().StartWorker();
         object = nullptr;
 
         for (int i = 0; i < 3; ++i) {
             frame->OpenControl(u"T1", u"House.Window", u"u1");
-            MessageLoop::DispatchPending();
+            MessageLoop::DispatchPendingMessages();
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        frame->Dtm(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get()); // Runs on a thread of its own.
+        frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(
+            Bstr(u"u2").Get()); // Runs on a thread of its own.
         if (round % 2 == 0)
             frame->ShutDownDtm(u"T1");
         else

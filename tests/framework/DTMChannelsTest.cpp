@@ -9,7 +9,7 @@ using DTMChannels = DtmTest;
 TEST_F(DTMChannels, RegisterTheirDictionaryOnce)
 {
     const ApartmentScope apartment;
-    const fs::path folder = Settings::Home() / "system";
+    const fs::path folder = Settings::HomeFolder() / "system";
     const auto install = [&](const char* name) { fs::create_symlink(fs::path(LIBRARY_FOLDER) / name, folder / name); };
     const auto isLoaded = [&](const char* name) {
         return dlopen((folder / name).c_str(), RTLD_NOW | RTLD_NOLOAD) != nullptr;

@@ -99,7 +99,7 @@ TEST(DTMParameterDocument, ListsChannelsThatTheTopologyLacks)
     document.Initialize(&dtm, u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmDevice><InternalTopology>"
                               u"<fdt:ChannelReference idref='Channel_001'/></InternalTopology></DtmDevice></FDT>");
     document.GetParameters();
-    EXPECT_SAME_XML(document.GetDocument().SelectOne(u"//DtmDevice/fdt:ChannelReferences").Xml(),
+    EXPECT_SAME_XML(document.GetDocument().SelectOne(u"//DtmDevice/fdt:ChannelReferences").ToXml(),
                     u"<fdt:ChannelReferences xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                     u"<fdt:ChannelReference idref='Channel_002'/>"
                     u"<fdt:ChannelReference idref=\"it's\"><fdt:ChannelInformation><fdt:BusCategories>"

@@ -17,7 +17,7 @@ TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
     const auto child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"3";
     child->tag = u"{0C}"; // Looks like the key of a text, but is a plain tag.
-    frame->Add({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
+    frame->AddDtm({.systemTag = u"C1", .dtm = child->Identity(), .channelPath = u"T1/Channel_001"});
 
     const auto move = [&] {
         return Failure([&] {
@@ -26,15 +26,15 @@ TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
             CDTMProxy(dtm->GetDtm().GetContainerServices(), u"C1").SetBusInformation(address);
         });
     };
-    child->newAddress = ChildDtm::NewAddress::Ignored;
+    child->addressChange = ChildDtm::AddressChange::Ignored;
     EXPECT_EQ(move(), "541 ");
-    child->newAddress = ChildDtm::NewAddress::Rejected;
+    child->addressChange = ChildDtm::AddressChange::Rejected;
     EXPECT_EQ(move(), "541 ");
-    child->newAddress = ChildDtm::NewAddress::Accepted;
+    child->addressChange = ChildDtm::AddressChange::Accepted;
     EXPECT_EQ(move(), "none");
     EXPECT_EQ(child->address, u"0");
     EXPECT_EQ(child->tag, u"{0C}");
-    EXPECT_EQ(frame->CountLentDtms(), 0);
+    EXPECT_EQ(frame->CountLentReferences(), 0);
     EXPECT_EQ(Failure([&] { CDTMProxy(dtm->GetDtm().GetContainerServices(), u"none").LoadDTM(); }), "539 ");
 
     CLinkedDTMList list;

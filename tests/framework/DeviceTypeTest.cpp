@@ -112,7 +112,8 @@ TEST(DeviceType, ReadsItsInformationFromAFile)
     const StatusStandIn frame;
     const OlderFrame olderFrame;
     const LogFile log;
-    const std::filesystem::path file = Settings::Home() / "information.txt", empty = Settings::Home() / "empty.txt";
+    const std::filesystem::path file = Settings::HomeFolder() / "information.txt",
+                                empty = Settings::HomeFolder() / "empty.txt";
     std::ofstream(file) << "Größe";
     std::ofstream(empty).flush();
     const Text path = u"deviceTypeInformationPath='" + Files::ToText(file) + u"'";
@@ -127,7 +128,7 @@ TEST(DeviceType, ReadsItsInformationFromAFile)
                  {nullptr, file, u"deviceTypeInformation='Größe'"},
                  {&frame, empty, emptyPath},
                  {&olderFrame, empty, u""},
-                 {&frame, Settings::Home() / "missing", u""}};
+                 {&frame, Settings::HomeFolder() / "missing", u""}};
     for (const auto& [status, source, attributes] : cases) {
         CDeviceType deviceType(DeviceTypeWith(u""), status);
         deviceType.ResetDirty();

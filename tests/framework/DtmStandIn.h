@@ -11,7 +11,7 @@
 #include "framework/data/SlaveAddressInfo.h"
 #include "framework/data/StringObject.h"
 #include "peers/satellites/ChannelDictionary.h"
-#include "peers/satellites/SmallChannel.h"
+#include "peers/satellites/MinimalChannel.h"
 #include "tests/framework/StandIns.h"
 
 #include <functional>
@@ -97,7 +97,7 @@ public:
     // The channels of the DTM.
     void AddChannel(std::u16string_view path, std::uint32_t features, std::u16string_view protocols) const
     {
-        const auto channel = MakeObject<SmallChannel>(path, features, protocols);
+        const auto channel = MakeObject<MinimalChannel>(path, features, protocols);
         channels.As<IEditableChannelDictionary>()->Add(Bstr(path).Get(), channel->Identity());
     }
     void AddChannel(const ComPtr<IUnknown>&, std::u16string_view) override {}
@@ -107,7 +107,7 @@ public:
         return {};
     }
     ComPtr<IChannelDictionary> GetChannelDictionary() const override { return channels; }
-    void CallDictionarySlot8() override {}
+    void CallUnnamedDictionaryMethod() override {}
 
     // The objects whose state the parameter document contains.
     IDTMStatus& GetStatus() override { return *this; }

@@ -28,8 +28,8 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     object->GetDtm().AddSmallChannel(u"Channel_001", u"T1/Channel_001");
-    frame->Add({.systemTag = u"C1", .channelPath = u"T1/Channel_001"});
-    frame->Add({.systemTag = u"C2", .channelPath = u"T1/Channel_001"});
+    frame->AddDtm({.systemTag = u"C1", .channelPath = u"T1/Channel_001"});
+    frame->AddDtm({.systemTag = u"C2", .channelPath = u"T1/Channel_001"});
     IContainerServices& services = object->GetDtm().GetContainerServices();
 
     std::vector<Text> systemTags = {u"first"};
@@ -38,13 +38,13 @@ TEST_F(FrameServices, FindTheChildrenOfAChannel)
     EXPECT_EQ(systemTags, std::vector<Text>({u"first", u"C1", u"C2", u"C1", u"C2"}));
 
     EXPECT_EQ(services.CreateChild(u"Channel_001", u"C3"), u"C3");
-    EXPECT_EQ(frame->Dtm(u"C3").channelPath, u"T1/Channel_001");
+    EXPECT_EQ(frame->GetEntry(u"C3").channelPath, u"T1/Channel_001");
     services.DeleteChild(u"Channel_001", u"C3");
-    EXPECT_THROW(frame->Dtm(u"C3"), std::invalid_argument);
+    EXPECT_THROW(frame->GetEntry(u"C3"), std::invalid_argument);
 
-    frame->SetAnswer(u"DeleteChild", false);
+    frame->SetResult(u"DeleteChild", false);
     EXPECT_EQ(Failure([&] { services.DeleteChild(u"Channel_001", u"C1"); }), "583 IFdtTopology::DeleteChild hr=0");
-    frame->Fail(u"CreateChild");
+    frame->SetError(u"CreateChild");
     EXPECT_EQ(Failure([&] { services.CreateChild(u"Channel_001", u"C4"); }),
               "583 IFdtTopology::CreateChild hr=-2147467259");
     EXPECT_EQ(Failure([&] { services.GetChildren(u"Channel_002", systemTags); }), "582 ");
@@ -62,11 +62,12 @@ TEST_F(FrameServices, CheckTheProtocolsOfChildren)
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IContainerServices& services = object->GetDtm().GetContainerServices();
-    frame->Add({.systemTag = u"C1", .dtm = MakeObject<Child>()->Identity()});
-    frame->Add({.systemTag = u"C2", .dtm = MakeObject<SmallChannel>(u"", 0, u"")->Identity()}); // Has no parameters.
+    frame->AddDtm({.systemTag = u"C1", .dtm = MakeObject<Child>()->Identity()});
+    frame->AddDtm(
+        {.systemTag = u"C2", .dtm = MakeObject<MinimalChannel>(u"", 0, u"")->Identity()}); // Has no parameters.
 
     EXPECT_TRUE(services.IsProtocolRequired(u"C1", u"hart"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C1", u"profibus"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C2", u"hart"));
-    EXPECT_EQ(frame->CountLentDtms(), 0);
+    EXPECT_EQ(frame->CountLentReferences(), 0);
 }

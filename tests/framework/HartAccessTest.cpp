@@ -111,7 +111,7 @@ struct HartAccess : testing::Test
             work();
         });
     }
-    void Run(std::function<void()> work) { WaitForObjectPumpingMessages(OnWorker(std::move(work)).Ended()); }
+    void Run(std::function<void()> work) { WaitForObjectPumpingMessages(OnWorker(std::move(work)).GetEndedEvent()); }
 
     Text Exchange(std::uint8_t command) { return access.DataExchange(command, status, u""); }
 
@@ -130,7 +130,7 @@ struct HartAccess : testing::Test
     const ApartmentScope apartment;
     Dtm dtm;
     std::shared_ptr<CallLog> log = std::make_shared<CallLog>();
-    std::optional<Multiplexer::Reply> reply = Multiplexer::Reply{32, 64, {0xFE, 0x26, 0x03}};
+    std::optional<Multiplexer::Response> reply = Multiplexer::Response{32, 64, {0xFE, 0x26, 0x03}};
     ComPtr<ParentChannel> parent = MakeObject<ParentChannel>(log, [this](auto&&...) { return reply; });
     std::unique_ptr<CCommunicationProvider> provider = std::make_unique<CCommunicationProvider>();
     CHartAccessSynchron access;
@@ -147,8 +147,8 @@ Text HartDocument(std::u16string_view content)
 
 TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
 {
-    for (const auto when : {ParentChannel::When::WithinTheCall, ParentChannel::When::AfterTheCall}) {
-        parent->AnswerWhen(when);
+    for (const auto when : {ParentChannel::ResponseTime::WithinTheCall, ParentChannel::ResponseTime::AfterTheCall}) {
+        parent->SetResponseTime(when);
         Text answer;
         Run([&] {
             access.ConnectWithStoredData();
@@ -158,31 +158,31 @@ TEST_F(HartAccess, ConnectsExchangesAndDisconnects)
         EXPECT_EQ(answer, u"FE2603");
         EXPECT_EQ(status.deviceStatus, 64);
         EXPECT_TRUE(status.isCommandResponse);
-        EXPECT_EQ(status.commStatus, 32);
+        EXPECT_EQ(status.responseCode, 32);
         EXPECT_EQ(provider->GetConnectionState(), ProviderState::Connected);
         EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
 
-        const PeerCall connect = log->WaitFor(u"parent.ConnectRequest");
+        const PeerCall connect = log->WaitForCall(u"parent.ConnectRequest");
         EXPECT_EQ(connect.arguments[1], u"036D1498-387B-11D4-86E1-00E0987270B9");
         EXPECT_SAME_XML(connect.arguments[2], HartDocument(u"<ConnectRequest fdt:tag='KX20 [0]'>"
                                                            u"<ShortAddress shortAddress='0'/></ConnectRequest>"));
-        EXPECT_SAME_XML(log->WaitFor(u"parent.TransactionRequest").arguments[1],
+        EXPECT_SAME_XML(log->WaitForCall(u"parent.TransactionRequest").arguments[1],
                         HartDocument(u"<DataExchangeRequest commandNumber='0' communicationReference='" +
                                      provider->GetConnectionReference() + u"'/>"));
         Run([&] { access.Disconnect(); });
         EXPECT_EQ(provider->GetConnectionReference(), u"");
         EXPECT_EQ(std::exchange(dtm.states, {}), u"GoingOnline Online GoingOffline CommunicationSet ");
-        log->Take();
+        log->TakeLines();
     }
 }
 
 TEST_F(HartAccess, UsesTheNewestCommonVersion)
 {
-    parent->SetVersion(Text(c_version));
+    parent->SetFdtVersion(Text(c_version));
     const auto namesSystemTag = [&] {
         Run([&] { access.Connect(u"T", 0, u"S1", {1, 2, 1, 0}); });
         Run([&] { access.Disconnect(); });
-        return CStringUtilities::Contains(log->Take(), u"fdt:systemTag=\"S1\"");
+        return CStringUtilities::Contains(log->TakeLines(), u"fdt:systemTag=\"S1\"");
     };
     EXPECT_FALSE(namesSystemTag()); // Without schemas, this attribute is not known.
     EXPECT_EQ(provider->GetParentVersion(), (SchemaVersion{1, 2, 1, 0}));
@@ -192,13 +192,13 @@ TEST_F(HartAccess, UsesTheNewestCommonVersion)
 
 TEST_F(HartAccess, HandlesInvalidConnectResponses)
 {
-    parent->SetVersion(u"no XML");
+    parent->SetFdtVersion(u"no XML");
     EXPECT_EQ(ConnectFailure(), "none");
     EXPECT_EQ(provider->GetParentVersion(), SchemaVersion());
     EXPECT_EQ(ConnectFailure(), "2402 "); // Only one connection is possible. The open one is kept.
     Run([&] { access.Disconnect(); });
 
-    parent->SetVersion(std::nullopt);
+    parent->SetFdtVersion(std::nullopt);
     const Text error = u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                        u"<fdt:CommunicationError communicationError='busy' tag='P'/></FDT>";
     const std::pair<Text, std::string> cases[] = {
@@ -221,7 +221,7 @@ TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
 {
     EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
     EXPECT_EQ(ConnectFailure(), "none");
-    parent->SetAnswer(u"DisconnectRequest", false);
+    parent->SetResult(u"DisconnectRequest", false);
     EXPECT_EQ(WorkerFailure([&] { access.Disconnect(); }), "567 ");
     EXPECT_TRUE(access.IsConnected());
 
@@ -232,9 +232,9 @@ TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
 
     Run([&] { access.Abort(); });
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
-    parent->SetAnswer(u"ConnectRequest", false);
+    parent->SetResult(u"ConnectRequest", false);
     EXPECT_EQ(ConnectFailure(), "567 ");
-    parent->Fail(u"ConnectRequest");
+    parent->SetError(u"ConnectRequest");
     EXPECT_EQ(ConnectFailure(), "549 -2147467259");
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
     EXPECT_EQ(provider->GetConnectionState(), ProviderState::Idle);
@@ -242,32 +242,32 @@ TEST_F(HartAccess, ReportsRejectedAndFailedRequests)
 
 TEST_F(HartAccess, DiscardsARequestAfterItsTimeout)
 {
-    parent->AnswerWhen(ParentChannel::When::OnDemand);
+    parent->SetResponseTime(ParentChannel::ResponseTime::OnDemand);
     Run([&] {
         provider->ConnectRequest(u"i1", c_hartProtocolId, HartDocument(u"<ConnectRequest/>"));
         CCommunicationRequest answer;
         EXPECT_EQ(provider->WaitForResponse(u"i1", answer, 10ms), CResponseQueue::Result::TimedOut);
     });
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
-    EXPECT_TRUE(parent->Answer());
+    EXPECT_TRUE(parent->RespondToOldestRequest());
     EXPECT_EQ(provider->GetConnectionReference(), u"");
 }
 
 TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
 {
     EXPECT_EQ(ConnectFailure(), "none");
-    parent->AnswerWhen(ParentChannel::When::Never);
-    log->Take();
+    parent->SetResponseTime(ParentChannel::ResponseTime::Never);
+    log->TakeLines();
     std::string failure;
     Thread worker = OnWorker([&] { failure = Failure([&] { Exchange(0); }); });
-    log->WaitFor(u"parent.TransactionRequest");
+    log->WaitForCall(u"parent.TransactionRequest");
 
     parent->AbortConnection(ToLower(provider->GetConnectionReference()));
     EXPECT_TRUE(access.IsConnected());
     EXPECT_EQ(dtm.closed, 0);
 
     parent->AbortConnection();
-    WaitForObjectPumpingMessages(worker.Ended());
+    WaitForObjectPumpingMessages(worker.GetEndedEvent());
     EXPECT_EQ(failure, "568 3");
     EXPECT_EQ(dtm.closed, 1);
     EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
@@ -281,7 +281,7 @@ TEST_F(HartAccess, ClosesTheConnectionWhenTheParentAborts)
 TEST_F(HartAccess, SendsNoRequestAfterTheConnectionIsClosed)
 {
     EXPECT_EQ(ConnectFailure(), "none");
-    parent->AnswerWhen(ParentChannel::When::Never);
+    parent->SetResponseTime(ParentChannel::ResponseTime::Never);
     dtm.onParentRequested = [&] { parent->AbortConnection(); };
     EXPECT_EQ(WorkerFailure([&] { Exchange(0); }), "546 ");
     EXPECT_EQ(provider->GetConnectionState(), ProviderState::Aborted);
@@ -304,12 +304,12 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
         provider = std::make_unique<CCommunicationProvider>();
         provider->Initialize(dtm, dtm);
         access.SetCommProvider(*provider);
-        parent->AnswerWhen(ParentChannel::When::WithinTheCall);
+        parent->SetResponseTime(ParentChannel::ResponseTime::WithinTheCall);
         if (isConnected) {
             EXPECT_EQ(ConnectFailure(), "none");
         }
-        parent->AnswerWhen(ParentChannel::When::Never);
-        log->Take();
+        parent->SetResponseTime(ParentChannel::ResponseTime::Never);
+        log->TakeLines();
 
         std::string failure;
         Thread worker = OnWorker([&] {
@@ -320,9 +320,9 @@ TEST_F(HartAccess, ShutdownEndsEveryWait)
                     access.ConnectWithStoredData();
             });
         });
-        log->WaitFor(isConnected ? u"parent.TransactionRequest" : u"parent.ConnectRequest");
+        log->WaitForCall(isConnected ? u"parent.TransactionRequest" : u"parent.ConnectRequest");
         Run([&] { provider->Shutdown(); });
-        WaitForObjectPumpingMessages(worker.Ended());
+        WaitForObjectPumpingMessages(worker.GetEndedEvent());
         EXPECT_TRUE(failure == "568 1" || failure == "568 3" || failure == "528 ") << failure;
         EXPECT_EQ(dtm.GetState(), DTMState::CommunicationSet);
         EXPECT_EQ(ConnectFailure(), "528 ");
@@ -366,9 +366,9 @@ TEST_F(HartAccess, SurvivesAThousandAbortsAtAnyMoment)
         });
         const auto moment = std::chrono::steady_clock::now() + std::chrono::microseconds(random() % 2000);
         while (std::chrono::steady_clock::now() < moment)
-            MessageLoop::DispatchPending();
+            MessageLoop::DispatchPendingMessages();
         parent->AbortConnection(round % 2 == 0 ? std::nullopt : std::optional<Text>(u""));
-        WaitForObjectPumpingMessages(worker.Ended());
+        WaitForObjectPumpingMessages(worker.GetEndedEvent());
         if (failure != "none") ++overtaken;
 
         ASSERT_EQ(provider->GetConnectionReference(), u"") << round << " " << failure;

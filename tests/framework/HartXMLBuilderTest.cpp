@@ -20,7 +20,7 @@ Text Document(std::u16string_view content)
 TEST(HartXMLBuilder, WritesOnlyAttributesOfTheSelectedVersion)
 {
     CHartXMLBuilder builder;
-    const HARTStatus lineFault{.deviceStatus = 64, .isCommandResponse = false, .commStatus = 144};
+    const HARTStatus lineFault{.deviceStatus = 64, .isCommandResponse = false, .responseCode = 144};
     const auto request = [&] { return builder.BuildConnectRequest(u"T", 63, u"S<1>"); };
     const auto response = [&] { return builder.BuildDataExchangeResponse(3, u"R", lineFault, u"0102", true); };
 

@@ -21,7 +21,7 @@ Text ErrorText(BaseErrorCode code) { return CBaseException(u"S::A", code).GetErr
 TEST(LanguageSupport, TranslatesErrors)
 {
     const LogFile log;
-    const std::filesystem::path file = Settings::Home() / "Language.xml";
+    const std::filesystem::path file = Settings::HomeFolder() / "Language.xml";
     RecordFile(file, true).Write(c_texts);
 
     GetLanguageSupport().SetLanguage(file, u"1031", false);
@@ -78,7 +78,7 @@ TEST(LanguageSupport, TranslatesAttributes)
     GetLanguageSupport().SetText(u"LAMP", u"Lamp & \"bulb\"");
     const XmlDocument document = LoadXml(u"<a b='{LAMP}' c='{}' d='{LAMP' e='}'><f g='{NONE}'/></a>").document;
     TranslateAttributeValues(document);
-    EXPECT_EQ(document.Xml(),
+    EXPECT_EQ(document.ToXml(),
               u"<a b=\"Lamp &amp; &quot;bulb&quot;\" c=\"##\" d=\"{LAMP\" e=\"}\"><f g=\"##NONE\"/></a>");
     EXPECT_THROW(TranslateAttributeValues({}), CBaseException);
 }

@@ -45,6 +45,6 @@ private:
         return {bytes.begin(), bytes.end()};
     }
 
-    const std::filesystem::path m_file = Settings::Home() / "dtm.log";
+    const std::filesystem::path m_file = Settings::HomeFolder() / "dtm.log";
     std::size_t m_start = 0;
 };

@@ -39,7 +39,7 @@ TEST(Logger, WritesUpToItsLevel)
     };
     for (const auto& [configured, highest] : cases) {
         CLogger logger;
-        ASSERT_TRUE(logger.Configure(Configuration(Settings::Home() / "level.log", configured)));
+        ASSERT_TRUE(logger.Configure(Configuration(Settings::HomeFolder() / "level.log", configured)));
         for (int level = 1; level <= 5; ++level)
             EXPECT_EQ(logger.Log(static_cast<LogLevel>(level), {}, u"", u""), level <= highest) << ToUtf8(configured);
     }
@@ -47,11 +47,12 @@ TEST(Logger, WritesUpToItsLevel)
 
 TEST(Logger, KeepsItsFirstValidConfiguration)
 {
-    const std::filesystem::path first = Settings::Home() / "first.log", second = Settings::Home() / "second.log";
+    const std::filesystem::path first = Settings::HomeFolder() / "first.log",
+                                second = Settings::HomeFolder() / "second.log";
     CLogger logger;
     EXPECT_FALSE(logger.LogLine(u"early"));
     EXPECT_FALSE(logger.Configure(u"no document"));
-    EXPECT_FALSE(logger.Configure(Configuration(Settings::Home() / "missing folder/a.log", u"")));
+    EXPECT_FALSE(logger.Configure(Configuration(Settings::HomeFolder() / "missing folder/a.log", u"")));
     EXPECT_FALSE(logger.Log(LogLevel::Error, {}, u"", u""));
 
     EXPECT_TRUE(logger.Configure(Configuration(first, u"")));

@@ -35,7 +35,7 @@ Bytes Save(DtmStandIn& dtm, bool clearDirty = false)
 {
     const ComPtr<IStream> stream = MakeMemoryStream();
     dtm.manager.Save(stream.Get(), clearDirty);
-    return ReadWhole(*stream);
+    return ReadAllBytes(*stream);
 }
 
 void Load(DtmStandIn& dtm, const Bytes& data) { dtm.manager.Load(MakeMemoryStream(data).Get()); }

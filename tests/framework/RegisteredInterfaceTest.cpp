@@ -21,7 +21,7 @@ TEST(RegisteredInterface, IsRevokedWhenItsHolderIsDestroyed)
     const ApartmentScope apartment;
     const ComPtr<Information> object = MakeObject<Information>();
     CRegisteredInterface<IDtmInformation> holder(object.Get());
-    const std::uint32_t cookie = holder.Cookie();
+    const std::uint32_t cookie = holder.GetCookie();
 
     CRegisteredInterface<IDtmInformation> next = std::move(holder);
     EXPECT_FALSE(holder.Get());

@@ -29,7 +29,7 @@ TEST(Repository, WritesItsItemsInTheOrderOfTheirNames)
     const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
     CStreamWrapper wrapper(stream);
     repository.WriteToStream(wrapper);
-    EXPECT_EQ(ReadWhole(*stream), c_threeItems);
+    EXPECT_EQ(ReadAllBytes(*stream), c_threeItems);
     EXPECT_TRUE(repository.IsModified());
 }
 

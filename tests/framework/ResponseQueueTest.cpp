@@ -25,7 +25,7 @@ CCommunicationRequest Waiting(Kind kind, const char16_t* reference) { return {ki
 class Waiter
 {
 public:
-    Waiter(CResponseQueue& queue, const char16_t* reference) : m_request(Waiting(Kind::None, reference))
+    Waiter(CResponseQueue& queue, const char16_t* reference) : m_request(Waiting(Kind::Unspecified, reference))
     {
         m_result = std::async(std::launch::async, [&] {
             Result result = Result::Busy;
@@ -33,7 +33,7 @@ public:
                 result = queue.WaitForResponse(m_request, 60s);
             return result;
         });
-        CCommunicationRequest probe = Waiting(Kind::None, u"nobody");
+        CCommunicationRequest probe = Waiting(Kind::Unspecified, u"nobody");
         while (queue.WaitForResponse(probe, 0ms) != Result::Busy)
             std::this_thread::yield();
     }
@@ -54,19 +54,19 @@ TEST(ResponseQueue, KeepsResponsesForLaterCallers)
     for (const char16_t* reference : {u"a", u"b", u"c", u"d"})
         EXPECT_TRUE(queue.PushResponse(Answer(Kind::Transaction, reference, reference)));
 
-    CCommunicationRequest request = Waiting(Kind::None, u"c");
-    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+    CCommunicationRequest request = Waiting(Kind::Unspecified, u"c");
+    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::ResponseReceived);
     EXPECT_EQ(request.GetResponse(), u"c");
 
     queue.DiscardResponses(u"a");
-    request = Waiting(Kind::None, u"");
-    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+    request = Waiting(Kind::Unspecified, u"");
+    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::ResponseReceived);
     EXPECT_EQ(request.GetResponse(), u"b");
 
     request = Waiting(Kind::Connect, u"x");
     EXPECT_EQ(queue.WaitForResponse(request, 1ms), Result::TimedOut);
     request = Waiting(Kind::Transaction, u"x");
-    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::Answered);
+    EXPECT_EQ(queue.WaitForResponse(request, 0ms), Result::ResponseReceived);
     EXPECT_EQ(request.GetResponse(), u"d");
 }
 
@@ -76,7 +76,7 @@ TEST(ResponseQueue, DeliversAResponseToTheWaitingThread)
     Waiter waiter(queue, u"a");
     EXPECT_TRUE(queue.PushResponse(Answer(Kind::Transaction, u"b", u"other")));
     EXPECT_TRUE(queue.PushResponse(Answer(Kind::Transaction, u"a", u"mine")));
-    EXPECT_EQ(waiter.End(), Result::Answered);
+    EXPECT_EQ(waiter.End(), Result::ResponseReceived);
     EXPECT_EQ(waiter.Response(), u"mine");
 }
 
@@ -113,9 +113,9 @@ TEST(ResponseQueue, LosesNoResponseAtATimeout)
     const auto end = std::chrono::steady_clock::now() + 30s; // Enough on a busy machine.
     while (received < c_answers && std::chrono::steady_clock::now() < end) {
         const bool mustBeThere = pushed > received;
-        CCommunicationRequest request = Waiting(Kind::None, u"a");
+        CCommunicationRequest request = Waiting(Kind::Unspecified, u"a");
         const Result result = queue.WaitForResponse(request, 0ms);
-        if (result == Result::Answered)
+        if (result == Result::ResponseReceived)
             ++received;
         else
             ASSERT_FALSE(mustBeThere) << "lost after " << received;

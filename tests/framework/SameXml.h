@@ -10,7 +10,9 @@
 
 inline void AppendComparable(std::string& text, const XmlNode& node)
 {
-    const auto name = [](const XmlNode& named) { return "{" + ToUtf8(named.Uri()) + "}" + ToUtf8(named.LocalName()); };
+    const auto name = [](const XmlNode& named) {
+        return "{" + ToUtf8(named.NamespaceUri()) + "}" + ToUtf8(named.LocalName());
+    };
     if (node.Kind() != XmlNode::Type::Element) {
         text += ToUtf8(node.InnerText()) + "\n";
         return;
@@ -35,7 +37,7 @@ inline std::string Comparable(std::u16string_view xml)
     const XmlLoadResult load = LoadXml(xml);
     if (!load) return "no XML: " + ToUtf8(xml);
     std::string text;
-    AppendComparable(text, load.document.Root());
+    AppendComparable(text, load.document.RootElement());
     return text;
 }
 

@@ -12,7 +12,7 @@ Bytes Written(const Variant& value)
 {
     const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
     CStreamWrapper(stream).WriteVariant(value);
-    return ReadWhole(*stream);
+    return ReadAllBytes(*stream);
 }
 
 Variant Read(const Bytes& bytes) { return CStreamWrapper(MakeMemoryStream(bytes)).ReadVariant(); }
@@ -33,19 +33,19 @@ TEST(StreamWrapper, StoresValuesWithTheirTypes)
         Variant value;
         Bytes bytes;
     } cases[] = {
-        {Variant::Number(VT_I1, -2), {16, 0, 0xFE}},
-        {Variant::Number(VT_UI2, 258), {18, 0, 2, 1}},
+        {Variant::FromInteger(VT_I1, -2), {16, 0, 0xFE}},
+        {Variant::FromInteger(VT_UI2, 258), {18, 0, 2, 1}},
         {true, {11, 0, 0xFF, 0xFF}},
         {1, {3, 0, 1, 0, 0, 0}},
-        {Variant::Number(VT_ERROR, E_POINTER), {10, 0, 3, 0x40, 0, 0x80}},
+        {Variant::FromInteger(VT_ERROR, E_POINTER), {10, 0, 3, 0x40, 0, 0x80}},
         {0.5, {5, 0, 0, 0, 0, 0, 0, 0, 0xE0, 0x3F}},
-        {Variant::Number(VT_I8, 1), {20, 0, 1, 0, 0, 0, 0, 0, 0, 0}},
+        {Variant::FromInteger(VT_I8, 1), {20, 0, 1, 0, 0, 0, 0, 0, 0, 0}},
         {u"ab", {8, 0, 6, 0, 0, 0, 'a', 0, 'b', 0, 0, 0}},
         {u"", {8, 0, 2, 0, 0, 0, 0, 0}},
-        {Variant::Blank(VT_BSTR), {8, 0, 0, 0, 0, 0}}, // A null string is not empty.
+        {Variant::ZeroOrNull(VT_BSTR), {8, 0, 0, 0, 0, 0}}, // A null string is not empty.
         {Variant(), {0, 0, 2, 0, 0, 0, 0, 0}},
         {VariantFromText(VT_DECIMAL, u"-1.5"), {14, 0, 10, 0, 0, 0, '-', 0, '1', 0, '.', 0, '5', 0, 0, 0}},
-        {Variant::Blank(VT_UNKNOWN), {13, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}},
+        {Variant::ZeroOrNull(VT_UNKNOWN), {13, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}},
     };
     for (const auto& [value, bytes] : cases) {
         EXPECT_EQ(Written(value), bytes);
@@ -79,7 +79,7 @@ TEST(StreamWrapper, RejectsDamagedValues)
     };
     for (const Bytes& bytes : cases)
         EXPECT_TRUE(Failure([&] { Read(bytes); }).starts_with("522 -")) << testing::PrintToString(bytes);
-    EXPECT_TRUE(Failure([] { Written(Variant::Blank(VT_NULL)); }).starts_with("522 -"));
+    EXPECT_TRUE(Failure([] { Written(Variant::ZeroOrNull(VT_NULL)); }).starts_with("522 -"));
 
     const Bytes half = {1, 0, 0};
     EXPECT_EQ(Failure([&] { CStreamWrapper(MakeMemoryStream(half)).ReadDWORD(); }), "522 -2147467259");

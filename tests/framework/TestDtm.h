@@ -6,7 +6,7 @@
 #include "framework/data/DTMParameterDocument.h"
 #include "framework/data/DeviceType.h"
 #include "peers/frame/Frame.h"
-#include "peers/satellites/SmallChannel.h"
+#include "peers/satellites/MinimalChannel.h"
 #include "tests/framework/LogFile.h"
 
 #include <functional>
@@ -19,7 +19,7 @@ public:
 
     void AddSmallChannel(std::u16string_view id, std::u16string_view path)
     {
-        AddChannel(MakeObject<SmallChannel>(path, 1, u"")->Identity(), id);
+        AddChannel(MakeObject<MinimalChannel>(path, 1, u"")->Identity(), id);
     }
 
     Text informationDocument;
@@ -58,7 +58,7 @@ private:
             xml += u"<fdt:DtmVariable name='" + EscapeXml(name) + u"'/>";
         const XmlDocument variables = LoadXml(xml + u"</fdt:DtmVariables></ExportedVariables>").document;
         if (const XmlNode old = document.GetDocument().SelectOne(u"//ExportedVariables")) old.Remove();
-        document.GetDocument().SelectOne(u"//DtmDevice").Append(variables.Root());
+        document.GetDocument().SelectOne(u"//DtmDevice").Append(variables.RootElement());
     }
     Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view) override
     {
@@ -113,7 +113,7 @@ protected:
     static ComPtr<TestDtm> AddDtm(const FrameScope& frame, DtmStage stage = DtmStage::New)
     {
         ComPtr<TestDtm> dtm = MakeObject<TestDtm>();
-        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+        frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
         frame->AdvanceDtm(u"T1", stage);
         frame->TakeCalls();
         return dtm;

@@ -138,7 +138,7 @@ private:
             std::shared_ptr<IJob> job = std::make_shared<Job>(*this, arguments...);
             *result = ToVariantBool(m_commands.PushBack(std::move(job)));
         } catch (...) {
-            ReportException(GetLogName());
+            LogException(GetLogName());
         }
         return S_OK;
     }

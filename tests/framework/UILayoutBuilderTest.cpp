@@ -6,7 +6,7 @@
 
 TEST(UILayoutBuilder, WritesViewsAndControls)
 {
-    CUILayoutBuilder layout(XmlDocument::Empty());
+    CUILayoutBuilder layout(XmlDocument::CreateEmpty());
     EXPECT_EQ(ToUtf8(layout.GetXML()), "<UILayoutDescription/>");
     EXPECT_EQ(Failure([&] { layout.AddButtonControl(1, u"", u""); }), "E_POINTER");
     EXPECT_FALSE(layout.SetGroupType(1));
@@ -42,14 +42,14 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
 
 TEST(UILayoutBuilder, ExtendsControlsOfAnyDocument)
 {
-    const XmlNode control = XmlNode::Element(u"Control");
-    CUILayoutBuilder::AddValidator(control, UIValidator::NumericRange, u"0", u"1");
-    CUILayoutBuilder::AddValidator(control, UIValidator::NumericRangeDouble, u"0.5", u"");
+    const XmlNode control = XmlNode::CreateElement(u"Control");
+    CUILayoutBuilder::AddValidator(control, UIValidatorType::NumericRange, u"0", u"1");
+    CUILayoutBuilder::AddValidator(control, UIValidatorType::NumericRangeDouble, u"0.5", u"");
     CUILayoutBuilder::AddChoiceCollection(control, u"On", u"1");
     CUILayoutBuilder::AddChoiceCollection(control, u"Off", u"0");
     CUILayoutBuilder::AddBitEnumeratorList(control, u"Bit", 2147483648, u"Tip", u"");
     EXPECT_EQ(
-        ToUtf8(control.Xml()),
+        ToUtf8(control.ToXml()),
         "<Control><Validator type=\"numericRange_double\" min=\"0.5\" max=\"\"/>"
         "<ChoiceCollection><Choice caption=\"On\" tag=\"1\"/><Choice caption=\"Off\" tag=\"0\"/></ChoiceCollection>"
         "<BitEnumeratorList><BitEnumerator label=\"Bit\" value=\"2147483648\" tooltip=\"Tip\" status=\"\"/>"

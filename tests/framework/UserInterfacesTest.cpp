@@ -36,13 +36,13 @@ protected:
             u"<FDT xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "
             u"xmlns:appId='x-schema:FDTApplicationIdSchema.xml'><Functions label='DTM Functions' "
             u"fdt:name='DTMFunctions' help=''/></FDT>");
-        functions.AddStandardFunction(c_onlineFunction, FdtApplicationId::OnlineParameterize, c_onlineControl,
+        functions.AddStandardFunction(c_onlineFunctionId, FdtApplicationId::OnlineParameterize, c_onlineControlProgId,
                                       FunctionOnlineMode::OnlineOnly, true);
-        functions.AddStandardFunction(c_configurationFunction, FdtApplicationId::Configuration, c_configurationControl,
-                                      FunctionOnlineMode::AnyState, false);
-        functions.AddActiveXFunction(c_aboutFunction, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL", c_multiplexerAboutControl,
-                                     FunctionOnlineMode::AnyState, false);
-        functions.AddActiveXFunction(c_instrumentListFunction, u"INSTRUMENT_LIST", c_instrumentListControl,
+        functions.AddStandardFunction(c_configurationFunctionId, FdtApplicationId::Configuration,
+                                      c_configurationControlProgId, FunctionOnlineMode::AnyState, false);
+        functions.AddActiveXFunction(c_aboutFunctionId, u"DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
+                                     c_multiplexerAboutControlProgId, FunctionOnlineMode::AnyState, false);
+        functions.AddActiveXFunction(c_instrumentListFunctionId, u"INSTRUMENT_LIST", c_instrumentListControlProgId,
                                      FunctionOnlineMode::OnlineOnly, false);
         SetState(DTMState::Online);
         frame->TakeCalls();
@@ -101,9 +101,9 @@ TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
     };
     const auto refused = [](std::string_view id) { return Failure(BaseErrorCode::FunctionNotFound, id); };
     GetFunctions();
-    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreateFunctionCall), "none");
-    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreatePrintFunctionCall), refused("10"));
-    EXPECT_EQ(call(c_onlineFunction, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), "none");
+    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), refused("10"));
+    EXPECT_EQ(call(c_onlineFunctionId, &CFunctionManager::CreatePrintFunctionCall), "none");
     EXPECT_EQ(call(4, &CFunctionManager::CreatePrintFunctionCall), refused("4"));
 
     dtm->GetDtm().onFunctions = [](const XmlDocument& document) {
@@ -111,24 +111,25 @@ TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
         document.SelectOne(u"//*[@functionId='10']").SetAttribute(u"printable", u"1");
     };
     EXPECT_EQ(Enabled(), "3 50 51 ");
-    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreateFunctionCall), refused("10"));
-    EXPECT_EQ(call(c_aboutFunction, &CFunctionManager::CreatePrintFunctionCall), "none");
+    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreateFunctionCall), refused("10"));
+    EXPECT_EQ(call(c_aboutFunctionId, &CFunctionManager::CreatePrintFunctionCall), "none");
 }
 
 TEST_F(UserInterfaces, ReceiveNotificationsUntilTheyClose)
 {
     EXPECT_EQ(Enabled(), "3 50 10 51 ");
-    const auto control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
+    const auto control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     EXPECT_EQ(frame->TakeCalls(), u"OnFunctionChanged(T1)\n");
     EXPECT_EQ(Enabled(), "50 10 51 ");
 
     CUIManager& manager = dtm->GetDtm().GetUIManager();
-    const auto silent = frame->OpenControl(u"T1", c_onlineControl, u"u2");
+    const auto silent = frame->OpenControl(u"T1", c_onlineControlProgId, u"u2");
     frame->TakeCalls();
-    manager.NotifyControl(c_onlineControl, DtmNotification::EventLogRead, u"<e/>"); // Only the first one is notified.
+    manager.NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead,
+                          u"<e/>"); // Only the first one is notified.
     manager.NotifyControl(u"onskor.uictrl", DtmNotification::ResetHasEnded, u"");
     manager.NotifyAllControls(DtmNotification::DtmInfo, u"<all/>");
-    const PeerCall update = frame->WaitFor(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
+    const PeerCall update = frame->WaitForCall(NotificationLine(u"u2", DtmNotification::DtmInfo, u"<all/>)"));
     EXPECT_EQ(update.thread, Thread::CurrentId());
     EXPECT_EQ(frame->TakeCalls(), NotificationLine(u"u1", DtmNotification::EventLogRead, u"<e/>)\n") +
                                       NotificationLine(u"u1", DtmNotification::DtmInfo, u"<all/>)\n") +
@@ -149,17 +150,17 @@ TEST_F(UserInterfaces, AreFoundAndOpenedByFunction)
     const auto progId = [&](int id) {
         return AskText(*information, &IDtmActiveXInformation::GetActiveXProgId, Bstr(FunctionCall(id)).Get());
     };
-    EXPECT_EQ(progId(c_onlineFunction), c_onlineControl);
+    EXPECT_EQ(progId(c_onlineFunctionId), c_onlineControlProgId);
     EXPECT_EQ(progId(4), u"");
 
     GetFunctions();
-    EXPECT_EQ(
-        Ask(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(), Bstr(FunctionCall(c_aboutFunction)).Get()),
-        VARIANT_FALSE);
+    EXPECT_EQ(Ask(*dtm.As<IDtm>(), &IDtm::InvokeFunctionRequest, Bstr(u"i").Get(),
+                  Bstr(FunctionCall(c_aboutFunctionId)).Get()),
+              VARIANT_FALSE);
     EXPECT_NE(log.Messages().find("Function not found\n10 (is user interface!)"), std::string::npos);
 
     frame->TakeCalls();
-    EXPECT_TRUE(dtm->GetDtm().GetUIManager().OpenControl(c_instrumentListFunction));
+    EXPECT_TRUE(dtm->GetDtm().GetUIManager().OpenControl(c_instrumentListFunctionId));
     EXPECT_TRUE(CStringUtilities::Contains(frame->TakeCalls(), u"func:functionId=\"51\""));
 }
 
@@ -171,13 +172,13 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
                                  FdtMessageButton::Yes);
     };
     const auto answer = [&](std::u16string_view button) {
-        frame->SetAnswer(u"UserDialog",
+        frame->SetResult(u"UserDialog",
                          Variant(u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml'><FDTUserMessage resultMessage='" +
                                  Text(button) + u"'/></FDT>"));
     };
     answer(u"buttonNo");
     EXPECT_EQ(ask(), FdtPressedButton::No);
-    const Text question = frame->WaitFor(u"UserDialog").arguments[1];
+    const Text question = frame->WaitForCall(u"UserDialog").arguments[1];
     EXPECT_SAME_XML(question,
                     u"<FDT xmlns='x-schema:FDTUserMessageSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
                     u"<FDTUserMessage messageType='messageInformation' messageButtons='buttonsYesNo' "
@@ -185,7 +186,7 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
                     u"</FDT>");
     answer(u"other");
     EXPECT_EQ(ask(), FdtPressedButton::None);
-    frame->Fail(u"UserDialog");
+    frame->SetError(u"UserDialog");
     EXPECT_EQ(ask(), FdtPressedButton::None);
     dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // This overload has no result.
 }
@@ -198,7 +199,7 @@ TEST(UserInterfacesShutdown, CanEndDuringNotifications)
     for (int round = 0; round < 10; ++round) {
         const FrameScope frame(FrameVersion::Fdt121);
         const auto dtm = MakeObject<TestDtm>();
-        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+        frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
 
         std::atomic<bool> isOver = false;
@@ -211,7 +212,7 @@ TEST(UserInterfacesShutdown, CanEndDuringNotifications)
         });
         dtm->GetDtm().onPrepareToRelease = [&] {
             isOver = true;
-            return WaitForObjectPumpingMessages(worker.Ended());
+            return WaitForObjectPumpingMessages(worker.GetEndedEvent());
         };
         for (const std::u16string_view id : {u"a", u"b", u"c"})
             frame->OpenControl(u"T1", u"Test.UI", id);
@@ -227,13 +228,13 @@ TEST(UserInterfacesShutdown, CanEndDuringNotifications)
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);
-    const auto control = frame->OpenControl(u"T1", c_onlineControl, u"u1");
+    const auto control = frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     VARIANT_BOOL isPrepared = VARIANT_FALSE;
-    control->SetAnswer(u"UpdateUI", [&] {
+    control->SetResult(u"UpdateUI", [&] {
         dtm.As<IDtm>()->PrepareToRelease(&isPrepared);
         return Variant();
     });
     dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfo, u"<n/>");
-    frame->WaitFor(u"OnPreparedToRelease(T1)");
+    frame->WaitForCall(u"OnPreparedToRelease(T1)");
     EXPECT_EQ(isPrepared, VARIANT_TRUE);
 }

@@ -26,7 +26,8 @@ TEST(XMLComparer, ComparesAttributesInAnyOrder)
     };
     for (const auto& [first, second, areEqual] : cases) {
         const XmlDocument left = LoadXml(first).document, right = LoadXml(second).document;
-        EXPECT_EQ(CXMLComparer::Compare(left.Root(), right.Root()), areEqual) << ToUtf8(first) << ToUtf8(second);
+        EXPECT_EQ(CXMLComparer::Compare(left.RootElement(), right.RootElement()), areEqual)
+            << ToUtf8(first) << ToUtf8(second);
     }
-    EXPECT_EQ(Failure([] { CXMLComparer::Compare(XmlNode::Element(u"a"), {}); }), "E_POINTER");
+    EXPECT_EQ(Failure([] { CXMLComparer::Compare(XmlNode::CreateElement(u"a"), {}); }), "E_POINTER");
 }

@@ -71,7 +71,7 @@ TEST(XMLLoader, ReportsTheErrorAndItsPosition)
 TEST(XMLLoader, LoadsAllReadableSchemasOfAFolder)
 {
     const LogFile log;
-    const std::filesystem::path folder = Settings::Home() / "schemas";
+    const std::filesystem::path folder = Settings::HomeFolder() / "schemas";
     const auto write = [&](const char* name, std::u16string_view text) {
         Files::CreateFolder((folder / name).parent_path());
         RecordFile(folder / name, true).Write(text);
@@ -98,7 +98,7 @@ TEST(XMLLoader, LoadsAllReadableSchemasOfAFolder)
 
 TEST(XMLLoader, ChecksTheNamespaceOfADocument)
 {
-    const XmlDocument document = GetXMLLoader().LoadFromString(c_informationDocument, false, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(c_informationDocument, false, GetFdtNamespaces());
     CXMLLoader::CheckNamespace(document, u"x-schema:DTMInformationSchema.xml");
     const Text other = u"x-schema:dtminformationschema.xml";
     EXPECT_EQ(InvalidXmlDetail([&] { CXMLLoader::CheckNamespace(document, other); }), ToUtf8(other));

@@ -73,7 +73,7 @@ TEST(XMLTagFilter, KeepsOneIcon)
     const auto icons = [](std::u16string_view xml) {
         const XmlDocument document =
             LoadXml(Text(u"<fdt:DtmDeviceType xmlns:fdt='u'>").append(xml) + u"</fdt:DtmDeviceType>").document;
-        CXMLTagFilter_1_2(c_status).FilterDeviceType(document.Root());
+        CXMLTagFilter_1_2(c_status).FilterDeviceType(document.RootElement());
         Text left;
         for (const XmlNode& icon : document.Select(u"//fdt:DeviceIcon"))
             for (const XmlNode& attribute : icon.Attributes())

@@ -49,44 +49,44 @@ TEST(XMLUtilities, ChangesDocuments)
          }},
         {u"<a b='1' c='2'/>", u"<a c=\"2\"/>",
          [](const auto& a) {
-             CXMLUtilities::RemoveXMLAttribute(a.Root(), u"b");
-             CXMLUtilities::RemoveXMLAttribute(a.Root(), u"x");
+             CXMLUtilities::RemoveXMLAttribute(a.RootElement(), u"b");
+             CXMLUtilities::RemoveXMLAttribute(a.RootElement(), u"x");
          }},
         {u"<a><b/><c/></a>", u"<a><c/></a>",
          [](const auto& a) { CXMLUtilities::RemoveXMLElement(a.SelectOne(u"//b")); }},
         {u"<a><b/><c/></a>", u"<a><d/><c/></a>",
-         [](const auto& a) { CXMLUtilities::ReplaceXMLElement(a.SelectOne(u"//b"), XmlNode::Element(u"d")); }},
+         [](const auto& a) { CXMLUtilities::ReplaceXMLElement(a.SelectOne(u"//b"), XmlNode::CreateElement(u"d")); }},
         {u"<a><b/></a>", u"<a><first/><b/><last/></a>",
          [](const auto& a) {
-             CXMLUtilities::AddChildNode(a.Root(), XmlNode::Element(u"first"), CXMLUtilities::Place::First);
-             CXMLUtilities::InsertNode(a, u"//a", XmlNode::Element(u"last"));
+             CXMLUtilities::AddChildNode(a.RootElement(), XmlNode::CreateElement(u"first"), CXMLUtilities::Place::First);
+             CXMLUtilities::InsertNode(a, u"//a", XmlNode::CreateElement(u"last"));
          }},
         {u"<a/>", u"<a><first/></a>",
          [](const auto& a) {
-             CXMLUtilities::AddChildNode(a.Root(), XmlNode::Element(u"first"), CXMLUtilities::Place::First);
+             CXMLUtilities::AddChildNode(a.RootElement(), XmlNode::CreateElement(u"first"), CXMLUtilities::Place::First);
          }},
         {u"<a><f:b xmlns:f='u'/><c/><d/><c/></a>", u"<a><f:b xmlns:f=\"u\"/><c/><new/><d/><c/></a>",
          [](const auto& a) {
              constexpr std::u16string_view names[] = {u"b", u"c"};
-             CXMLUtilities::AddChildNodeAfter(a.Root(), XmlNode::Element(u"new"), names);
+             CXMLUtilities::AddChildNodeAfter(a.RootElement(), XmlNode::CreateElement(u"new"), names);
          }},
     };
     for (const auto& [before, after, change] : cases) {
         const XmlDocument document = Load(before);
         change(document);
-        EXPECT_EQ(ToUtf8(document.Xml()), ToUtf8(after));
+        EXPECT_EQ(ToUtf8(document.ToXml()), ToUtf8(after));
     }
 }
 
 TEST(XMLUtilities, RejectsNodesWithoutAParent)
 {
-    const XmlNode loose = XmlNode::Element(u"a");
+    const XmlNode loose = XmlNode::CreateElement(u"a");
     EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLElement(loose); }), "551 ");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::ReplaceXMLElement(loose, XmlNode::Element(u"b")); }), "551 ");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::ReplaceXMLElement(loose, XmlNode::CreateElement(u"b")); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::RemoveXMLAttribute({}, u"b"); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::SetAttributeValue({}, {}, u"b", u""); }), "551 ");
     EXPECT_EQ(Failure([&] { CXMLUtilities::CloneNode({}); }), "551 ");
-    EXPECT_EQ(Failure([&] { CXMLUtilities::InsertNode(loose, u"//x", XmlNode::Element(u"b")); }), "E_POINTER");
+    EXPECT_EQ(Failure([&] { CXMLUtilities::InsertNode(loose, u"//x", XmlNode::CreateElement(u"b")); }), "E_POINTER");
 }
 
 TEST(XMLUtilities, CopiesAnElementUnderANewName)
@@ -95,12 +95,12 @@ TEST(XMLUtilities, CopiesAnElementUnderANewName)
         Load(u"<a xmlns='u'><StandardFunction id='1' x='2'><!--why--><b c='3'>text</b></StandardFunction></a>");
     const XmlNode copy = CXMLUtilities::CloneNode(document.SelectOne(u"//StandardFunction"), u"Function");
     EXPECT_FALSE(copy.Parent());
-    EXPECT_EQ(ToUtf8(copy.Xml()), "<Function xmlns=\"u\" id=\"1\" x=\"2\"><!--why--><b c=\"3\">text</b></Function>");
+    EXPECT_EQ(ToUtf8(copy.ToXml()), "<Function xmlns=\"u\" id=\"1\" x=\"2\"><!--why--><b c=\"3\">text</b></Function>");
 }
 
 TEST(XMLDocumentWriter, WritesNestedElements)
 {
-    XmlDocument document = XmlDocument::Empty();
+    XmlDocument document = XmlDocument::CreateEmpty();
     CXMLDocumentWriter writer(document);
     EXPECT_EQ(Failure([&] { writer.SetAttribute(u"a", 1); }), "E_POINTER");
     writer.OpenElement(u"room", u"u");
@@ -111,5 +111,5 @@ TEST(XMLDocumentWriter, WritesNestedElements)
     writer.CloseElement();
     writer.CloseElement();
     EXPECT_EQ(Failure([&] { writer.SetAttribute(u"a", 1); }), "E_POINTER");
-    EXPECT_EQ(ToUtf8(document.Xml()), "<room xmlns=\"u\" name=\"hall\"><lamp watts=\"40\"/></room>");
+    EXPECT_EQ(ToUtf8(document.ToXml()), "<room xmlns=\"u\" name=\"hall\"><lamp watts=\"40\"/></room>");
 }

@@ -26,7 +26,7 @@ Bytes Save(DtmStandIn& dtm)
 {
     const ComPtr<IStream> stream = MakeMemoryStream();
     dtm.manager.Save(stream.Get(), false);
-    return ReadWhole(*stream);
+    return ReadAllBytes(*stream);
 }
 } // namespace
 

@@ -20,7 +20,7 @@ void Require(bool condition)
 // Returns the frame without preambles and checksum.
 Bytes Content(const CHartMessage& message)
 {
-    const std::span<const std::uint8_t> bytes = message.Bytes();
+    const std::span<const std::uint8_t> bytes = message.GetRawBytes();
     const auto delimiter = std::ranges::find_if(bytes, [](std::uint8_t byte) { return byte != 0xFF; });
     return {delimiter, bytes.end() - 1};
 }
@@ -34,7 +34,7 @@ void Check(const CHartMessage& message)
     Require(!copy.IsEmpty());
 
     CHartMessage again;
-    Require(again.LoadFromBytes(copy.Bytes()));
+    Require(again.LoadFromBytes(copy.GetRawBytes()));
     Require(Content(again) == Content(copy));
     Require(again.GetCommand() == message.GetCommand() && again.GetFrameType() == message.GetFrameType());
 }

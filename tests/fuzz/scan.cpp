@@ -33,15 +33,15 @@ public:
 
     void Begin(std::span<const std::uint8_t> input) { m_input = input; }
 
-    std::optional<Multiplexer::Reply> Exchange(const Multiplexer::Address& address, std::uint8_t command,
-                                               std::span<const std::uint8_t> data)
+    std::optional<Multiplexer::Response> Exchange(const Multiplexer::Address& address, std::uint8_t command,
+                                                  std::span<const std::uint8_t> data)
     {
-        std::optional<Multiplexer::Reply> reply = m_multiplexer.Exchange(address, command, data);
+        std::optional<Multiplexer::Response> reply = m_multiplexer.Exchange(address, command, data);
         m_multiplexer.TakeExchanges();
         const std::uint8_t kind = Next();
         if (kind == 1) return {};
-        if (kind == 2) return Multiplexer::Reply{Next(), 0, {}};
-        if (kind > 2) reply = Multiplexer::Reply{0, 0, Take(kind - 3u)};
+        if (kind == 2) return Multiplexer::Response{Next(), 0, {}};
+        if (kind > 2) reply = Multiplexer::Response{0, 0, Take(kind - 3u)};
         return reply;
     }
 
@@ -106,9 +106,9 @@ public:
         m_access.SetCommProvider(m_provider);
         m_mux.Initialize({.status = m_status,
                           .notification = m_notification,
-                          .parent = m_parent,
+                          .interfaceAccess = m_parent,
                           .multiplexer = m_access,
-                          .pollingAddress = [] { return std::uint8_t{0}; },
+                          .getPollingAddress = [] { return std::uint8_t{0}; },
                           .muxType = *m_muxType},
                          {}, "allowed", c_defaultScrambleKey);
     }
@@ -123,7 +123,7 @@ public:
             m_mux.ClearDeviceMap();
             m_provider.Shutdown();
         });
-        WaitForObjectPumpingMessages(worker.Ended());
+        WaitForObjectPumpingMessages(worker.GetEndedEvent());
         m_channel->ReleaseCallbacks();
     }
 

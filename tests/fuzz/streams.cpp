@@ -33,7 +33,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
     const ComPtr<IStream> copy = MakeMemoryStream();
     for (const Text& text : texts)
         CStringUtilities::WriteToStream(text, copy.Get());
-    const std::vector<std::uint8_t> written = ReadWhole(*copy);
+    const std::vector<std::uint8_t> written = ReadAllBytes(*copy);
     Require(written.size() <= size && std::equal(written.begin(), written.end(), bytes));
 
     copy->Seek(0, IStream::Start, nullptr);

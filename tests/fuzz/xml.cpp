@@ -17,9 +17,9 @@ void Require(bool condition)
 
 void CheckDocument(const XmlDocument& document)
 {
-    const Text written = document.Xml();
+    const Text written = document.ToXml();
     const XmlLoadResult again = LoadXml(written);
-    Require(again && again.document.Xml() == written);
+    Require(again && again.document.ToXml() == written);
     for (const XmlNode& node : document.Select(u"//*|//@*"))
         Require(node.Document() == document);
 }

@@ -34,7 +34,7 @@ std::int32_t AnswerOf(Interface& peer, HRESULT (Interface::*method)(Parameters..
 TEST(Frame, TakesADtmThroughItsLifeCycle)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    frame->Add({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Enabled);
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
     EXPECT_EQ(frame->TakeCalls(),
@@ -58,17 +58,17 @@ TEST(Frame, StopsWhenADtmRejectsACall)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
-    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
-    dtm->SetAnswer(u"Config", false);
+    frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
+    dtm->SetResult(u"Config", false);
     EXPECT_THROW(frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet), std::runtime_error);
-    EXPECT_EQ(frame->Dtm(u"T1").stage, DtmStage::Running);
+    EXPECT_EQ(frame->GetEntry(u"T1").stage, DtmStage::Running);
 }
 
 TEST(Frame, SavesAndLoadsTheDataSet)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
-    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
 
@@ -80,14 +80,14 @@ TEST(Frame, SavesAndLoadsTheDataSet)
             answers.push_back(AnswerOf(container, method, T1.Get()));
         ComPtr<IFdtContainer>(&container).As<IDtmEvents>()->OnParameterChanged(T1.Get(), nullptr);
     });
-    EXPECT_EQ(frame->WaitFor(u"OnParameterChanged(T1").thread, Thread::CurrentId());
+    EXPECT_EQ(frame->WaitForCall(u"OnParameterChanged(T1").thread, Thread::CurrentId());
     EXPECT_EQ(answers,
               std::vector<std::int32_t>({VARIANT_TRUE, VARIANT_FALSE, VARIANT_TRUE, VARIANT_TRUE, VARIANT_FALSE}));
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nLockDataSet(T1)\nSaveRequest(T1)\ndtm.Save(1)\n"
                                   u"UnlockDataSet(T1)\nUnlockDataSet(T1)\nOnParameterChanged(T1, )\n");
 
     frame->DiscardDtm(u"T1");
-    frame->Dtm(u"T1").dtm = MakeObject<TinyDtm>(frame->Log())->Identity();
+    frame->GetEntry(u"T1").dtm = MakeObject<TinyDtm>(frame->Log())->Identity();
     frame->AdvanceDtm(u"T1", DtmStage::Running);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.Load(data)\ndtm.Environment2(T1, )\n");
 }
@@ -95,15 +95,15 @@ TEST(Frame, SavesAndLoadsTheDataSet)
 TEST(Frame, ReturnsTheConfiguredAnswers)
 {
     const FrameScope frame(FrameVersion::Fdt121);
-    frame->Add({.systemTag = u"T1"});
+    frame->AddDtm({.systemTag = u"T1"});
     const auto lock = [&] { return AnswerOf<IFdtContainer>(*frame.Get(), &IFdtContainer::LockDataSet, T1.Get()); };
 
     EXPECT_EQ(lock(), VARIANT_TRUE);
-    frame->SetAnswer(u"LockDataSet", false);
+    frame->SetResult(u"LockDataSet", false);
     EXPECT_EQ(lock(), VARIANT_FALSE);
-    frame->SetAnswer(u"LockDataSet", 1);
+    frame->SetResult(u"LockDataSet", 1);
     EXPECT_EQ(lock(), 1);
-    frame->Fail(u"LockDataSet", E_OUTOFMEMORY);
+    frame->SetError(u"LockDataSet", E_OUTOFMEMORY);
     EXPECT_EQ(lock(), E_OUTOFMEMORY);
 
     // Without a set answer, the user presses the default button.
@@ -111,7 +111,7 @@ TEST(Frame, ReturnsTheConfiguredAnswers)
     Bstr answer;
     As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
     EXPECT_EQ(LoadXml(answer).document.SelectOne(u"//@resultMessage").Value(), u"buttonYes");
-    frame->SetAnswer(u"UserDialog", u"<FDT/>");
+    frame->SetResult(u"UserDialog", u"<FDT/>");
     As<IFdtDialog>(frame)->UserDialog(T1.Get(), question.Get(), answer.Out());
     EXPECT_EQ(answer.View(), u"<FDT/>");
 
@@ -123,7 +123,7 @@ TEST(Frame, ReturnsTheConfiguredAnswers)
 TEST(Frame, OfFdt12HasNoNewerInterfaces)
 {
     const FrameScope frame(FrameVersion::Fdt12);
-    frame->Add({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Enabled);
     EXPECT_EQ(frame->TakeCalls(), u"dtm.InitNew()\ndtm.Environment(T1)\n");
     EXPECT_FALSE(As<IDtmEvents2>(frame));
@@ -137,7 +137,7 @@ TEST(Frame, OpensAndClosesControls)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     ComPtr<TinyDtm> dtm = MakeObject<TinyDtm>(frame->Log());
-    frame->Add({.systemTag = u"T1", .dtm = dtm->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     frame->TakeCalls();
 
@@ -166,8 +166,8 @@ TEST(Frame, LendsTheDtmsOfItsTree)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<IFdtTopology> topology = As<IFdtTopology>(frame);
-    frame->Add({.systemTag = u"T1"});
-    frame->Add(
+    frame->AddDtm({.systemTag = u"T1"});
+    frame->AddDtm(
         {.systemTag = u"C2", .dtm = MakeObject<TinyDtm>(frame->Log())->Identity(), .channelPath = u"T1/Channel_001"});
 
     Bstr answer;
@@ -180,10 +180,10 @@ TEST(Frame, LendsTheDtmsOfItsTree)
     EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // C1 is only a place for a DTM.
     EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
     EXPECT_TRUE(child.As<IDtm>());
-    EXPECT_EQ(frame->CountLentDtms(), 1);
+    EXPECT_EQ(frame->CountLentReferences(), 1);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_FALSE);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_TRUE);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_FALSE);
-    EXPECT_EQ(frame->CountLentDtms(), 0);
+    EXPECT_EQ(frame->CountLentReferences(), 0);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_TRUE);
 }

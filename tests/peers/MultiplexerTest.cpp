@@ -75,24 +75,24 @@ TEST(Multiplexer, ReturnsTheConfiguredResponses)
     multiplexer.AddInstrument(c_plugged);
     Ask(multiplexer, c_multiplexer, WriteMuxMode, u"01");
 
-    multiplexer.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::Reply{33}, 2);
-    multiplexer.AnswerWith(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
-    multiplexer.AnswerWith(4, Multiplexer::c_anyCommand, Multiplexer::Reply{0x88});
+    multiplexer.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::Response{33}, 2);
+    multiplexer.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
+    multiplexer.SetResponse(4, Multiplexer::c_anyCommand, Multiplexer::Response{0x88});
     for (const char* answer : {"21", "21", "-", "00 01"})
         EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxMode), answer);
     EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "88");
     EXPECT_EQ(Ask(multiplexer, c_instrument, ReadTagDescriptorDate), "88");
-    multiplexer.ClearAnswers();
+    multiplexer.ClearResponses();
 
     multiplexer.TakeExchanges();
-    multiplexer.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+    multiplexer.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
         if (exchanged.command == ReadMuxConfiguration) multiplexer.RemoveInstrument(4);
     });
     EXPECT_EQ(Ask(multiplexer, c_instrument, 200), "40");
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadMuxConfiguration).substr(3 + 16, 4), "0001");
     EXPECT_EQ(Ask(multiplexer, c_instrument, ReadIdentity), "-");
     std::vector<int> targets;
-    for (const Multiplexer::Exchanged& exchanged : multiplexer.TakeExchanges())
+    for (const Multiplexer::ExchangeRecord& exchanged : multiplexer.TakeExchanges())
         targets.push_back(exchanged.target);
     EXPECT_EQ(targets, (std::vector{4, Multiplexer::c_self, Multiplexer::c_noDevice}));
 }
@@ -108,7 +108,7 @@ TEST(Multiplexer, ReportsThatItIsBusyDuringLongCommands)
         std::string status;
     } cases[] = {{ResetDevice, u"", "00 8020"}, {SelfTest, u"", "00 0820"}, {RebuildLoop, u"0400", "00 4020"}};
     for (const auto& [command, request, status] : cases) {
-        multiplexer.SetDuration(command, 2);
+        multiplexer.SetTaskDuration(command, 2);
         Ask(multiplexer, c_multiplexer, command, request);
         EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(0, 7), status);
         EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadAdditionalStatus).substr(0, 7), status);
@@ -157,7 +157,7 @@ TEST(Multiplexer, DiffersByModel)
     EXPECT_EQ(Ask(multiplexer, c_multiplexer, ReadModules, u"07"), "40");
 
     multiplexer.SetModel(Multiplexer::Model::KX21_22);
-    multiplexer.SetModules(5);
+    multiplexer.SetInstalledModules(5);
     multiplexer.SetPollingAddress(1);
     const Multiplexer::Address address = {false, {1}};
     EXPECT_EQ(Ask(multiplexer, address, ReadEventLog, u"07"), "00 08010000FA00000542");

@@ -1,6 +1,6 @@
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IEditableChannelDictionary.h"
-#include "peers/satellites/SmallChannel.h"
+#include "peers/satellites/MinimalChannel.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Files.h"
 #include "platform/Library.h"
@@ -18,7 +18,7 @@ TEST(Satellites, RegisterTheChannelDictionaryFromTheSystemFolder)
     const ComPtr<IChannelDictionary> dictionary =
         ClassRegistry::Create(CLSID_ChannelDictionary).As<IChannelDictionary>();
     for (const char16_t* id : {u"Channel_002", u"Channel_001"}) {
-        const ComPtr<SmallChannel> channel = MakeObject<SmallChannel>(id, 1, u"");
+        const ComPtr<MinimalChannel> channel = MakeObject<MinimalChannel>(id, 1, u"");
         dictionary.As<IEditableChannelDictionary>()->Add(Bstr(id).Get(), channel->Identity());
     }
     const auto pathOf = [&](const Variant& key) {

@@ -35,28 +35,28 @@ public:
     const ComPtr<IDispatch>& Control() const { return m_control; }
 
 private:
-    void End() override
+    void PrepareDestruction() override
     {
-        Serve(u"End", {});
+        ServeCall(u"End", {});
         InterfaceTable::Revoke(m_frame);
     }
-    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
     HRESULT Take(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result)
     {
-        return Serve(method, arguments, result, [] { return true; });
+        return ServeCall(method, arguments, result, [] { return true; });
     }
 
-    HRESULT InitNew() override { return Serve(u"InitNew", {}); }
+    HRESULT InitNew() override { return ServeCall(u"InitNew", {}); }
     HRESULT Load(IStream* stream) override
     {
-        const std::vector<std::uint8_t> content = ReadWhole(*stream);
-        return Serve(u"Load", {Bstr(FromUtf8(std::string(content.begin(), content.end()))).Get()});
+        const std::vector<std::uint8_t> content = ReadAllBytes(*stream);
+        return ServeCall(u"Load", {Bstr(FromUtf8(std::string(content.begin(), content.end()))).Get()});
     }
     HRESULT Save(IStream* stream, std::int32_t clearDirty) override
     {
         stream->Write("data", 4, nullptr);
-        return Serve(u"Save", {clearDirty});
+        return ServeCall(u"Save", {clearDirty});
     }
 
     HRESULT Environment(BSTR systemTag, IFdtContainer* container, VARIANT_BOOL* result) override
@@ -90,7 +90,7 @@ private:
 
     HRESULT GetActiveXProgId(BSTR functionCall, BSTR* progId) override
     {
-        return Serve(u"GetActiveXProgId", {functionCall}, progId, [] { return Variant(u"House.Window"); });
+        return ServeCall(u"GetActiveXProgId", {functionCall}, progId, [] { return Variant(u"House.Window"); });
     }
     HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDispatch* control, VARIANT_BOOL lockDataSet,
                                    VARIANT_BOOL* result) override

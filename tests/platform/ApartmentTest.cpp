@@ -160,7 +160,7 @@ TEST(Apartment, AProxySupportsAllInterfacesOfItsObject)
     const ComPtr<ITask> task = courier.As<ITask>();
     ASSERT_TRUE(task);
     try {
-        Check(task->Do(nullptr));
+        ThrowIfFailed(task->Do(nullptr));
         FAIL();
     } catch (const ComError& error) {
         EXPECT_EQ(error.Result(), E_FAIL);
@@ -214,7 +214,7 @@ TEST(Apartment, ItsEndFailsQueuedCallsAndReleasesReferencesOfOtherThreads)
         HRESULT Do(ITask*) override { return S_OK; }
 
     private:
-        void End() override { EXPECT_EQ(InterfaceTable::Get<ITask>(m_observer)->Do(this), S_OK); }
+        void PrepareDestruction() override { EXPECT_EQ(InterfaceTable::Get<ITask>(m_observer)->Do(this), S_OK); }
         const std::uint32_t m_observer;
     };
 

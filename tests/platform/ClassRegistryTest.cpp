@@ -23,7 +23,7 @@ ComPtr<IClassFactory> LampFactory()
 {
     ComPtr<IClassFactory> factory;
     auto* getClassObject = FromLamp<HRESULT(const GUID&, const GUID&, void**)>("DllGetClassObject");
-    Check(getClassObject(c_lampClass, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));
+    ThrowIfFailed(getClassObject(c_lampClass, IClassFactory::iid, reinterpret_cast<void**>(factory.Out())));
     return factory;
 }
 
@@ -49,7 +49,7 @@ TEST(ClassRegistry, CreatesObjectsOfRegisteredClasses)
     EXPECT_TRUE(ClassRegistry::Create(u"house.lamp.1").As<ILamp>());
     EXPECT_EQ(ClassRegistry::GetVersionedProgId(c_lampClass), u"House.Lamp.1");
     EXPECT_EQ(ClassRegistry::Find(c_lampClass)->library, LampFolder() / "Lamp.so");
-    EXPECT_EQ(ClassRegistry::Find(c_lampClass)->values.at(u"ThreadingModel"), u"Apartment");
+    EXPECT_EQ(ClassRegistry::Find(c_lampClass)->additionalValues.at(u"ThreadingModel"), u"Apartment");
 }
 
 TEST(ClassRegistry, ReportsWhyACreationFailed)
@@ -72,7 +72,7 @@ TEST(ClassRegistry, ReportsWhyACreationFailed)
 
 TEST(ClassRegistry, UnregisteringKeepsTheEntriesOfOthers)
 {
-    const fs::path file = Settings::Home() / "classes";
+    const fs::path file = Settings::HomeFolder() / "classes";
     const auto content = [&] {
         std::error_code error;
         return Files::Read(file, error);
@@ -120,7 +120,7 @@ TEST(ClassRegistry, AFactoryRejectsUnsupportedRequests)
 
 TEST(Library, IsSearchedForInTheSystemFolderFirst)
 {
-    const fs::path empty = Settings::Home();
+    const fs::path empty = Settings::HomeFolder();
     EXPECT_EQ(RegisterLibrary(u"Lamp.so", empty), E_FAIL);
 
     Settings::Set(u"Folders", u"System", Files::ToText(LampFolder()));
@@ -133,7 +133,7 @@ TEST(Library, IsSearchedForInTheSystemFolderFirst)
 
 TEST(Library, FindsItsDependenciesInItsOwnFolder)
 {
-    const fs::path copy = Settings::Home() / "copy";
+    const fs::path copy = Settings::HomeFolder() / "copy";
     fs::copy(LampFolder(), copy);
     const std::string found = "ldd " + (copy / "Lamp.so").string() + " | grep -qF " + copy.string();
     for (const char* needed : {"/libplatform.so", "/libfdt.so"})

@@ -41,12 +41,12 @@ public:
     ComPtr<ISwitch> last;
 
 private:
-    void Start() override
+    void FinishConstruction() override
     {
         TouchSelf();
-        Check(m_start);
+        ThrowIfFailed(m_start);
     }
-    void End() override
+    void PrepareDestruction() override
     {
         TouchSelf();
         m_log.push_back("ends");
@@ -113,7 +113,7 @@ TEST(ComError, ErrorInformationBelongsToAFailedCall)
     SetErrorInfo(ErrorInfo{.description = u"No bulb"});
     EXPECT_EQ(ComError(E_FAIL).Description(), u"");
     try {
-        Check(E_FAIL);
+        ThrowIfFailed(E_FAIL);
         FAIL();
     } catch (const ComError& error) {
         EXPECT_EQ(error.Description(), u"No bulb");

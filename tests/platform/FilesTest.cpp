@@ -26,7 +26,7 @@ std::string ReadText(const fs::path& file)
 
 TEST(Files, ResolvesConfiguredPaths)
 {
-    const fs::path folder = Settings::Home() / "dtm/";
+    const fs::path folder = Settings::HomeFolder() / "dtm/";
     Make(folder / "XML/DTMInfo.xml");
     Make(folder / "schemas/Hart/a.xml");
 
@@ -53,34 +53,34 @@ TEST(Files, ResolvesConfiguredPaths)
 
 TEST(Files, ListsEachFileOnceDespiteLinks)
 {
-    const fs::path folder = Settings::Home() / "tree";
+    const fs::path folder = Settings::HomeFolder() / "tree";
     for (const char* file : {"b.xml", "sub/a.xml", "sub/deep/c.xml", ".hidden/d.xml", "sub/.e.xml"})
         Make(folder / file);
     fs::create_directory_symlink(folder, folder / "sub/up");
     fs::create_directory_symlink(folder / "sub", folder / "sub/deep/up");
 
     const std::vector<fs::path> expected = {folder / "b.xml", folder / "sub/a.xml", folder / "sub/deep/c.xml"};
-    EXPECT_EQ(Files::ListTree(folder), expected);
-    EXPECT_TRUE(Files::ListTree(folder / "missing").empty());
+    EXPECT_EQ(Files::ListFilesRecursively(folder), expected);
+    EXPECT_TRUE(Files::ListFilesRecursively(folder / "missing").empty());
 }
 
 TEST(Files, ReadingReportsWhyItFailed)
 {
     std::error_code error;
-    EXPECT_TRUE(Files::Read(Settings::Home() / "missing", error).empty());
+    EXPECT_TRUE(Files::Read(Settings::HomeFolder() / "missing", error).empty());
     EXPECT_EQ(error, std::errc::no_such_file_or_directory);
-    EXPECT_TRUE(Files::Read(Settings::Home(), error).empty());
+    EXPECT_TRUE(Files::Read(Settings::HomeFolder(), error).empty());
     EXPECT_EQ(error, std::errc::is_a_directory);
 
     const std::u16string large(200'000, u'x');
-    RecordFile(Settings::Home() / "large", true).Write(large);
-    EXPECT_EQ(Files::Read(Settings::Home() / "large", error).size(), large.size());
+    RecordFile(Settings::HomeFolder() / "large", true).Write(large);
+    EXPECT_EQ(Files::Read(Settings::HomeFolder() / "large", error).size(), large.size());
     EXPECT_FALSE(error);
 }
 
 TEST(Files, CreateFolderReturnsWhetherTheFolderIsNew)
 {
-    const fs::path folder = Settings::Home() / "a/b/c";
+    const fs::path folder = Settings::HomeFolder() / "a/b/c";
     EXPECT_TRUE(Files::CreateFolder(folder / ""));
     EXPECT_FALSE(Files::CreateFolder(folder));
     Make(folder / "file");
@@ -89,7 +89,7 @@ TEST(Files, CreateFolderReturnsWhetherTheFolderIsNew)
 
 TEST(RecordFile, SeveralWritersAppendToOneFile)
 {
-    const fs::path file = Settings::Home() / "log";
+    const fs::path file = Settings::HomeFolder() / "log";
     RecordFile(file, true).Write(u"old\n");
     RecordFile first(file, true);
     RecordFile second(file, false);
@@ -98,5 +98,5 @@ TEST(RecordFile, SeveralWritersAppendToOneFile)
     first.Write(u"c\n");
     EXPECT_EQ(ReadText(file), "ä\nb\nc\n");
 
-    EXPECT_THROW(RecordFile(Settings::Home() / "missing/log", false), std::system_error);
+    EXPECT_THROW(RecordFile(Settings::HomeFolder() / "missing/log", false), std::system_error);
 }

@@ -8,7 +8,7 @@ namespace {
 std::shared_ptr<XmlSchemaCache> LoadSchemas(const std::filesystem::path& folder)
 {
     auto cache = std::make_shared<XmlSchemaCache>();
-    for (const std::filesystem::path& file : Files::ListTree(folder))
+    for (const std::filesystem::path& file : Files::ListFilesRecursively(folder))
         EXPECT_TRUE(cache->Add(file)) << file;
     return cache;
 }
@@ -161,7 +161,7 @@ TEST(FrameSchemas, AddTheirVersionToHartDocuments)
     const Text abort =
         u"<FDT xmlns='x-schema:FDTHARTCommunicationSchema.xml'><Abort communicationReference='R'/></FDT>";
     const auto version = [&](const char* folder) {
-        return LoadXml(abort, LoadSchemas(folder)).document.Root().AttributeValue(u"schemaVersion");
+        return LoadXml(abort, LoadSchemas(folder)).document.RootElement().AttributeValue(u"schemaVersion");
     };
     EXPECT_EQ(version(FDT_1_2_1_SCHEMAS), u"1.21");
     EXPECT_EQ(version(FDT_1_2_SCHEMAS), std::nullopt);

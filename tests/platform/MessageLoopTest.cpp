@@ -25,7 +25,7 @@ bool IsReadable(int descriptor, std::chrono::milliseconds timeout)
 // `timeout`, and then dispatches the work.
 void RunForeignLoopOnce(std::chrono::milliseconds timeout)
 {
-    if (IsReadable(MessageLoop::Descriptor(), timeout)) MessageLoop::DispatchPending();
+    if (IsReadable(MessageLoop::Descriptor(), timeout)) MessageLoop::DispatchPendingMessages();
 }
 
 class SocketPair
@@ -59,20 +59,20 @@ TEST(MessageLoop, EachQuitEndsRunOnceAndIsIgnoredByPumps)
     int served = 0;
 
     mine->Post([&] { ++served; });
-    mine->Quit();
+    mine->QuitMessageLoop();
     mine->Post([&] { ++served; });
     MessageLoop::Run(); // The request was made before Run started.
     EXPECT_EQ(served, 1) << "what came before the request is served, what came after it stays";
 
     mine->Post([&] {
-        mine->Quit();
+        mine->QuitMessageLoop();
         PumpMessagesExceptInput();
         ++served;
     });
     MessageLoop::Run(); // The request was made before a nested pump.
     EXPECT_EQ(served, 3);
 
-    Thread other([&] { mine->Quit(); });
+    Thread other([&] { mine->QuitMessageLoop(); });
     MessageLoop::Run();
 }
 
@@ -86,8 +86,8 @@ TEST(MessageLoop, DispatchPendingServesOnlyMessagesThatAreAlreadyQueued)
         mine->Post(again);
     };
     mine->Post(again);
-    MessageLoop::DispatchPending();
-    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPendingMessages();
+    MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(served, 2);
 }
 
@@ -107,7 +107,7 @@ TEST(MessageLoop, MessagesWaitWhileTheThreadIsInACall)
     });
     EXPECT_EQ(InterfaceTable::Get<ITask>(cookie)->Do(back.Get()), S_OK);
     log.push_back("answer");
-    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(log, (std::vector<std::string>{"call", "answer", "message"}));
 }
 
@@ -224,11 +224,11 @@ TEST(MessageReceiver, ClosesOnlyAfterItsOutermostMessage)
             log.push_back("closed");
         });
         receiver->Post([&] { log.push_back("too late"); });
-        MessageLoop::DispatchPending();
+        MessageLoop::DispatchPendingMessages();
         log.push_back("outermost returns");
     });
-    MessageLoop::DispatchPending();
-    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPendingMessages();
+    MessageLoop::DispatchPendingMessages();
     EXPECT_EQ(log, (std::vector<std::string>{"closed", "outermost returns", "gone"}));
 }
 

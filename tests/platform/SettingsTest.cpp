@@ -14,7 +14,7 @@ namespace {
 std::string Content()
 {
     std::error_code error;
-    const std::vector<std::uint8_t> bytes = Files::Read(Settings::Home() / "settings", error);
+    const std::vector<std::uint8_t> bytes = Files::Read(Settings::HomeFolder() / "settings", error);
     return {bytes.begin(), bytes.end()};
 }
 
@@ -22,7 +22,7 @@ std::string Content()
 
 TEST(Settings, ReadsFilesThatWereEditedByHand)
 {
-    RecordFile(Settings::Home() / "settings", true)
+    RecordFile(Settings::HomeFolder() / "settings", true)
         .Write(u"# Quotas\r\n"
                u"[SOFTWARE\\Windows]\r\n"
                u"  quota=10000  \r\n"
@@ -46,14 +46,14 @@ TEST(Settings, ReadsFilesThatWereEditedByHand)
 
 TEST(Settings, AChangeKeepsTheRestOfTheFile)
 {
-    RecordFile(Settings::Home() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
+    RecordFile(Settings::HomeFolder() / "settings", true).Write(u"# Ports\n[A]\nx = 1\n\n# Next\n[B]\nx = 2\n");
     const fs::perms hidden = fs::perms::owner_read | fs::perms::owner_write;
-    fs::permissions(Settings::Home() / "settings", hidden);
+    fs::permissions(Settings::HomeFolder() / "settings", hidden);
     Settings::Set(u"a", u"X", 3);
     Settings::Set(u"A", u"y", u"4");
     Settings::Set(u"C", u"z", u"5");
     EXPECT_EQ(Content(), "# Ports\n[A]\nX = 3\ny = 4\n\n# Next\n[B]\nx = 2\n\n[C]\nz = 5\n");
-    EXPECT_EQ(fs::status(Settings::Home() / "settings").permissions(), hidden);
+    EXPECT_EQ(fs::status(Settings::HomeFolder() / "settings").permissions(), hidden);
 
     for (const auto* hostile : {u"1\n[B]", u" outer blanks "})
         EXPECT_THROW(Settings::Set(u"A", u"x", hostile), std::invalid_argument);
@@ -66,10 +66,10 @@ TEST(Settings, AChangeKeepsTheRestOfTheFile)
 // The link may exist before its target, for example if the settings of several machines are prepared in one place.
 TEST(Settings, AChangeIsWrittenToTheTargetOfALink)
 {
-    const fs::path link = Settings::Home() / "settings";
-    const fs::path target = Settings::Home() / "shared" / "all";
+    const fs::path link = Settings::HomeFolder() / "settings";
+    const fs::path target = Settings::HomeFolder() / "shared" / "all";
     fs::remove(link);
-    fs::create_directories(Settings::Home());
+    fs::create_directories(Settings::HomeFolder());
     fs::create_symlink("shared/all", link);
     for (const std::uint32_t value : {1u, 2u}) {
         Settings::Set(u"A", u"x", value);
@@ -102,9 +102,9 @@ TEST(Settings, SeveralWritersLoseNoValues)
 TEST(Settings, ProvidesFoldersAndDevices)
 {
     EXPECT_EQ(Settings::SystemFolder(), "");
-    EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::Home() / "data");
-    Settings::Set(u"Folders", u"ApplicationData", Files::ToText(Settings::Home()) + u"/users/");
-    EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::Home() / "users");
+    EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::HomeFolder() / "data");
+    Settings::Set(u"Folders", u"ApplicationData", Files::ToText(Settings::HomeFolder()) + u"/users/");
+    EXPECT_EQ(Settings::ApplicationDataFolder(), Settings::HomeFolder() / "users");
     Settings::Set(u"Folders", u"ApplicationData", u"/dev/null/users");
     EXPECT_EQ(Settings::ApplicationDataFolder(), "");
 

@@ -40,7 +40,7 @@ TEST(Stream, ReadsWhatWasWritten)
     EXPECT_EQ(stream->Seek(-2, IStream::End, &position), S_OK);
     EXPECT_EQ(position, 4u);
     EXPECT_EQ(stream->Write("EFG", 3, nullptr), S_OK);
-    EXPECT_EQ(ReadWhole(*stream), std::vector<std::uint8_t>({'a', 'b', 'c', 'd', 'E', 'F', 'G'}));
+    EXPECT_EQ(ReadAllBytes(*stream), std::vector<std::uint8_t>({'a', 'b', 'c', 'd', 'E', 'F', 'G'}));
 
     EXPECT_EQ(stream->Seek(5, IStream::Start, nullptr), S_OK);
     EXPECT_EQ(RemainingBytes(*stream), 2u);
@@ -57,7 +57,7 @@ TEST(Stream, GapsAreZeroAndInvalidSeeksFail)
     EXPECT_EQ(stream->Seek(2, IStream::Start, nullptr), S_OK);
     EXPECT_EQ(RemainingBytes(*stream), 0u);
     EXPECT_EQ(stream->Write("a", 1, nullptr), S_OK);
-    EXPECT_EQ(ReadWhole(*stream), std::vector<std::uint8_t>({0, 0, 'a'}));
+    EXPECT_EQ(ReadAllBytes(*stream), std::vector<std::uint8_t>({0, 0, 'a'}));
 
     EXPECT_EQ(stream->Seek(-4, IStream::End, nullptr), E_INVALIDARG);
     EXPECT_EQ(stream->Seek(INT64_MAX, IStream::Current, nullptr), E_INVALIDARG);
@@ -77,5 +77,5 @@ TEST(Stream, ReadBytesContinuesAfterShortReads)
     read = ReadBytes(*MakeObject<DrippingStream>(5), bytes, 8);
     EXPECT_EQ(read.result, S_FALSE);
     EXPECT_EQ(read.count, 5u);
-    EXPECT_EQ(ReadWhole(*MakeObject<DrippingStream>(200)).size(), 200u);
+    EXPECT_EQ(ReadAllBytes(*MakeObject<DrippingStream>(200)).size(), 200u);
 }

@@ -53,7 +53,7 @@ public:
         });
         ready.Wait();
     }
-    ~TaskThread() { m_apartment->Quit(); }
+    ~TaskThread() { m_apartment->QuitMessageLoop(); }
 
     // Runs `work` on this thread and waits until it has finished. The calling thread serves no calls in the meantime.
     void Run(std::function<void()> work)

@@ -47,15 +47,15 @@ TEST(Text, CaseIsIgnoredForAllLettersOrOnlyForAToZ)
     EXPECT_TRUE(EqualsIgnoringCase(u"GERÄT", u"gerät"));
     EXPECT_FALSE(EqualsIgnoringCase(u"gerät", u"gerät "));
 
-    EXPECT_EQ(CompareIgnoringCaseAToZ(u"Tag", u"tAG"), 0);
-    EXPECT_GT(CompareIgnoringCaseAToZ(u"ä", u"Ä"), 0);
-    EXPECT_LT(CompareIgnoringCaseAToZ(u"Tag", u"TAG1"), 0); // A prefix comes first.
-    EXPECT_GT(CompareIgnoringCaseAToZ(u"B", u"a"), 0);
-    EXPECT_GT(CompareIgnoringCaseAToZ(u"\uFFFD", u"\U0001F600"), 0); // Compares code units, not characters.
+    EXPECT_EQ(CompareIgnoringAsciiCase(u"Tag", u"tAG"), 0);
+    EXPECT_GT(CompareIgnoringAsciiCase(u"ä", u"Ä"), 0);
+    EXPECT_LT(CompareIgnoringAsciiCase(u"Tag", u"TAG1"), 0); // A prefix comes first.
+    EXPECT_GT(CompareIgnoringAsciiCase(u"B", u"a"), 0);
+    EXPECT_GT(CompareIgnoringAsciiCase(u"\uFFFD", u"\U0001F600"), 0); // Compares code units, not characters.
 }
 
 TEST(Text, UpToNulCutsAtTheFirstNul)
 {
-    EXPECT_EQ(UpToNul({u"FT-1\0\0x", 7}), u"FT-1");
-    EXPECT_EQ(UpToNul(u"FT-1"), u"FT-1");
+    EXPECT_EQ(TruncateAtNul({u"FT-1\0\0x", 7}), u"FT-1");
+    EXPECT_EQ(TruncateAtNul(u"FT-1"), u"FT-1");
 }

@@ -19,7 +19,7 @@ TEST(Thread, SignalsItsEndAndKeepsItsLibraryInUse)
     EXPECT_TRUE(thread.IsRunning());
     EXPECT_TRUE(ModuleLock::IsInUse());
     leave.Set();
-    EXPECT_TRUE(thread.Ended().Wait());
+    EXPECT_TRUE(thread.GetEndedEvent().Wait());
     EXPECT_FALSE(ModuleLock::IsInUse());
 }
 
@@ -48,30 +48,30 @@ TEST(WorkerTimer, TicksUntilATickStopsIt)
         if (++ticks == 300) timer->Stop();
     });
     ready.Set();
-    timer->Ended().Wait();
+    timer->GetEndedEvent().Wait();
     EXPECT_EQ(ticks, 300);
-    EXPECT_EQ(clock.Slept(), 300s);
+    EXPECT_EQ(clock.GetSleptTime(), 300s);
 }
 
 TEST(TestClock, AdvancesOnlyDuringPauses)
 {
     const TestClock test({2009, 3, 2, 23, 59, 59, 7});
     const std::int64_t start = Clock::UtcSeconds();
-    const std::chrono::milliseconds ticks = Clock::Ticks();
+    const std::chrono::milliseconds ticks = Clock::GetMonotonicTime();
     Event stop(Event::Reset::Manual);
     Clock::Sleep(1000ms);
-    EXPECT_FALSE(Clock::Pause(4min, stop));
+    EXPECT_FALSE(Clock::WaitForStop(4min, stop));
     stop.Set();
-    EXPECT_TRUE(Clock::Pause(1h, stop));
+    EXPECT_TRUE(Clock::WaitForStop(1h, stop));
 
-    const Clock::LocalTime now = Clock::Local();
+    const Clock::LocalTime now = Clock::GetLocalTime();
     EXPECT_EQ(now.day, 3);
     EXPECT_EQ(now.hour, 0);
     EXPECT_EQ(now.minute, 4);
     EXPECT_EQ(now.second, 0);
     EXPECT_EQ(now.millisecond, 7);
     EXPECT_EQ(Clock::UtcSeconds(), start + 241);
-    EXPECT_EQ(Clock::Ticks(), ticks + 241s);
+    EXPECT_EQ(Clock::GetMonotonicTime(), ticks + 241s);
 }
 
 TEST(ConnectionLock, BelongsToAThreadUntilTheThreadReleasesItOrEnds)

@@ -64,15 +64,15 @@ TEST(Variant, ConvertsToTextAndBack)
         {4294967295u, u"4294967295"},
         {0.1, u"0.1"},
         {1e20, u"1E+20"},
-        {Variant::Number(VT_I1, -128), u"-128"},
-        {Variant::Number(VT_UI1, 255), u"255"},
-        {Variant::Number(VT_I2, -32768), u"-32768"},
-        {Variant::Number(VT_UI2, 65535), u"65535"},
-        {Variant::Number(VT_I8, INT64_MIN), u"-9223372036854775808"},
-        {Variant::Number(VT_UI8, -1), u"18446744073709551615"},
-        {Variant::Number(VT_INT, -1), u"-1"},
-        {Variant::Number(VT_UINT, -1), u"4294967295"},
-        {Variant::Number(VT_ERROR, E_FAIL), u"-2147467259"},
+        {Variant::FromInteger(VT_I1, -128), u"-128"},
+        {Variant::FromInteger(VT_UI1, 255), u"255"},
+        {Variant::FromInteger(VT_I2, -32768), u"-32768"},
+        {Variant::FromInteger(VT_UI2, 65535), u"65535"},
+        {Variant::FromInteger(VT_I8, INT64_MIN), u"-9223372036854775808"},
+        {Variant::FromInteger(VT_UI8, -1), u"18446744073709551615"},
+        {Variant::FromInteger(VT_INT, -1), u"-1"},
+        {Variant::FromInteger(VT_UINT, -1), u"4294967295"},
+        {Variant::FromInteger(VT_ERROR, E_FAIL), u"-2147467259"},
         {VariantFromText(VT_R4, u"0.1"), u"0.1"},
         {VariantFromText(VT_CY, u"-12.34"), u"-12.34"},
         {VariantFromText(VT_CY, u"-922337203685477.5808"), u"-922337203685477.5808"},
@@ -101,11 +101,11 @@ TEST(Variant, ConvertsToNumbersWithinTheirRange)
 {
     EXPECT_EQ(VariantToByte(Variant(u"255")), 255);
     EXPECT_EQ(VariantToUInt(Variant(4294967295u)), 4294967295u);
-    EXPECT_EQ(VariantToInt(Variant::Number(VT_I8, INT32_MIN)), INT32_MIN);
+    EXPECT_EQ(VariantToInt(Variant::FromInteger(VT_I8, INT32_MIN)), INT32_MIN);
     EXPECT_EQ(VariantToInt(Variant()), 0);
     EXPECT_EQ(VariantToInt(VariantFromText(VT_DECIMAL, u"-7.0")), -7);
 
-    const Variant misfits[] = {u"256", u"-1", u"no number", u"", 256, 1e300, Variant::Blank(VT_NULL)};
+    const Variant misfits[] = {u"256", u"-1", u"no number", u"", 256, 1e300, Variant::ZeroOrNull(VT_NULL)};
     for (const Variant& value : misfits)
         EXPECT_EQ(ResultOf([&] { VariantToByte(value); }), DISP_E_TYPEMISMATCH);
 }
@@ -113,7 +113,7 @@ TEST(Variant, ConvertsToNumbersWithinTheirRange)
 TEST(Variant, ReportsImpossibleConversions)
 {
     const std::uint8_t bytes[] = {1, 2};
-    EXPECT_EQ(ResultOf([] { VariantToText(Variant::Blank(VT_NULL)); }), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(ResultOf([] { VariantToText(Variant::ZeroOrNull(VT_NULL)); }), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(ResultOf([&] { VariantToText(Variant(bytes)); }), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(ResultOf([&] { VariantFromText(VT_DECIMAL, u"79228162514264337593543950336"); }), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(ResultOf([&] { VariantFromText(VT_I4, u"12a"); }), DISP_E_TYPEMISMATCH);
@@ -135,7 +135,7 @@ TEST(Variant, CopiesAreDeep)
 
     const Variant text = u"a";
     EXPECT_NE(Variant(text).Get().bstr, text.Get().bstr);
-    const Variant nullText = Variant::Blank(VT_BSTR);
+    const Variant nullText = Variant::ZeroOrNull(VT_BSTR);
     EXPECT_EQ(Variant(nullText).Get().bstr, nullptr);
 }
 

@@ -77,7 +77,7 @@ TEST(XmlHostile, FilesAreReadInSeveralEncodings)
          }) {
         const XmlLoadResult loaded = load(bytes);
         ASSERT_TRUE(loaded) << bytes << ToUtf8(loaded.error.reason);
-        EXPECT_EQ(loaded.document.Root().InnerText(), u"\u00E4") << bytes;
+        EXPECT_EQ(loaded.document.RootElement().InnerText(), u"\u00E4") << bytes;
     }
     for (const std::string& bytes : {
              ""s,
@@ -99,15 +99,15 @@ TEST(XmlHostile, FilesAreReadInSeveralEncodings)
 
 TEST(XmlHostile, DeepTreesDoNotOverflowTheStack)
 {
-    XmlNode top = XmlNode::Element(u"a");
+    XmlNode top = XmlNode::CreateElement(u"a");
     XmlNode bottom = top;
     for (int i = 0; i < 100'000; ++i)
-        bottom = bottom.Append(XmlNode::Element(u"a"));
+        bottom = bottom.Append(XmlNode::CreateElement(u"a"));
     bottom.SetText(u"x");
 
     XmlNode copy = top.Clone();
     top = {};
-    EXPECT_EQ(copy.Xml().size(), 100'001 * 7u + 1);
+    EXPECT_EQ(copy.ToXml().size(), 100'001 * 7u + 1);
     EXPECT_EQ(copy.InnerText(), u"x");
     EXPECT_EQ(copy.Select(u"//a").size(), 100'001u);
     EXPECT_FALSE(bottom.Document());

@@ -120,7 +120,7 @@ TEST_F(XmlSchemas, AddDefaultValues)
     const XmlDocument document = LoadXml(xml, cache).document;
     EXPECT_EQ(document.SelectOne(u"//r:Lamp").AttributeValue(u"r:floor"), u"0");
     EXPECT_EQ(document.Select(u"//r:Lamp[@r:floor='0']").size(), 1u);
-    EXPECT_EQ(document.Xml(), xml);
+    EXPECT_EQ(document.ToXml(), xml);
 }
 
 TEST_F(XmlSchemas, AcceptListedAttributesOfNamespacesWithoutASchema)

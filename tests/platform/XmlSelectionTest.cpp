@@ -24,7 +24,8 @@ constexpr std::u16string_view c_document = uR"(
 XmlDocument Document()
 {
     const XmlDocument document = LoadXml(c_document).document;
-    XmlNode made = document.Root().Append(XmlNode::Element(u"fdt:Made")); // Created by name, so it has no URI.
+    XmlNode made =
+        document.RootElement().Append(XmlNode::CreateElement(u"fdt:Made")); // Created by name, so it has no URI.
     made.SetAttribute(u"id", u"11");
     made.SetAttribute(u"fdt:x", u"1");
     return document;

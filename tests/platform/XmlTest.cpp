@@ -16,9 +16,9 @@ XmlDocument Load(std::u16string_view text)
     return load.document;
 }
 
-std::string Written(const XmlNode& node) { return ToUtf8(node.Xml()); }
+std::string Written(const XmlNode& node) { return ToUtf8(node.ToXml()); }
 
-TEST(Xml, WritesDocumentsAsTheyWereLoaded)
+TEST(ToXml, WritesDocumentsAsTheyWereLoaded)
 {
     for (const std::string text : {
              "<a/>",
@@ -33,13 +33,13 @@ TEST(Xml, WritesDocumentsAsTheyWereLoaded)
               "<?xml version=\"1.0\"?><a><b c=\"1\"/></a>");
 }
 
-TEST(Xml, NodesProvideTheirNamesAndValues)
+TEST(ToXml, NodesProvideTheirNamesAndValues)
 {
     const XmlDocument document = Load(u"<f:a xmlns:f='u' x='1' f:y='2'>t<b>u</b><!--c--></f:a>");
-    const XmlNode a = document.Root();
+    const XmlNode a = document.RootElement();
     EXPECT_EQ(a.Name(), u"f:a");
     EXPECT_EQ(a.LocalName(), u"a");
-    EXPECT_EQ(a.Uri(), u"u");
+    EXPECT_EQ(a.NamespaceUri(), u"u");
     EXPECT_EQ(a.Value(), std::nullopt);
     EXPECT_EQ(a.InnerText(), u"tu");
     EXPECT_EQ(a.FirstChild().Kind(), Type::Characters);
@@ -59,10 +59,10 @@ TEST(Xml, NodesProvideTheirNamesAndValues)
               (std::vector<Text>{u"u", u"v", u"U"}));
 }
 
-TEST(Xml, TreesCanBeChanged)
+TEST(ToXml, TreesCanBeChanged)
 {
     const XmlDocument document = Load(u"<a x='1' y='2'>t<b/><c/></a>");
-    XmlNode a = document.Root();
+    XmlNode a = document.RootElement();
     a.SetAttribute(u"z", u"3");
     a.SetAttribute(u"x", u"4\u0001\uFFFF\xD800\n");
     a.RemoveAttribute(u"y");
@@ -75,9 +75,9 @@ TEST(Xml, TreesCanBeChanged)
     const XmlNode b = a.SelectOne(u"b");
     const XmlNode c = a.SelectOne(u"c");
     a.InsertBefore(c, b);
-    a.Append(XmlNode::TextNode(u"<"));
+    a.Append(XmlNode::CreateTextNode(u"<"));
     EXPECT_EQ(Written(a), "<a x=\"4&#10;\" z=\"3\">t<c/><b/>&lt;</a>");
-    b.Parent().Replace(XmlNode::Element(u"d"), b);
+    b.Parent().Replace(XmlNode::CreateElement(u"d"), b);
     EXPECT_FALSE(b.Parent());
     a.Append(b).SetText(u"u");
     c.Remove();
@@ -87,27 +87,27 @@ TEST(Xml, TreesCanBeChanged)
     EXPECT_EQ(Written(b), "<b>u</b>");
 }
 
-TEST(Xml, RejectsInvalidNamesAndStructures)
+TEST(ToXml, RejectsInvalidNamesAndStructures)
 {
     XmlDocument document = Load(u"<a><b/></a>");
-    XmlNode a = document.Root();
+    XmlNode a = document.RootElement();
     XmlNode b = a.FirstChild();
     for (const std::u16string_view name : {u"", u"1", u"a b", u"a:b:c", u"a>", u":a"}) {
-        EXPECT_THROW(XmlNode::Element(name), ComError) << ToUtf8(name);
+        EXPECT_THROW(XmlNode::CreateElement(name), ComError) << ToUtf8(name);
         EXPECT_THROW(a.SetAttribute(name, u""), ComError) << ToUtf8(name);
     }
     EXPECT_THROW(b.Append(a), ComError);
-    EXPECT_THROW(document.Append(XmlNode::Element(u"c")), ComError);
-    EXPECT_THROW(document.Append(XmlNode::TextNode(u"c")), ComError);
+    EXPECT_THROW(document.Append(XmlNode::CreateElement(u"c")), ComError);
+    EXPECT_THROW(document.Append(XmlNode::CreateTextNode(u"c")), ComError);
     EXPECT_THROW(a.Append({}), ComError);
-    EXPECT_THROW(a.InsertBefore(XmlNode::Element(u"c"), a), ComError);
+    EXPECT_THROW(a.InsertBefore(XmlNode::CreateElement(u"c"), a), ComError);
     EXPECT_EQ(Written(document), "<a><b/></a>");
 
     document.Replace(b, a);
     EXPECT_EQ(Written(document), "<b/>");
 }
 
-TEST(Xml, NodesLiveAsLongAsAnyReferenceToThem)
+TEST(ToXml, NodesLiveAsLongAsAnyReferenceToThem)
 {
     XmlNode inner = Load(u"<a><b><c x='1'/></b></a>").SelectOne(u"//@x").Parent();
     EXPECT_EQ(Written(inner.Document()), "<a><b><c x=\"1\"/></b></a>");
@@ -119,12 +119,12 @@ TEST(Xml, NodesLiveAsLongAsAnyReferenceToThem)
     EXPECT_EQ(Written(inner.Parent()), "<b><c x=\"1\"/></b>");
 
     XmlDocument other = Load(u"<d/>");
-    other.Root().Append(inner.Parent());
+    other.RootElement().Append(inner.Parent());
     other = {};
     EXPECT_EQ(Written(inner.Document()), "<d><b><c x=\"1\"/></b></d>");
 }
 
-TEST(Xml, InnerNodesAreWrittenWithTheirNamespaces)
+TEST(ToXml, InnerNodesAreWrittenWithTheirNamespaces)
 {
     const XmlDocument document = Load(
         u"<F xmlns='f' xmlns:d='d' xmlns:e='e' xmlns:g='g'><A e:x='1'><d:B/></A><C xmlns='' xmlns:d='other'/></F>");
@@ -139,30 +139,30 @@ TEST(Xml, InnerNodesAreWrittenWithTheirNamespaces)
     c.Append(a);
     EXPECT_EQ(Written(c),
               "<C xmlns:e=\"e\" xmlns=\"\" xmlns:d=\"other\"><A xmlns=\"f\" e:x=\"1\"><d:B xmlns:d=\"d\"/></A></C>");
-    EXPECT_EQ(Load(document.Xml()).SelectOne(u"//d:B").Uri(), u"d");
+    EXPECT_EQ(Load(document.ToXml()).SelectOne(u"//d:B").NamespaceUri(), u"d");
 }
 
-TEST(Xml, ElementsCreatedByNameGetTheirUriAtTheNextLoad)
+TEST(ToXml, ElementsCreatedByNameGetTheirUriAtTheNextLoad)
 {
     const XmlDocument document = Load(u"<F xmlns='f' xmlns:d='d'/>");
-    const XmlNode made = document.Root().Append(XmlNode::Element(u"d:X"));
-    EXPECT_EQ(made.Uri(), u"");
+    const XmlNode made = document.RootElement().Append(XmlNode::CreateElement(u"d:X"));
+    EXPECT_EQ(made.NamespaceUri(), u"");
     EXPECT_EQ(Written(made), "<d:X xmlns:d=\"d\"/>");
     EXPECT_EQ(Written(document), "<F xmlns=\"f\" xmlns:d=\"d\"><d:X/></F>");
-    EXPECT_EQ(Load(document.Xml()).SelectOne(u"//d:X").Uri(), u"d");
+    EXPECT_EQ(Load(document.ToXml()).SelectOne(u"//d:X").NamespaceUri(), u"d");
 }
 
-TEST(Xml, EscapedValuesAreValidInTextAndAttributes)
+TEST(ToXml, EscapedValuesAreValidInTextAndAttributes)
 {
     const Text value = u"&<>\"' \t\r\n\u00E4]]>";
     const Text escaped = EscapeXml(value + u'\0');
-    const XmlNode a = Load(u"<a x='" + escaped + u"' y=\"" + escaped + u"\">" + escaped + u"</a>").Root();
+    const XmlNode a = Load(u"<a x='" + escaped + u"' y=\"" + escaped + u"\">" + escaped + u"</a>").RootElement();
     EXPECT_EQ(a.AttributeValue(u"x"), value);
     EXPECT_EQ(a.AttributeValue(u"y"), value);
     EXPECT_EQ(a.InnerText(), value);
 }
 
-TEST(Xml, SeveralThreadsCanReadOneTree)
+TEST(ToXml, SeveralThreadsCanReadOneTree)
 {
     Text text;
     for (int i = 0; i < 100; ++i)
@@ -171,7 +171,7 @@ TEST(Xml, SeveralThreadsCanReadOneTree)
 
     std::vector<std::thread> threads;
     for (int i = 0; i < 4; ++i) {
-        threads.emplace_back([node = document.Root()]() mutable {
+        threads.emplace_back([node = document.RootElement()]() mutable {
             for (int round = 0; round < 50; ++round) {
                 const std::vector<XmlNode> found = node.Select(u"//c[@x='1']");
                 ASSERT_EQ(found.size(), 100u);
@@ -185,15 +185,15 @@ TEST(Xml, SeveralThreadsCanReadOneTree)
         thread.join();
 }
 
-TEST(Xml, ThreadsCanReleaseNodesWhileTheTreeChanges)
+TEST(ToXml, ThreadsCanReleaseNodesWhileTheTreeChanges)
 {
     const XmlDocument document = Load(u"<a><b/></a>");
-    const XmlNode a = document.Root();
+    const XmlNode a = document.RootElement();
     for (int i = 0; i < 500; ++i)
-        a.Append(a.FirstChild().Clone()).Append(XmlNode::Element(u"c"));
+        a.Append(a.FirstChild().Clone()).Append(XmlNode::CreateElement(u"c"));
 
     std::thread other([nodes = document.Select(u"//b|//c")]() mutable { nodes.clear(); });
-    const XmlNode target = XmlNode::Element(u"d");
+    const XmlNode target = XmlNode::CreateElement(u"d");
     for (const XmlNode& b : a.Children())
         target.Append(b);
     target.SetText(u"");

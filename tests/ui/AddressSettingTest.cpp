@@ -90,7 +90,7 @@ struct AddressSetting : LibraryControl
     void OpenList()
     {
         dtm->onRegister = [this] { dtm->Fill(); };
-        ASSERT_EQ(Open(u"Adrovy.so", c_addressSettingControl, dtm), S_OK);
+        ASSERT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, dtm), S_OK);
         list = Find<QTreeWidget>(1); // The first tree is the navigation area.
         change = Find<QPushButton>("Change Address of the Selected Device");
     }
@@ -213,17 +213,17 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfARemovedDtm)
 TEST_F(AddressSetting, CanBeClosedDuringAnyDtmCallWhileOpening)
 {
     dtm->onRegister = [this] { dtm->onCall(); };
-    CloseInEachCall(u"Adrovy.so", c_addressSettingControl, dtm);
+    CloseInEachCall(u"Adrovy.so", c_addressSettingControlProgId, dtm);
 }
 
 TEST_F(AddressSetting, FailsToOpenIfTheDtmRejectsIt)
 {
     dtm->registration = E_FAIL;
-    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, dtm), E_FAIL);
+    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, dtm), E_FAIL);
     EXPECT_FALSE(dtm->HasControls());
     delete widget;
     const ComPtr<SmallDtm<>> other = MakeObject<SmallDtm<>>();
-    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, other), E_POINTER);
+    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, other), E_POINTER);
     EXPECT_FALSE(other->HasControls());
     delete widget;
 }
@@ -232,7 +232,7 @@ TEST_F(AddressSetting, ReleasesTheDtmBeforeTheWidgetIsDeleted)
 {
     ComPtr<PortDtm> other = MakeObject<PortDtm>();
     const std::weak_ptr<bool> life = other->life;
-    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControl, other), S_OK);
+    EXPECT_EQ(Open(u"Adrovy.so", c_addressSettingControlProgId, other), S_OK);
     other->LetGo();
     VARIANT_BOOL answer = VARIANT_FALSE;
     EXPECT_EQ(control.As<IDtmActiveXControl>()->PrepareToRelease(&answer), S_OK);

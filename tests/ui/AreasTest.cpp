@@ -128,7 +128,7 @@ TEST_F(Areas, ButtonsAreBesideTheLogoAndGrowWithTheirText)
 
     QPixmap logo(40, 52); // Twice as high as the space for a logo.
     logo.fill(Qt::red);
-    const QString file = QString::fromStdString(Settings::Home() / "logo.png");
+    const QString file = QString::fromStdString(Settings::HomeFolder() / "logo.png");
     ASSERT_TRUE(logo.save(file));
     EXPECT_TRUE(actions.SetBitmapFromFile(FromQt(file)));
     EXPECT_FALSE(actions.SetBitmapFromFile(u"/missing.png"));

@@ -14,12 +14,12 @@ using Configuration = InstalledControl;
 
 TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
 {
-    frame->Dtm(u"T1").deviceType = u"Zorvik KX10 Multiplexer";
+    frame->GetEntry(u"T1").deviceType = u"Zorvik KX10 Multiplexer";
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
     VARIANT_BOOL result = VARIANT_FALSE;
     access->SetDTMShortAddress(0, &result);
-    OpenWindow(c_configurationControl, c_configurationFunction);
+    OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
 
     auto* addresses = Find<QComboBox>();
     EXPECT_EQ(addresses->count(), 31);
@@ -41,7 +41,7 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
     access->GetDTMShortAddress(&address, &result);
     EXPECT_EQ(address, 5);
     Bstr parameters;
-    frame->Dtm(u"T1").dtm.As<IDtmParameter>()->GetParameters(nullptr, parameters.Out());
+    frame->GetEntry(u"T1").dtm.As<IDtmParameter>()->GetParameters(nullptr, parameters.Out());
     EXPECT_EQ(ValueOf(parameters.View(), u"//@fdt:tag"), u"Zorvik KX10 Multiplexer [5]");
 
     addresses->addItem("64"); // Not a valid address.
@@ -61,20 +61,20 @@ TEST_F(Configuration, SetsTheAddressOnlyWithoutCommunication)
         return !addresses->isEnabled() && !Find<QPushButton>("OK")->isEnabled() &&
                !Find<QPushButton>("Apply")->isEnabled();
     }));
-    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     dtm->PrepareToReleaseCommunication(&result);
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&result);
     EXPECT_TRUE(QTest::qWaitFor([&] { return addresses->isEnabled() && Find<QPushButton>("OK")->isEnabled(); }));
     Click(*Find<QPushButton>("Cancel"));
-    frame->WaitFor(u"CloseActiveXControlRequest(window 1");
+    frame->WaitForCall(u"CloseActiveXControlRequest(window 1");
     delete widget;
 }
 
 TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
 {
     GoOnline();
-    const auto updates = OpenWindow(c_configurationControl, c_configurationFunction).As<IUpdateUI>();
+    const auto updates = OpenWindow(c_configurationControlProgId, c_configurationFunctionId).As<IUpdateUI>();
     const auto canBeUsed = [&] {
         return Find<QComboBox>()->isEnabled() || Button("OK").isEnabled() || Button("Apply").isEnabled();
     };
@@ -94,8 +94,8 @@ TEST_F(Configuration, StaysLockedWhileTheDtmCanReachItsDevice)
 TEST_F(Configuration, ShowsTheCurrentAddressWhenShownAgain)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    OpenWindow(c_configurationControl, c_configurationFunction);
-    const auto access = frame->Dtm(u"T1").dtm.As<ITavrelAccess>();
+    OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
+    const auto access = frame->GetEntry(u"T1").dtm.As<ITavrelAccess>();
     const auto changeBehind = [&](std::int16_t address) {
         widget->hide();
         VARIANT_BOOL isStored = VARIANT_FALSE;
@@ -115,7 +115,7 @@ TEST_F(Configuration, ShowsTheCurrentAddressWhenShownAgain)
 TEST_F(Configuration, LimitsTheHeightOfTheAddressList)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    OpenWindow(c_configurationControl, c_configurationFunction);
+    OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
     auto& addresses = *Find<QComboBox>();
     addresses.showPopup();
     EXPECT_EQ(addresses.view()->height() / addresses.view()->sizeHintForRow(0), 16); // The list has 64 entries.
@@ -128,7 +128,7 @@ TEST_F(Configuration, LimitsTheHeightOfTheAddressList)
 TEST_F(Configuration, IgnoresTheMouseWheel)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    OpenWindow(c_configurationControl, c_configurationFunction);
+    OpenWindow(c_configurationControlProgId, c_configurationFunctionId);
     auto& addresses = *Find<QComboBox>();
     const QString before = addresses.currentText();
     QWheelEvent turn({5, 5}, addresses.mapToGlobal(QPointF(5, 5)), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,

@@ -28,13 +28,14 @@ TEST(ControlLibraries, RegisterTheirClassesWithFixedProgIds)
 
 TEST_F(InstalledWindows, ReleaseTheirDtmBeforeTheirWidgetsAreDeleted)
 {
-    constexpr std::pair<std::u16string_view, int> c_windows[] = {{c_onlineControl, c_onlineFunction},
-                                                                 {c_instrumentListControl, c_instrumentListFunction},
-                                                                 {c_configurationControl, c_configurationFunction},
-                                                                 {c_aboutControl, c_aboutFunction}};
+    constexpr std::pair<std::u16string_view, int> c_windows[] = {
+        {c_onlineControlProgId, c_onlineFunctionId},
+        {c_instrumentListControlProgId, c_instrumentListFunctionId},
+        {c_configurationControlProgId, c_configurationFunctionId},
+        {c_aboutControlProgId, c_aboutFunctionId}};
     for (const auto& [progId, function] : c_windows) {
         SCOPED_TRACE(ToUtf8(progId));
-        frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+        frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
         const ComPtr<IUnknown> control = OpenWindow(progId, function);
         frame->DiscardDtm(u"T1");
@@ -48,21 +49,21 @@ TEST_F(LibraryWindows, ShowFilesWhosePathsHaveBackslashes)
 {
     QPixmap picture(20, 20);
     picture.fill(Qt::red);
-    ASSERT_TRUE(picture.save(QString::fromStdString(Settings::Home() / "Device.png")));
-    std::ofstream(Settings::Home() / "About.html") << "Tells about itself";
-    Text folder = u"C:" + Files::ToText(Settings::Home());
+    ASSERT_TRUE(picture.save(QString::fromStdString(Settings::HomeFolder() / "Device.png")));
+    std::ofstream(Settings::HomeFolder() / "About.html") << "Tells about itself";
+    Text folder = u"C:" + Files::ToText(Settings::HomeFolder());
     std::ranges::replace(folder, u'/', u'\\');
 
     const ComPtr<SmallDtm<>> dtm = MakeObject<SmallDtm<>>();
     dtm->items = {{u"DeviceImagePath", Variant(folder + u"\\device.png")},
                   {u"CompanyLogoPath", Variant(folder + u"\\device.png")},
                   {u"DTMABOUT_HTML", Variant(folder + u"\\about.html")}};
-    EXPECT_EQ(Open(u"Quenlo.so", c_configurationControl, dtm), S_OK);
+    EXPECT_EQ(Open(u"Quenlo.so", c_configurationControlProgId, dtm), S_OK);
     EXPECT_EQ(std::ranges::count_if(FindAll<QLabel>(),
                                     [&](const QLabel* each) { return each->pixmap().toImage() == picture.toImage(); }),
               2);
     Close();
-    EXPECT_EQ(Open(u"Beltaro.so", c_aboutControl, dtm), S_OK);
+    EXPECT_EQ(Open(u"Beltaro.so", c_aboutControlProgId, dtm), S_OK);
     EXPECT_EQ(Find<QTextBrowser>()->toPlainText(), "Tells about itself");
     Close();
 }

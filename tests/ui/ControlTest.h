@@ -134,7 +134,7 @@ private:
 class TestControl final : public FdtActiveXControl<TestModel>
 {
 public:
-    explicit TestControl(const UIRevision& revision) : FdtActiveXControl(u"Test.Control", revision, {765, 668}) {}
+    explicit TestControl(const LayoutOptions& revision) : FdtActiveXControl(u"Test.Control", revision, {765, 668}) {}
 
     using FdtActiveXControl::EnableUpdateQueue;
     using FdtActiveXControl::GetModel;
@@ -144,7 +144,7 @@ public:
 class ControlWindow : public TestFrame
 {
 public:
-    explicit ControlWindow(ComPtr<SmallDtm<>> ofDtm, const UIRevision& revision = c_onlineRevision)
+    explicit ControlWindow(ComPtr<SmallDtm<>> ofDtm, const LayoutOptions& revision = c_onlineLayoutOptions)
         : dtm(std::move(ofDtm)),
           control(MakeObject<TestControl>(revision))
     {
@@ -223,7 +223,7 @@ inline Text StateOf(const QWidget& input)
 class ControlTest : public WindowTest, public ControlWindow
 {
 protected:
-    explicit ControlTest(const UIRevision& revision = c_onlineRevision)
+    explicit ControlTest(const LayoutOptions& revision = c_onlineLayoutOptions)
         : ControlWindow(MakeObject<SmallDtm<>>(), revision)
     {
     }

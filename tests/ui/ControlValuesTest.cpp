@@ -20,7 +20,7 @@ struct ValidatorTest : testing::Test
     {
         const XmlDocument element =
             LoadXml(u"<Control " + Text(owner) + u"><Validator type=" + Text(validator) + u"/></Control>").document;
-        const std::unique_ptr<IValidator> made = factory.CreateValidator(element.Root());
+        const std::unique_ptr<IValidator> made = factory.CreateValidator(element.RootElement());
         if (!made) return u"no validator";
         return made->Validate(Variant(text)) ? Text(c_good) + made->GetErrorMessage() : made->GetErrorMessage();
     }
@@ -60,7 +60,7 @@ TEST_F(ValidatorTest, ChecksNumbersByTypeRangeAndStep)
     for (const auto& each : cases)
         EXPECT_EQ(Check(each.validator, each.text, each.owner), each.message)
             << ToUtf8(each.validator) << " " << ToUtf8(each.text);
-    EXPECT_FALSE(factory.CreateValidator(LoadXml(u"<Control/>").document.Root()));
+    EXPECT_FALSE(factory.CreateValidator(LoadXml(u"<Control/>").document.RootElement()));
 }
 
 TEST_F(ValidatorTest, UsesTheCustomFactoryForOtherTypes)

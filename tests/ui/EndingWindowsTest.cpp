@@ -7,10 +7,10 @@
 TEST_F(LibraryControl, CanBeClosedDuringAnyDtmCallWhileOpening)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
-        {u"Onskor.so", c_onlineControl},
-        {u"Pimbra.so", c_instrumentListControl},
-        {u"Quenlo.so", c_configurationControl},
-        {u"Beltaro.so", c_aboutControl}};
+        {u"Onskor.so", c_onlineControlProgId},
+        {u"Pimbra.so", c_instrumentListControlProgId},
+        {u"Quenlo.so", c_configurationControlProgId},
+        {u"Beltaro.so", c_aboutControlProgId}};
     const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();
     dtm->eventLogType = 1;
     for (const Text check : {u"0", u"1"}) {
@@ -24,7 +24,7 @@ TEST_F(LibraryControl, CanBeClosedDuringAnyDtmCallWhileOpening)
 TEST_F(OnlinePages, CanBeClosedWhenTheFrameIsNotified)
 {
     GoOnline();
-    const ComPtr<IUnknown> control = ClassRegistry::Create(c_onlineControl);
+    const ComPtr<IUnknown> control = ClassRegistry::Create(c_onlineControlProgId);
     Embed(control.As<IControlWindow>());
     frame->TakeCalls();
     frame->SetListener([&](const PeerCall& call) {

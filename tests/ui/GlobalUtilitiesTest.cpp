@@ -18,15 +18,15 @@ TEST(GlobalUtilities, ReadAndWriteXml)
     EXPECT_TRUE(SetNodeValue(document, u"//@x", u"2"));
     EXPECT_FALSE(SetNodeValue(document, u"//@y", u"2"));
     EXPECT_TRUE(SetAttributeValue(document, u"/a/b", u"y", u"3"));
-    EXPECT_TRUE(SetAttributeValue(document.Root(), u"", u"z", u"4"));
+    EXPECT_TRUE(SetAttributeValue(document.RootElement(), u"", u"z", u"4"));
     EXPECT_FALSE(SetAttributeValue(document, u"/c", u"y", u"3"));
     EXPECT_FALSE(SetAttributeValue(XmlNode(), u"", u"y", u"3"));
-    EXPECT_EQ(document.Xml(), u"<a x=\"2\" z=\"4\"><b y=\"3\"/>text</a>");
+    EXPECT_EQ(document.ToXml(), u"<a x=\"2\" z=\"4\"><b y=\"3\"/>text</a>");
 
     const XmlDocument source = CGlobalUtilities::LoadXml(u"<s><c/>more</s>");
-    ReplaceChildren(document.Root(), source.Root());
-    EXPECT_EQ(document.Xml(), u"<a x=\"2\" z=\"4\"><c/>more</a>");
-    EXPECT_EQ(source.Xml(), u"<s><c/>more</s>");
+    ReplaceChildren(document.RootElement(), source.RootElement());
+    EXPECT_EQ(document.ToXml(), u"<a x=\"2\" z=\"4\"><c/>more</a>");
+    EXPECT_EQ(source.ToXml(), u"<s><c/>more</s>");
 }
 
 TEST(GlobalUtilities, ReadAndRoundNumbers)

@@ -39,7 +39,7 @@ TEST_F(OnlinePages, ShowAndChangeNumbers)
     ExpectSent({{WriteRetryCounts, "0302"}, {ReadMuxConfiguration}});
 
     Click(Button("Close"));
-    frame->WaitFor(u"CloseActiveXControlRequest(window 1");
+    frame->WaitForCall(u"CloseActiveXControlRequest(window 1");
     EXPECT_FALSE(frame->CloseControl(u"window 1")); // The window has already been closed.
     delete widget;
 }
@@ -73,10 +73,10 @@ TEST_F(OnlinePages, ShowThePictureListsAndFlags)
 TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
 {
     parent->SetListener([this](const PeerCall& call) { // Holds back the response to the DTM's first command.
-        if (call.method == u"TransactionRequest") parent->AnswerWhen(When::OnDemand);
+        if (call.method == u"TransactionRequest") parent->SetResponseTime(When::OnDemand);
     });
     GoOnline();
-    OpenWindow(c_onlineControl, c_onlineFunction);
+    OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
     auto* tree = Find<CNavigationArea>();
     EXPECT_FALSE(tree->isVisible());
     EXPECT_FALSE(Find<QToolButton>()->isVisible());
@@ -94,8 +94,8 @@ TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
     const auto follow = [&] { hasReturned |= tree->isVisible() && bar->value() < 100; };
     QObject::connect(bar, &QProgressBar::valueChanged, follow);
     parent->SetListener([](const PeerCall&) {});
-    parent->AnswerWhen(When::AfterTheCall);
-    EXPECT_TRUE(parent->Answer());
+    parent->SetResponseTime(When::AfterTheCall);
+    EXPECT_TRUE(parent->RespondToOldestRequest());
     WaitForTree();
     EXPECT_FALSE(hasReturned);
     QTest::qWait(0);
@@ -123,12 +123,12 @@ TEST_F(OnlinePages, ShowTheProgressOfTheChecksFirst)
     Click(*tools[0]);
     EXPECT_TRUE(tree->isVisible());
     Click(*tools[1]);
-    EXPECT_NE(frame->WaitFor(u"OnPrint(T1").arguments[1].find(u"functionId=\"3\""), Text::npos);
+    EXPECT_NE(frame->WaitForCall(u"OnPrint(T1").arguments[1].find(u"functionId=\"3\""), Text::npos);
 }
 
 TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
 {
-    OpenWith({{WriteGender, {1}},
+    OpenWith({{WriteMasterType, {1}},
               {WriteScanMode, {1}},
               {WriteSearchAlgorithm, {2}},
               {WriteScanCommand, {3}},
@@ -166,7 +166,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
 
     master.setFocus();
     QTest::keyClick(&master, Qt::Key_Up);
-    ExpectSent({{WriteGender, "00"}, {ReadMuxConfiguration}});
+    ExpectSent({{WriteMasterType, "00"}, {ReadMuxConfiguration}});
     EXPECT_EQ(master.currentText(), Translate(u"gender_0_EnumDescr"));
 
     Type(busy, "2"); // A click elsewhere enters the value.
@@ -175,7 +175,7 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     EXPECT_TRUE(scan.view()->isVisible());
     QTest::keyClick(scan.view(), Qt::Key_Escape);
 
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{5, 0, {}});
+    plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{5, 0, {}});
     SelectPage(u"dev_data_menu");
     SelectPage(u"conn_settings_menu");
     for (QWidget* input : std::initializer_list<QWidget*>{&busy, &master}) {
@@ -194,7 +194,7 @@ TEST_F(OnlinePages, StayUnlockedWhenALaterReadFails)
     const auto& row = dynamic_cast<const CFdtControlBase&>(*communication.parentWidget());
     WaitFor(communication);
     ExpectSent({{ReadMuxConfiguration}});
-    plant.AnswerWith(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Reply{0x88}, 1);
+    plant.SetResponse(Multiplexer::c_self, ReadMuxConfiguration, Multiplexer::Response{0x88}, 1);
     Enter(Field<QLineEdit>(u"busyretrycount"), "3");
     Type(communication, "4");
     EXPECT_TRUE(QTest::qWaitFor([&] { return row.GetState() == CFdtControlBase::NotAvailable; }));
@@ -271,7 +271,7 @@ TEST_F(OnlinePages, LetTheUserAppendToAPaddedText)
 // The user restores the old value while the new value is being sent.
 TEST_F(OnlinePages, SendTheOldValueWhenTheUserRestoresIt)
 {
-    OpenWith({{WriteGender, {1}}, {WriteRetryCounts, {3, 2}}});
+    OpenWith({{WriteMasterType, {1}}, {WriteRetryCounts, {3, 2}}});
     SelectPage(u"conn_settings_menu");
     auto& busy = Field<QLineEdit>(u"busyretrycount");
     auto& master = Field<QComboBox>(u"gender");
@@ -279,7 +279,7 @@ TEST_F(OnlinePages, SendTheOldValueWhenTheUserRestoresIt)
     WaitFor(master);
     ExpectSent({{ReadMuxConfiguration}});
     std::function<void()> changeBack;
-    plant.OnExchange([&](const Multiplexer::Exchanged& each) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (!each.request.empty() && changeBack) std::exchange(changeBack, {})();
     });
 
@@ -290,8 +290,8 @@ TEST_F(OnlinePages, SendTheOldValueWhenTheUserRestoresIt)
     changeBack = [&] { QTest::keyClick(&master, Qt::Key_Down); };
     master.setFocus();
     QTest::keyClick(&master, Qt::Key_Up);
-    ExpectSent({{WriteGender, "00"}, {WriteGender, "01"}, {ReadMuxConfiguration}});
-    plant.OnExchange({});
+    ExpectSent({{WriteMasterType, "00"}, {WriteMasterType, "01"}, {ReadMuxConfiguration}});
+    plant.SetExchangeListener({});
 }
 
 TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
@@ -330,17 +330,17 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
 
 TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
 {
-    const std::filesystem::path file = Settings::Home() / "installed/XML/DTMSettings.xml";
+    const std::filesystem::path file = Settings::HomeFolder() / "installed/XML/DTMSettings.xml";
     const XmlDocument settings = LoadXmlFile(file).document;
     settings.SelectOne(u"//@TimeInterval").SetText(u"200");
-    std::ofstream(file) << ToUtf8(settings.Xml());
-    frame->Add({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
+    std::ofstream(file) << ToUtf8(settings.ToXml());
+    frame->AddDtm({.systemTag = u"T1", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore"), .communication = parent});
 
     const auto count = [this](std::uint8_t messages) {
         Bytes counts(24);
         counts[3] = messages;
-        plant.ClearAnswers();
-        plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Reply{0, 0, counts});
+        plant.ClearResponses();
+        plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::Response{0, 0, counts});
     };
     count(7);
     OpenWith({});
@@ -363,7 +363,7 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
 
     SelectPage(u"online_par_menu");
     VARIANT_BOOL isTaken = VARIANT_FALSE; // Queued behind the read that is in progress.
-    frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
+    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
     QTest::qWait(500);
     EXPECT_EQ(SentCommands(), Sent{});
@@ -399,7 +399,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
     EXPECT_TRUE(acknowledge.hasFocus());
     EXPECT_TRUE(shows({"0", "0", "", "0", ""}));
 
-    plant.SetDuration(ResetDevice, 1);
+    plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
     SelectPage(u"online_par_menu"); // The requests are sent although the page is hidden.
     Sent sent;
@@ -419,8 +419,8 @@ TEST_F(OnlinePages, AreReadWhenTheRequestQueueHasRoomAgain)
     OpenWith({{WriteRetryCounts, {3, 2}}});
     const auto setRoom = [&](std::int32_t requests) {
         VARIANT_BOOL isSet = VARIANT_FALSE;
-        frame->Dtm(u"T1").dtm.As<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(),
-                                                              Variant::Number(VT_INT, requests), &isSet);
+        frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->SetItem(Bstr(u"MaxNumberOfWorkerQueueItems").Get(),
+                                                                   Variant::FromInteger(VT_INT, requests), &isSet);
         EXPECT_EQ(isSet, VARIANT_TRUE);
     };
     setRoom(0);
@@ -435,11 +435,11 @@ TEST_F(OnlinePages, AreReadWhenTheRequestQueueHasRoomAgain)
 TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
 {
     GoOnline();
-    OpenWindow(c_onlineControl, c_onlineFunction);
-    const auto methods = frame->Dtm(u"T1").dtm.As<IMethodInteraction>();
+    OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
+    const auto methods = frame->GetEntry(u"T1").dtm.As<IMethodInteraction>();
     const auto start = [&] {
         VARIANT_BOOL isStarted = VARIANT_FALSE;
-        methods->StartMethod(Bstr(c_onlineControl).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
+        methods->StartMethod(Bstr(c_onlineControlProgId).Get(), Bstr(u"write_mux_mode").Get(), &isStarted);
         EXPECT_EQ(isStarted, VARIANT_TRUE);
     };
     start(); // The first page of the method appears after the checks.
@@ -461,7 +461,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     plant.TakeExchanges();
     delete widget;
     VARIANT_BOOL isTaken = VARIANT_FALSE; // A request behind the method must be executed.
-    frame->Dtm(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
+    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isTaken);
     ExpectSent({{ReadEventLog, "00"}});
 }
 
@@ -474,8 +474,8 @@ TEST_F(OnlinePages, DiscardAnUnfinishedEntryWhenAMethodStarts)
     plant.TakeExchanges();
     Type(retries, "1");
     VARIANT_BOOL isStarted = VARIANT_FALSE;
-    frame->Dtm(u"T1").dtm.As<IMethodInteraction>()->StartMethod(Bstr(c_onlineControl).Get(),
-                                                                Bstr(u"write_mux_mode").Get(), &isStarted);
+    frame->GetEntry(u"T1").dtm.As<IMethodInteraction>()->StartMethod(Bstr(c_onlineControlProgId).Get(),
+                                                                     Bstr(u"write_mux_mode").Get(), &isStarted);
     Click(Button(Translate(u"METHOD_LABEL_CANCEL")));
     ExpectSent({{ReadMuxConfiguration}});
     WaitFor(retries);
@@ -486,10 +486,10 @@ struct OnlineMethods : OnlinePages
 {
     OnlineMethods()
     {
-        ComPtr<IUnknown>& place = frame->Dtm(u"T1").dtm;
+        ComPtr<IUnknown>& place = frame->GetEntry(u"T1").dtm;
         GoOnline();
         const ComPtr<IUnknown> own = std::exchange(place, static_cast<IDtm*>(&buttons));
-        control = OpenWindow(c_onlineControl, c_onlineFunction).As<IDtmActiveXControl>();
+        control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         place = own;
         WaitForTree();
     }
@@ -499,7 +499,7 @@ struct OnlineMethods : OnlinePages
         delete widget;
     }
 
-    DtmWithMethodButtons buttons{frame->Dtm(u"T1").dtm, 50001, {u"write_mux_mode", u"rebuild_loop"}};
+    DtmWithMethodButtons buttons{frame->GetEntry(u"T1").dtm, 50001, {u"write_mux_mode", u"rebuild_loop"}};
     ComPtr<IDtmActiveXControl> control;
 };
 
@@ -533,7 +533,8 @@ TEST_F(OnlineMethods, OccupyTheWindowUntilTheyEnd)
     VARIANT_BOOL canClose = VARIANT_TRUE;
     EXPECT_EQ(control->PrepareToRelease(&canClose), S_OK);
     EXPECT_EQ(canClose, VARIANT_FALSE);
-    EXPECT_NE(ToQt(frame->WaitFor(u"UserDialog(T1").arguments[1]).indexOf(Translate(u"ONLINEUI_CANNOT_CLOSE_UI")), -1);
+    EXPECT_NE(ToQt(frame->WaitForCall(u"UserDialog(T1").arguments[1]).indexOf(Translate(u"ONLINEUI_CANNOT_CLOSE_UI")),
+              -1);
     parent->AbortConnection();
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));
     EXPECT_TRUE(Button(ok).isEnabled());
@@ -586,10 +587,10 @@ TEST_F(OnlinePages, LockAllFieldsForTheWrongMultiplexer)
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();
     frame->TakeCalls();
-    OpenWindow(c_onlineControl, c_onlineFunction);
+    OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
     WaitForTree();
     SelectPage(u"conn_settings_menu");
-    frame->WaitFor(u"UserDialog(T1");
+    frame->WaitForCall(u"UserDialog(T1");
     QTest::qWait(50);
     EXPECT_EQ(Count(frame->TakeCalls(), u"UserDialog"), 1);
     EXPECT_FALSE(CanBeChanged(Field<QComboBox>(u"gender")) || CanBeChanged(Field<QLineEdit>(u"busyretrycount")));

@@ -34,9 +34,9 @@ struct InstrumentList : InstalledControl
     {
         GoOnline();
         VARIANT_BOOL isTaken = VARIANT_FALSE;
-        frame->Dtm(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
+        frame->GetEntry(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
         Resize(639, 423);
-        OpenWindow(c_instrumentListControl, c_instrumentListFunction);
+        OpenWindow(c_instrumentListControlProgId, c_instrumentListFunctionId);
         EXPECT_EQ(widget->sizeHint(), window->size());
         list = Find<QTreeWidget>(1); // The first tree is the navigation area.
         refresh = Find<QPushButton>("Refresh");
@@ -80,7 +80,7 @@ struct SmallInstrumentList : LibraryControl
 {
     void OpenList()
     {
-        ASSERT_EQ(Open(u"Pimbra.so", c_instrumentListControl, dtm), S_OK);
+        ASSERT_EQ(Open(u"Pimbra.so", c_instrumentListControlProgId, dtm), S_OK);
         list = Find<QTreeWidget>(1);
         refresh = Find<QPushButton>("Refresh");
     }
@@ -135,15 +135,15 @@ TEST_F(InstrumentList, ClosesItsDialogWhenTheCommunicationEnds)
 {
     OpenList();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    parent->AnswerWhen(When::OnDemand);
-    ASSERT_TRUE(child->Exchange(u"t1", HartCommand::ReadMeasurements));
+    parent->SetResponseTime(When::OnDemand);
+    ASSERT_TRUE(child->SendCommand(u"t1", HartCommand::ReadMeasurements));
     VARIANT_BOOL isTaken = VARIANT_FALSE;
-    const auto dtm = frame->Dtm(u"T1").dtm.As<IDtm>();
+    const auto dtm = frame->GetEntry(u"T1").dtm.As<IDtm>();
     ClickAndThen(*refresh, [&](QDialog&) { dtm->PrepareToReleaseCommunication(&isTaken); });
     EXPECT_EQ(isTaken, VARIANT_TRUE);
-    parent->AnswerWhen(When::AfterTheCall);
-    parent->Answer();
-    frame->WaitFor(u"OnPreparedToReleaseCommunication(T1)");
+    parent->SetResponseTime(When::AfterTheCall);
+    parent->RespondToOldestRequest();
+    frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&isTaken);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !refresh->isEnabled(); }));
     EXPECT_TRUE(frame->CloseControl(u"window 1"));
@@ -310,7 +310,7 @@ TEST_F(SmallInstrumentList, UnregistersAndCancelsWhenTheFrameDeletesIt)
 TEST_F(SmallInstrumentList, FailsToOpenIfTheFunctionCallIsNotXml)
 {
     constexpr std::pair<std::u16string_view, std::u16string_view> c_controls[] = {
-        {u"Pimbra.so", c_instrumentListControl}, {u"Quenlo.so", c_configurationControl}};
+        {u"Pimbra.so", c_instrumentListControlProgId}, {u"Quenlo.so", c_configurationControlProgId}};
     for (const auto& [library, progId] : c_controls) {
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
         const auto opened = ClassRegistry::Create(progId).As<IDtmActiveXControl>();

@@ -25,7 +25,7 @@ constexpr std::u16string_view c_pages = uR"(<L><NavigationArea><Entry assignedAp
 
 struct LaterControlKinds : ControlTest
 {
-    LaterControlKinds() : ControlTest(c_instrumentListRevision) { Open(c_pages); }
+    LaterControlKinds() : ControlTest(c_instrumentListLayoutOptions) { Open(c_pages); }
 
     QRadioButton& Option(int index) const { return *Find<QRadioButton>(index); }
     QLineEdit& Number(int index) const { return *Find<QLineEdit>(index + 1); } // The first field is the name.

@@ -27,7 +27,7 @@ protected:
         for (const char16_t* library :
              {u"Adrovy.so", u"Beltaro.so", u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"})
             RegisterLibrary(library, LIBRARY_FOLDER);
-        frame->Add({.systemTag = u"Line", .dtm = line->Identity(), .deviceType = u"HART line"});
+        frame->AddDtm({.systemTag = u"Line", .dtm = line->Identity(), .deviceType = u"HART line"});
         frame->AdvanceDtm(u"Line", DtmStage::Configured);
     }
 
@@ -66,7 +66,7 @@ private:
 TEST_F(LineDtmTest, ShowsItsAboutPage)
 {
     EXPECT_TRUE(IsAboutOffered());
-    const auto control = ClassRegistry::Create(c_aboutControl);
+    const auto control = ClassRegistry::Create(c_aboutControlProgId);
     Resize(458, 341);
     Embed(control.As<IControlWindow>());
     EXPECT_EQ(widget->sizeHint(), QSize(458, 341));
@@ -92,13 +92,13 @@ TEST_F(LineDtmTest, ShowsItsAboutPage)
         }
     EXPECT_EQ(clicks.count(), 0);
     QTest::keyClick(&page, Qt::Key_Return);
-    frame->WaitFor(u"CloseActiveXControlRequest(about)");
+    frame->WaitForCall(u"CloseActiveXControlRequest(about)");
     EXPECT_TRUE(QTest::qWaitFor([&] { return IsAboutOffered(); }));
 }
 
 TEST_F(LineDtmTest, OffersTheAboutPageAgainAfterTheFrameDeletedIt)
 {
-    const auto control = ClassRegistry::Create(c_aboutControl);
+    const auto control = ClassRegistry::Create(c_aboutControlProgId);
     Embed(control.As<IControlWindow>());
     frame->OpenControl(u"Line", control.As<IDtmActiveXControl>(), u"about",
                        u"<FDT xmlns='x-schema:DTMFunctionCallSchema.xml'/>");
@@ -109,11 +109,11 @@ TEST_F(LineDtmTest, OffersTheAboutPageAgainAfterTheFrameDeletedIt)
 
 TEST_F(LineDtmTest, TheAboutPageDoesNotFollowLinks)
 {
-    const std::filesystem::path file = Settings::Home() / "About.html";
+    const std::filesystem::path file = Settings::HomeFolder() / "About.html";
     std::ofstream(file) << "<h1><a href='About.html#other'>All of this is a link</a></h1>";
     const auto dtm = MakeObject<SmallDtm<>>();
     dtm->items[u"DTMABOUT_HTML"] = Variant(Files::ToText(file));
-    const auto control = ClassRegistry::Create(c_aboutControl);
+    const auto control = ClassRegistry::Create(c_aboutControlProgId);
     Embed(control.As<IControlWindow>());
     Show();
     VARIANT_BOOL isOpen = VARIANT_FALSE;
@@ -132,9 +132,9 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
-    frame->Add({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // This DTM cannot be started.
-    frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
-    frame->Add({.systemTag = u"elsewhere"});
+    frame->AddDtm({.systemTag = u"LT-0", .channelPath = LineDtm::ChannelPath(u"Line")}); // This DTM cannot be started.
+    frame->AddDtm({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
+    frame->AddDtm({.systemTag = u"elsewhere"});
     const auto access = ComPtr<IUnknown>(line->Identity()).As<IAddressSettingAccess>();
     const ComPtr<DtmList> list = MakeObject<DtmList>();
     EXPECT_EQ(access->RegisterUI(list.Get()), S_OK);
@@ -150,25 +150,25 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
     EXPECT_EQ(child->address, u"7");
     EXPECT_EQ(change(u"elsewhere", 7).first, 1);
     const ComPtr<ChildDtm> other = MakeObject<ChildDtm>(frame->Log(), u"other");
-    frame->Add({.systemTag = u"LT-2", .dtm = other->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
+    frame->AddDtm({.systemTag = u"LT-2", .dtm = other->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     EXPECT_EQ(change(u"LT-2", 7).first, 2); // Another device has this address.
     access->ShowMessage(Bstr(u"Not changed.").Get());
-    EXPECT_NE(frame->WaitFor(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
+    EXPECT_NE(frame->WaitForCall(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
     EXPECT_EQ(other->address, u"0");
     EXPECT_EQ(change(u"LT-1", 7).first, 0); // The device has this address itself.
-    child->newAddress = ChildDtm::NewAddress::Rejected;
+    child->addressChange = ChildDtm::AddressChange::Rejected;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
-    EXPECT_EQ(frame->CountLentDtms(), 0);
+    EXPECT_EQ(frame->CountLentReferences(), 0);
 }
 
 TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     child->address = u"5";
-    frame->Add({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
+    frame->AddDtm({.systemTag = u"LT-1", .dtm = child->Identity(), .channelPath = LineDtm::ChannelPath(u"Line")});
     VARIANT_BOOL isTaken = VARIANT_FALSE;
     ComPtr<IUnknown>(line->Identity()).As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &isTaken);
-    const auto control = ClassRegistry::Create(c_addressSettingControl);
+    const auto control = ClassRegistry::Create(c_addressSettingControlProgId);
     Embed(control.As<IControlWindow>());
     Resize(widget->sizeHint().width(), widget->sizeHint().height());
     Show();
@@ -193,7 +193,7 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     EXPECT_EQ(row->text(0), "9");
     EXPECT_TRUE(row->isSelected());
 
-    line->SetIsUsed(true);
+    line->SetLineInUse(true);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Find<QTreeWidget>(1)->isEnabled(); }));
     Save("line in use");
     EXPECT_TRUE(frame->CloseControl(u"addresses"));

@@ -16,8 +16,8 @@ struct MethodPages : OnlinePages
     void Start(std::u16string_view method)
     {
         VARIANT_BOOL isStarted = VARIANT_FALSE;
-        frame->Dtm(u"T1").dtm.As<IMethodInteraction>()->StartMethod(Bstr(c_onlineControl).Get(), Bstr(method).Get(),
-                                                                    &isStarted);
+        frame->GetEntry(u"T1").dtm.As<IMethodInteraction>()->StartMethod(Bstr(c_onlineControlProgId).Get(),
+                                                                         Bstr(method).Get(), &isStarted);
         ASSERT_EQ(isStarted, VARIANT_TRUE);
     }
     QPushButton& Ok() { return Button(Translate(u"METHOD_LABEL_OK")); }
@@ -95,7 +95,7 @@ TEST_F(MethodPages, UnlockTheWindowWhenTheRightMultiplexerIsConnected)
 {
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
     GoOnline();
-    OpenWindow(c_onlineControl, c_onlineFunction);
+    OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
     WaitForTree();
     SelectPage(u"conn_settings_menu");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !Shown<QLabel>("Connected"); }));

@@ -10,7 +10,7 @@
 #include "fdt/ITavrelAccess.h"
 #include "fdt/ITavrelAccess2.h"
 #include "fdt/UserInterfaces.h"
-#include "peers/frame/FrameControl.h"
+#include "peers/frame/WindowlessControl.h"
 #include "platform/ClassRegistry.h"
 #include "platform/Library.h"
 #include "tests/ui/ControlTest.h"
@@ -136,7 +136,7 @@ protected:
 
     void Open()
     {
-        object = ClassRegistry::Create(c_onlineControl);
+        object = ClassRegistry::Create(c_onlineControlProgId);
         Embed(object.As<IControlWindow>());
         Show();
         VARIANT_BOOL answer = VARIANT_FALSE;
@@ -172,8 +172,8 @@ protected:
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
         dtm->Notify(0, u"");
-        witness->Log()->WaitFor(u"witness.UpdateUI(0");
-        witness->Log()->Take();
+        witness->Log()->WaitForCall(u"witness.UpdateUI(0");
+        witness->Log()->TakeLines();
     }
 
     const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();
@@ -181,5 +181,6 @@ protected:
 
 private:
     // Receives each notification after the user interface.
-    const ComPtr<FrameControl> witness = MakeObject<FrameControl>(std::make_shared<CallLog>(), u"witness", u"witness");
+    const ComPtr<WindowlessControl> witness =
+        MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

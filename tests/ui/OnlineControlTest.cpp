@@ -548,5 +548,5 @@ TEST(OnlineControlWithoutQt, CannotBeCreated)
 {
     const ApartmentScope apartment;
     ASSERT_EQ(RegisterLibrary(u"Onskor.so", LIBRARY_FOLDER), S_OK);
-    EXPECT_THROW(ClassRegistry::Create(c_onlineControl), ComError);
+    EXPECT_THROW(ClassRegistry::Create(c_onlineControlProgId), ComError);
 }

@@ -116,7 +116,7 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
     // The edit action does not start again.
-    EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropReads, EditRequestKind::ReadParameter}));
+    EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
     // Another edit action starts when the view is shown again after a check.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
@@ -128,7 +128,7 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
 TEST_F(OnlineControl, WaitsForTheChecksWhileTheDtmConnects)
 {
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1");
-    dtm->acceptedRequest = EditRequestKind::Begin;
+    dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     Open();
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='GoingOnline'/>"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
@@ -164,7 +164,7 @@ TEST_F(OnlineControl, ReadsItsValuesWhenTheDtmHasConnected)
     EXPECT_EQ(std::exchange(dtm->logRequests, {}), u"0 ");
 
     dtm->items[u"IsIdentityCheckNeeded"] = Variant(u"1"); // Until this check, the DTM refuses to read the log.
-    dtm->acceptedRequest = EditRequestKind::Begin;
+    dtm->acceptedRequest = EditRequestKind::BeginEditSession;
     dtm->info = u"<DTMInfo state='Online'/>";
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Aborted'/>"}});
     Notify({{DtmNotification::DtmInfo, u"<DTMInfo state='Online'/>"}});

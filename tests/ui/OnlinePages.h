@@ -29,7 +29,7 @@ struct OnlinePages : InstalledControl
         for (const auto& [command, data] : settings)
             plant.Exchange({.isLong = false, .bytes = {0}}, command, data);
         GoOnline();
-        ComPtr<IUnknown> control = OpenWindow(c_onlineControl, c_onlineFunction);
+        ComPtr<IUnknown> control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId);
         WaitForTree();
         return control;
     }
@@ -47,7 +47,7 @@ struct OnlinePages : InstalledControl
 
     static QString Translate(std::u16string_view key)
     {
-        static const XmlDocument texts = LoadXmlFile(Settings::Home() / "installed/NLS/Language.xml").document;
+        static const XmlDocument texts = LoadXmlFile(Settings::HomeFolder() / "installed/NLS/Language.xml").document;
         const XmlNode text = texts.SelectOne(u"//text[@key={}]/locale[@code='en']", {key});
         return ToQt(text ? text.InnerText() : Text(key));
     }
@@ -81,7 +81,7 @@ struct OnlinePages : InstalledControl
     {
         std::optional<Bytes> request;
         EXPECT_TRUE(QTest::qWaitFor([&] {
-            for (const Multiplexer::Exchanged& each : plant.TakeExchanges())
+            for (const Multiplexer::ExchangeRecord& each : plant.TakeExchanges())
                 if (each.command == command && !request) request = each.request;
             return request.has_value();
         })) << int{command};

@@ -22,7 +22,7 @@ class PlantWindowTest : public testing::Test, private QtProgram
 protected:
     PlantWindowTest()
     {
-        FrameWindow::SetAppearance();
+        FrameWindow::SetApplicationStyle();
         plant.Show();
     }
     ~PlantWindowTest() override

@@ -66,7 +66,7 @@ protected:
     }
 
 private:
-    void End() override { m_controls.Terminate(); }
+    void PrepareDestruction() override { m_controls.Terminate(); }
 
     HRESULT CloseRequest(BSTR invokeId) override
     {

@@ -18,7 +18,7 @@ constexpr std::u16string_view c_tabs = uR"(<L>
 
 struct OpenTabs : ControlTest
 {
-    OpenTabs() : ControlTest(c_instrumentListRevision) { Open(c_tabs); }
+    OpenTabs() : ControlTest(c_instrumentListLayoutOptions) { Open(c_tabs); }
 };
 struct TabbedView : OpenTabs
 {

@@ -8,9 +8,9 @@
 
 // What to do if the response is too short to contain the complete value of a parameter. Does not apply to bit strings,
 // because devices may send fewer bits. The missing bits are always treated as zero.
-enum class MissingBytes
+enum class MissingBytesPolicy
 {
-    CountAsZero,
+    TreatAsZero,
     KeepOldValue
 };
 
@@ -29,7 +29,7 @@ public:
     }
 
     // `data` is the response as a hexadecimal string. Additional bytes at its end are ignored.
-    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytes missingBytes) const;
+    void Disassemble(const CTransaction::Items& items, std::u16string_view data, MissingBytesPolicy missingBytes) const;
 
 private:
     const ParameterReadHandler m_onParameterRead;

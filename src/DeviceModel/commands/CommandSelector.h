@@ -24,12 +24,12 @@ public:
     // Logs an error and throws CBaseException if no command reads (or writes) the parameter.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
-    bool HasReadCommand(std::uint32_t parameter) const { return m_readers.contains(parameter); }
+    bool HasReadCommand(std::uint32_t parameter) const { return m_readCommands.contains(parameter); }
 
 private:
     using Commands = std::map<std::uint32_t, CCommandIdentifier>; // The key is the parameter id.
 
     ICommonServices& m_services;
-    Commands m_readers;
-    Commands m_writers;
+    Commands m_readCommands;
+    Commands m_writeCommands;
 };

@@ -6,19 +6,19 @@
 void CCommunicationOptimizer::RemoveParameter(std::uint32_t parameter)
 {
     const std::lock_guard lock(m_mutex);
-    m_marks.erase(parameter);
+    m_markedParameters.erase(parameter);
 }
 
 void CCommunicationOptimizer::AddParameter(std::uint32_t parameter)
 {
     const std::lock_guard lock(m_mutex);
-    m_marks.insert(parameter);
+    m_markedParameters.insert(parameter);
 }
 
 bool CCommunicationOptimizer::IsMarked(std::uint32_t parameter) const
 {
     const std::lock_guard lock(m_mutex);
-    return m_marks.contains(parameter);
+    return m_markedParameters.contains(parameter);
 }
 
 bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
@@ -28,7 +28,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
     const std::lock_guard lock(m_mutex);
     bool isNeeded = false;
     for (const CTransactionItem& item : read->GetResponseItems()) {
-        if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_marks.insert(item.parameter).second;
+        if (item.kind == TransactionItemKind::Parameter) isNeeded |= m_markedParameters.insert(item.parameter).second;
         // Always read parameters that are selected by an index. The index may have changed since the last request, so
         // the command may return another parameter.
         if (item.kind == TransactionItemKind::IndexedParameter) isNeeded = true;
@@ -39,7 +39,7 @@ bool CCommunicationOptimizer::IsReadNeeded(std::uint32_t parameter)
 void CCommunicationOptimizer::Clear()
 {
     const std::lock_guard lock(m_mutex);
-    m_marks.clear();
+    m_markedParameters.clear();
 }
 
 void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
@@ -47,7 +47,7 @@ void CCommunicationOptimizer::ForgetReadCommand(std::uint32_t parameter)
     const std::set<std::uint32_t> parameters = GetParametersOfReadCommand(parameter);
     const std::lock_guard lock(m_mutex);
     for (const std::uint32_t id : parameters)
-        m_marks.erase(id);
+        m_markedParameters.erase(id);
 }
 
 std::set<std::uint32_t> CCommunicationOptimizer::GetParametersOfReadCommand(std::uint32_t parameter) const

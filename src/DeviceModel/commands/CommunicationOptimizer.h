@@ -65,6 +65,6 @@ private:
     const CCommandSelector& m_selector;
     const CCommandAssembler& m_assembler;
 
-    mutable std::mutex m_mutex;      // Guards m_marks.
-    std::set<std::uint32_t> m_marks; // The ids of the parameters that have been requested but not received.
+    mutable std::mutex m_mutex;                 // Guards m_markedParameters.
+    std::set<std::uint32_t> m_markedParameters; // The ids of the parameters that have been requested but not received.
 };

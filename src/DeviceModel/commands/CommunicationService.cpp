@@ -123,7 +123,7 @@ void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
         explicit Reading(bool& isOn) : flag(isOn) { flag = true; }
         ~Reading() { flag = false; }
         bool& flag;
-    } const reading(m_isReadingRelated);
+    } const reading(m_isReadingRelatedParameters);
 
     std::set<std::uint32_t> needed;
     for (const CPrimitiveParameter* const related :
@@ -170,7 +170,7 @@ void CCommunicationService::ExecutePossiblePreReadActions(const CCommandIdentifi
 {
     const CTransaction::Items& items = GetItems(m_assembler, identifier, &CTransaction::GetResponseItems);
     ExecuteActions(items, &IParameterAction::GetPreReadAction);
-    if (!m_isReadingRelated) ReadUnitParameters(items);
+    if (!m_isReadingRelatedParameters) ReadUnitParameters(items);
 }
 
 void CCommunicationService::ExecutePostReadActions(const CCommandIdentifier& identifier)
@@ -207,7 +207,7 @@ bool CCommunicationService::ExecuteAction(std::uint32_t parameter, ActionGetter 
     try {
         return m_operations->ExecuteMethod(method, {});
     } catch (...) {
-        const CBaseException error = CaughtException(u"CCommunicationService::ExecuteAction");
+        const CBaseException error = GetCaughtException(u"CCommunicationService::ExecuteAction");
         m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error executing action", error.GetErrorText());
         return false;
     }

@@ -71,5 +71,5 @@ private:
     CCommandAssembler m_assembler;
     CCommunicationOptimizer m_optimizer;
     IOperations* m_operations = nullptr; // Runs the device methods. If null, none are run.
-    bool m_isReadingRelated = false;
+    bool m_isReadingRelatedParameters = false;
 };

@@ -29,7 +29,7 @@
 using namespace std::chrono_literals;
 
 namespace {
-constexpr std::uint32_t c_deviceStatus = 0; // The id of the parameter that contains the device status.
+constexpr std::uint32_t c_deviceStatusParameterId = 0; // The id of the parameter that contains the device status.
 } // namespace
 
 CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
@@ -58,28 +58,28 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     if (isShuttingDown) return;
 
     // The next communication may have a different user, who has not seen the messages yet. Show all of them again.
-    for (auto& [key, messageState] : m_errorResponses)
+    for (auto& [key, messageState] : m_errorMessageStates)
         messageState.isReported = false;
 }
 
 // Uploads and downloads
 
-void CHARTCommunicationService::BeginTransfer(IVirtualMemory& onlineStore)
+void CHARTCommunicationService::BeginDataSetTransfer(IVirtualMemory& onlineStore)
 {
-    m_onlineStore = &onlineStore;
-    m_hasRejectedCommand = false;
+    m_transferOnlineStore = &onlineStore;
+    m_hasDeviceRejectedCommand = false;
 }
 
-bool CHARTCommunicationService::EndTransfer()
+bool CHARTCommunicationService::EndDataSetTransfer()
 {
-    m_onlineStore = nullptr;
-    return !m_hasRejectedCommand;
+    m_transferOnlineStore = nullptr;
+    return !m_hasDeviceRejectedCommand;
 }
 
 static bool IsRejected(const HARTStatus& status)
 {
-    const bool isUnknown = status.isCommandResponse && status.commStatus == HartResponse::UnknownCommand;
-    return status.commStatus != HartResponse::Success && !isUnknown;
+    const bool isUnknown = status.isCommandResponse && status.responseCode == HartResponse::UnknownCommand;
+    return status.responseCode != HartResponse::Success && !isUnknown;
 }
 
 // Reading and writing parameters
@@ -95,34 +95,35 @@ void CHARTCommunicationService::ExecuteWriteCommand(const CCommandIdentifier& id
 {
     ExecutePreWriteActions(identifier);
     const HARTStatus status = ExecuteCommand(identifier);
-    if (!status.isCommandResponse || status.commStatus != HartResponse::Success) return;
+    if (!status.isCommandResponse || status.responseCode != HartResponse::Success) return;
     m_dtm.GetStatus().SetIsModifiedInDevice(true);
     ExecutePostWriteActions(identifier);
 }
 
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRead(std::uint32_t parameter)
 {
-    return PrepareCommand(parameter, CommandPurpose::Read,
-                          u"CHARTCommunicationService::GetCommandIdentifierForParameterRead");
+    return PrepareCommandForParameter(parameter, CommandPurpose::Read,
+                                      u"CHARTCommunicationService::GetCommandIdentifierForParameterRead");
 }
 
 // Applies the changes that the user has made, because requests are built only from applied values.
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(std::uint32_t parameter)
 {
-    CCommandIdentifier identifier = PrepareCommand(parameter, CommandPurpose::Write,
-                                                   u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
+    CCommandIdentifier identifier = PrepareCommandForParameter(
+        parameter, CommandPurpose::Write, u"CHARTCommunicationService::GetCommandIdentifierForParameterWrite");
     GetActiveStore().GetBufferAdministration().ApplyBeforeImage();
     return identifier;
 }
 
-CCommandIdentifier CHARTCommunicationService::PrepareCommand(std::uint32_t parameter, CommandPurpose purpose,
-                                                             const SourceLocation& here)
+CCommandIdentifier CHARTCommunicationService::PrepareCommandForParameter(std::uint32_t parameter,
+                                                                         CommandPurpose purpose,
+                                                                         const SourceLocation& here)
 try {
     CCommandIdentifier identifier = GetCommandSelector().GetCommandIdentifierForParameter(parameter, purpose);
     SetIndexValues(identifier);
     return identifier;
 } catch (...) {
-    const CBaseException error = CaughtException(here);
+    const CBaseException error = GetCaughtException(here);
     const auto* const pattern = purpose == CommandPurpose::Read ? u"\nCan't find an identifier to read parameter: %s"
                                                                 : u"\nCan't find an identifier to write parameter: %s.";
     GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(),
@@ -158,8 +159,8 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
 
 // Sending commands and receiving responses
 
-Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, HARTStatus& status,
-                                         std::chrono::milliseconds timeout)
+Text CHARTCommunicationService::ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status,
+                                                std::chrono::milliseconds timeout)
 {
     if (!m_access) return {};
     const auto log = [this](std::u16string_view message) {
@@ -171,20 +172,21 @@ Text CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier, H
     log(Format(u"Sending cmd %u, request: %s", identifier.command, request));
     Text response = m_access->DataExchange(static_cast<std::uint8_t>(identifier.command), status, request);
     access.Release();
-    log(status.commStatus == HartResponse::Success
+    log(status.responseCode == HartResponse::Success
             ? Format(u"Cmd %u ok. response: %s", identifier.command, response)
-            : Format(u"Cmd %u error. response code: %u", identifier.command, status.commStatus));
+            : Format(u"Cmd %u error. response code: %u", identifier.command, status.responseCode));
 
-    GetActiveStore().WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
-    if (m_onlineStore) m_onlineStore->WriteParameterData(c_deviceStatus, {&status.deviceStatus, 1});
-    if (status.commStatus == HartResponse::Success && !response.empty())
-        GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, m_onlineStore,
-                                                        m_onlineStore ? MissingBytes::KeepOldValue
-                                                                      : MissingBytes::CountAsZero);
+    GetActiveStore().WriteParameterData(c_deviceStatusParameterId, {&status.deviceStatus, 1});
+    if (m_transferOnlineStore)
+        m_transferOnlineStore->WriteParameterData(c_deviceStatusParameterId, {&status.deviceStatus, 1});
+    if (status.responseCode == HartResponse::Success && !response.empty())
+        GetCommandAssembler().AnalyseHexStringByteArray(response, identifier, m_transferOnlineStore,
+                                                        m_transferOnlineStore ? MissingBytesPolicy::KeepOldValue
+                                                                              : MissingBytesPolicy::TreatAsZero);
     return response;
 }
 
-HARTStatus CHARTCommunicationService::ExchangeWithRetries(const CCommandIdentifier& identifier)
+HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandIdentifier& identifier)
 {
     constexpr int c_retries = 11;
     const auto log = [&](ModelLogLevel level, std::u16string_view pattern) {
@@ -192,13 +194,13 @@ HARTStatus CHARTCommunicationService::ExchangeWithRetries(const CCommandIdentifi
     };
     for (int retry = 0;; ++retry) {
         HARTStatus status;
-        Exchange(identifier, status, 10s);
-        const bool isBusy = status.isCommandResponse && status.commStatus == HartResponse::Busy;
-        const bool isRejected = status.commStatus != HartResponse::Success && (!isBusy || retry == c_retries);
+        ExchangeCommand(identifier, status, 10s);
+        const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
+        const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
         // During an upload or download, the active store is the data set, whose values remain valid.
-        if (isRejected && !m_onlineStore) GetCommandAssembler().InvalidateResponseParameters(identifier);
+        if (isRejected && !m_transferOnlineStore) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
-            if (retry > 0 && status.commStatus == HartResponse::Success)
+            if (retry > 0 && status.responseCode == HartResponse::Success)
                 log(ModelLogLevel::Warning, u"HART Command %d, Transaction %d: Retry of communication successful.");
             return status;
         }
@@ -219,9 +221,9 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     HARTStatus status;
     try {
         m_dtm.GetStatus().SetIsCommunicating(true);
-        status = ExchangeWithRetries(identifier);
+        status = ExchangeCommandWithRetries(identifier);
     } catch (...) {
-        const CBaseException error = CaughtException(u"CHARTCommunicationService::ExecuteCommand");
+        const CBaseException error = GetCaughtException(u"CHARTCommunicationService::ExecuteCommand");
         GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
         GetCommunicationOptimizer().Clear();
         m_dtm.GetStatus().SetIsCommunicating(false);
@@ -229,12 +231,12 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
         throw error;
     }
     m_dtm.GetStatus().SetIsCommunicating(false);
-    const bool isRejected = m_hasRejectedCommand || IsRejected(status);
+    const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
     // AnalyseDataExchangeStatus may have sent another command to request additional status. If the device has rejected
     // that command, the upload or download has not failed, so restore the flag.
-    m_hasRejectedCommand = isRejected;
+    m_hasDeviceRejectedCommand = isRejected;
     return status;
 }
 
@@ -243,9 +245,9 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
     Text response;
     try {
         m_dtm.GetStatus().SetIsCommunicating(true);
-        response = Exchange(identifier, status, 5s);
+        response = ExchangeCommand(identifier, status, 5s);
     } catch (...) {
-        const CBaseException error = CaughtException(u"CHARTCommunicationService::ExecuteCommandData");
+        const CBaseException error = GetCaughtException(u"CHARTCommunicationService::ExecuteCommandData");
         m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error reading from device.",
                                               Format(u"Error during execution of command %u; transaction %u",
                                                      identifier.command, identifier.transaction));
@@ -267,32 +269,32 @@ try {
         GetCommandAssembler().GetCommand(HartCommand::ReadAdditionalStatus))
         ExecuteCommand({.command = HartCommand::ReadAdditionalStatus});
 
-    if (!status.isCommandResponse && status.commStatus != 0)
-        m_dtm.GetUIManager().NotifyAllControls(DtmNotification::CommunicationError, NumberToText(status.commStatus));
-    if (!m_isAnalysisSuppressed) AnalyseResponseCode(status, identifier);
+    if (!status.isCommandResponse && status.responseCode != 0)
+        m_dtm.GetUIManager().NotifyAllControls(DtmNotification::CommunicationError, NumberToText(status.responseCode));
+    if (!m_isResponseCodeAnalysisSuppressed) AnalyseResponseCode(status, identifier);
 } catch (...) {
-    ReportException({});
+    LogException({});
 }
 
 // Builds the XML document that informs the user interfaces about a response code.
 static Text BuildResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
                                   std::u16string_view description)
 {
-    const XmlNode information = XmlNode::Element(u"ResponseCodeInfo");
+    const XmlNode information = XmlNode::CreateElement(u"ResponseCodeInfo");
     information.SetAttribute(u"commandNumber", NumberToText(identifier.command));
     information.SetAttribute(u"commandTransaction", NumberToText(identifier.transaction));
     information.SetAttribute(u"responseCode", NumberToText(code.GetCode()));
     information.SetAttribute(u"responseCodeType", NumberToText(static_cast<std::int32_t>(code.GetResponseCodeType())));
     information.SetAttribute(u"responseCodeDescription", description);
     information.SetAttribute(u"responseCodeHelp", {});
-    return information.Xml();
+    return information.ToXml();
 }
 
 void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier)
 {
     if (!status.isCommandResponse) return;
-    if (status.commStatus == HartResponse::Success)
-        for (auto& [key, messageState] : m_errorResponses)
+    if (status.responseCode == HartResponse::Success)
+        for (auto& [key, messageState] : m_errorMessageStates)
             if (key.first == identifier.command) messageState.isReported = false;
     const auto* const command = dynamic_cast<const CHARTCommand*>(GetCommandAssembler().GetCommand(identifier.command));
     if (!command) return;
@@ -301,48 +303,48 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     if (!transaction) return;
 
     IDeviceModelLogger& log = m_services.GetDeviceModelLogger();
-    const CHARTResponseCode* code = transaction->GetResponseCode(status.commStatus);
-    if (!code) code = command->FindResponseCode(status.commStatus);
+    const CHARTResponseCode* code = transaction->GetResponseCode(status.responseCode);
+    if (!code) code = command->FindResponseCode(status.responseCode);
     if (!code)
         return log.Log(ModelLogLevel::Warning, u"Unknown response code received",
                        Format(u"No response code defined for Command %d Transaction %d. Command response was: %d",
-                              identifier.command, identifier.transaction, status.commStatus));
+                              identifier.command, identifier.transaction, status.responseCode));
 
     const Text description = GetLanguageText(code->GetTextKey());
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::ResponseCode,
                                            BuildResponseCodeInfo(identifier, *code, description));
-    if (status.commStatus == HartResponse::Success) return;
+    if (status.responseCode == HartResponse::Success) return;
 
     const auto message = std::make_shared<const Text>(
         Format(GetLanguageText(u"HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"), identifier.command,
-               identifier.transaction, status.commStatus, description));
+               identifier.transaction, status.responseCode, description));
     const ResponseCodeType type = code->GetResponseCodeType();
-    const bool isShown = type >= ResponseCodeType::FirstShown && type <= ResponseCodeType::LastShown;
-    if (isShown && status.commStatus != HartResponse::Busy)
-        ReportErrorResponse(m_errorResponses[{identifier.command, status.commStatus}], message);
+    const bool isShown = type >= ResponseCodeType::FirstShownToUser && type <= ResponseCodeType::LastShownToUser;
+    if (isShown && status.responseCode != HartResponse::Busy)
+        PostErrorMessage(m_errorMessageStates[{identifier.command, status.responseCode}], message);
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
 // Shows the message to the user without waiting until it is closed. The communication must continue, even if nobody is
 // there to close the message.
-void CHARTCommunicationService::ReportErrorResponse(ErrorResponse& messageState,
-                                                    const std::shared_ptr<const Text>& message)
+void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
+                                                 const std::shared_ptr<const Text>& message)
 {
     const bool isOpen = !messageState.message.expired();
     if (messageState.isReported.exchange(true) || isOpen) return;
     messageState.message = message;
-    m_messages.Post([this, &messageState, message] { ShowErrorResponse(messageState, *message); });
+    m_messages.Post([this, &messageState, message] { ShowErrorMessage(messageState, *message); });
 }
 
-void CHARTCommunicationService::ShowErrorResponse(ErrorResponse& messageState, const Text& message)
+void CHARTCommunicationService::ShowErrorMessage(ErrorMessageState& messageState, const Text& message)
 try {
     if (m_isShuttingDown) {
         messageState.isReported = false;
         return;
     }
-    const ComPtr<IUnknown> dtm = m_dtm.GetObject(); // Keeps the DTM alive while the message is open.
+    const ComPtr<IUnknown> dtm = m_dtm.GetComObject(); // Keeps the DTM alive while the message is open.
     CUserDialog(m_dtm.GetContainerServices())
         .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);
 } catch (...) { // The frame may not support dialogs.
-    ReportException({});
+    LogException({});
 }

@@ -23,8 +23,8 @@ public:
     CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services);
 
     void HandleCommunicationRequest(const ParameterRequest& request) override;
-    void BeginTransfer(IVirtualMemory& onlineStore) override;
-    bool EndTransfer() override;
+    void BeginDataSetTransfer(IVirtualMemory& onlineStore) override;
+    bool EndDataSetTransfer() override;
     void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& interfaces) override;
     void SetIsShuttingDown(bool isShuttingDown) override;
 
@@ -34,39 +34,40 @@ public:
     CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) override;
 
     HARTStatus ExecuteCommand(const CCommandIdentifier& identifier) override;
-    void SuppressResponseCodeAnalysis(bool isSuppressed) override { m_isAnalysisSuppressed = isSuppressed; }
+    void SuppressResponseCodeAnalysis(bool isSuppressed) override { m_isResponseCodeAnalysisSuppressed = isSuppressed; }
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
     // Remembers whether the user has already seen the message about an error response. Otherwise a command that is sent
     // repeatedly would show the same message again and again.
-    struct ErrorResponse
+    struct ErrorMessageState
     {
         // Reset when the command succeeds, and before the communication is started again.
         std::atomic<bool> isReported = false;
         std::weak_ptr<const Text> message; // Expires when the user closes the message box.
     };
 
-    Text Exchange(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds timeout);
-    HARTStatus ExchangeWithRetries(const CCommandIdentifier& identifier);
+    Text ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds timeout);
+    HARTStatus ExchangeCommandWithRetries(const CCommandIdentifier& identifier);
 
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
-    void ReportErrorResponse(ErrorResponse& messageState, const std::shared_ptr<const Text>& message);
-    void ShowErrorResponse(ErrorResponse& messageState, const Text& message); // Runs on the DTM's thread.
+    void PostErrorMessage(ErrorMessageState& messageState, const std::shared_ptr<const Text>& message);
+    void ShowErrorMessage(ErrorMessageState& messageState, const Text& message); // Runs on the DTM's thread.
 
-    CCommandIdentifier PrepareCommand(std::uint32_t parameter, CommandPurpose purpose, const SourceLocation& here);
+    CCommandIdentifier PrepareCommandForParameter(std::uint32_t parameter, CommandPurpose purpose,
+                                                  const SourceLocation& here);
     void SetIndexValues(const CCommandIdentifier& identifier);
 
     CHartAccessSynchron* m_access = nullptr; // If null, no commands are sent.
-    bool m_isAnalysisSuppressed = false;
-    IVirtualMemory* m_onlineStore = nullptr; // Set only during an upload or download.
+    bool m_isResponseCodeAnalysisSuppressed = false;
+    IVirtualMemory* m_transferOnlineStore = nullptr; // Set only during an upload or download.
     // True if the device has rejected a command during the current upload or download.
-    bool m_hasRejectedCommand = false;
+    bool m_hasDeviceRejectedCommand = false;
     std::atomic<bool> m_isShuttingDown = false;
 
     // The key consists of the command number and the response code.
-    std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorResponse> m_errorResponses;
+    std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorMessageState> m_errorMessageStates;
 
-    MessageReceiver m_messages; // Runs ShowErrorResponse on the DTM's thread.
+    MessageReceiver m_messages; // Runs ShowErrorMessage on the DTM's thread.
 };

@@ -15,7 +15,7 @@ try {
     const Text identity = ReadIdentity();
     return m_acceptsAny ? !identity.empty() : CompareIdentity(identity);
 } catch (...) {
-    ReportException({});
+    LogException({});
     return false;
 }
 

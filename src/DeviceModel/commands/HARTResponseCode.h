@@ -14,8 +14,8 @@ enum class ResponseCodeType : std::int32_t
     MiscellaneousError = 6,
 
     // If the type of a response code is in this range, the user sees a message box.
-    FirstShown = DataEntryError,
-    LastShown = MiscellaneousError,
+    FirstShownToUser = DataEntryError,
+    LastShownToUser = MiscellaneousError,
 };
 
 class CHARTResponseCode

@@ -27,14 +27,14 @@ public:
     virtual void WriteParameter(std::uint32_t parameter, bool readRelated) = 0;
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // BeginTransfer must be called before an upload or download, and EndTransfer after it. The data set must be the
-    // active store. Until EndTransfer is called, values from the device are also stored in `onlineStore`, and
-    // incomplete values are ignored.
+    // BeginDataSetTransfer must be called before an upload or download, and EndDataSetTransfer after it. The data set
+    // must be the active store. Until EndDataSetTransfer is called, values from the device are also stored in
+    // `onlineStore`, and incomplete values are ignored.
     //
-    // EndTransfer returns false if the device has rejected a command since BeginTransfer. Commands that the device does
-    // not know are not counted.
-    virtual void BeginTransfer(IVirtualMemory& onlineStore) = 0;
-    virtual bool EndTransfer() = 0;
+    // EndDataSetTransfer returns false if the device has rejected a command since BeginDataSetTransfer. Commands that
+    // the device does not know are not counted.
+    virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
+    virtual bool EndDataSetTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
 

@@ -38,11 +38,11 @@ void CAuditService::EnsureAuditTransactionStopped() const
                              GetLanguageText(u"AUDIT_TRAIL_NOT_STOPPED"));
 }
 
-bool CAuditService::StartTransaction() { return ChangeTransaction(true, u"Fail to start audit transaction."); }
-bool CAuditService::StopTransaction() { return ChangeTransaction(false, u"Fail to stop audit transaction."); }
+bool CAuditService::StartTransaction() { return SetTransactionOpen(true, u"Fail to start audit transaction."); }
+bool CAuditService::StopTransaction() { return SetTransactionOpen(false, u"Fail to stop audit transaction."); }
 
 // Asks the frame to open or close the transaction. If the frame rejects the request, the transaction stays as it was.
-bool CAuditService::ChangeTransaction(bool open, std::u16string_view errorMessage)
+bool CAuditService::SetTransactionOpen(bool open, std::u16string_view errorMessage)
 try {
     if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;
     const std::scoped_lock lock(m_mutex);
@@ -65,7 +65,7 @@ try {
 void CAuditService::CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter)
 {
     const std::scoped_lock lock(m_mutex);
-    m_cache.push_back({event, store, parameter});
+    m_cachedEvents.push_back({event, store, parameter});
 }
 
 template <typename Condition>
@@ -73,7 +73,7 @@ std::vector<Text> CAuditService::RemoveCachedEventsIf(Condition condition)
 {
     std::vector<Text> events;
     const std::scoped_lock lock(m_mutex);
-    std::erase_if(m_cache, [&](const CachedEvent& cached) {
+    std::erase_if(m_cachedEvents, [&](const CachedEvent& cached) {
         const bool isWanted = condition(cached);
         if (isWanted) events.push_back(cached.event);
         return isWanted;
@@ -115,5 +115,5 @@ void CAuditService::LogError(std::u16string_view message, std::u16string_view de
 
 void CAuditService::LogCaughtException(std::u16string_view message) const
 {
-    LogError(message, CaughtException(u"CAuditService::LogCaught").Format(u"%s %m %d"));
+    LogError(message, GetCaughtException(u"CAuditService::LogCaught").Format(u"%s %m %d"));
 }

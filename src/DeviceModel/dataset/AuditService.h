@@ -44,7 +44,7 @@ private:
 
     void SetStarted(bool isStarted);
     bool IsTransactionOpen() const;
-    bool ChangeTransaction(bool open, std::u16string_view errorMessage);
+    bool SetTransactionOpen(bool open, std::u16string_view errorMessage);
     void SendEvent(const Text& event, std::u16string_view errorMessage);
     template <typename Condition>
     std::vector<Text> RemoveCachedEventsIf(Condition condition);
@@ -57,5 +57,5 @@ private:
     mutable std::mutex m_mutex; // Guards the members below. Do not hold it while calling the frame.
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;
-    std::vector<CachedEvent> m_cache; // In the order in which the events were cached.
+    std::vector<CachedEvent> m_cachedEvents; // In the order in which the events were cached.
 };

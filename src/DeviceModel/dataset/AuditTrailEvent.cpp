@@ -44,7 +44,7 @@ void CAuditTrailEvent::InitVariableEvent(std::u16string_view name, std::u16strin
 Text CAuditTrailEvent::GetXML() const
 {
     if (!m_document) throw CBaseException(u"CAuditTrailEvent::GetXML", BaseErrorCode::NotInitialized);
-    Text xml = m_document.Xml();
+    Text xml = m_document.ToXml();
     GetXMLLoader().Validate(u"CAuditTrailEvent::GetXML", xml, true);
     return xml;
 }

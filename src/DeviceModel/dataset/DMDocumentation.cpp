@@ -4,7 +4,7 @@
 
 CDMDocumentation::CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store)
     : m_title(std::move(title)),
-      m_store(store),
+      m_storeId(store),
       m_sections{{.id = 0, .name = std::move(rootName)}}
 {
 }

@@ -24,7 +24,7 @@ public:
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }
-    std::optional<std::uint32_t> GetStore() const { return m_store; }
+    std::optional<std::uint32_t> GetStoreId() const { return m_storeId; }
 
     // Returns the sections in the order in which they were added.
     const std::vector<CDocumentSection>& GetSections() const { return m_sections; }
@@ -35,6 +35,6 @@ public:
 
 private:
     const Text m_title;
-    const std::optional<std::uint32_t> m_store;
+    const std::optional<std::uint32_t> m_storeId;
     std::vector<CDocumentSection> m_sections;
 };

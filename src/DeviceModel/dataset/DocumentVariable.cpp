@@ -10,7 +10,7 @@
 
 // Returns the parameter's value as the user sees it. For an enumeration, this is the label of the value. If the device
 // has sent a value without a label, the number is returned instead.
-static Text DisplayText(const CPrimitiveParameter& parameter)
+static Text GetDisplayText(const CPrimitiveParameter& parameter)
 {
     const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter);
     if (choice && choice->IsPossibleValue(choice->GetValueWrapper().GetUInt32()))
@@ -37,7 +37,7 @@ void InsertDocumentVariable(CDocumentation& document, const IVirtualMemory& stor
     if (!primitive || !primitive->IsVisible()) return;
     if (store.IsOnlineMemory() && !primitive->IsFullyReceived()) return;
     try {
-        document.AddDocumentVariable(GetLanguageText(primitive->GetLabel()), DisplayText(*primitive));
+        document.AddDocumentVariable(GetLanguageText(primitive->GetLabel()), GetDisplayText(*primitive));
         document.AddUnit(primitive->GetUnit());
         if (const auto* const number = dynamic_cast<const CNumericParameter*>(primitive))
             AddDocumentRanges(document, *number);

@@ -32,7 +32,7 @@ try {
     m_dtm.GetFunctionManager().CheckFunctionAvailable(function, true);
     m_dtm.GetNotification().SignalPrint(function, true);
 } catch (...) {
-    const CBaseException error = CaughtException(u"CDocumentationService::RequestPrint");
+    const CBaseException error = GetCaughtException(u"CDocumentationService::RequestPrint");
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Error requesting printing.", error.GetDetailText());
 }
 
@@ -45,7 +45,7 @@ try {
 
 Text CDocumentationService::GetDocumentation(std::int32_t function, bool uploadAllowed)
 {
-    if (const auto document = m_documents.find(function); document != m_documents.end()) {
+    if (const auto document = m_registeredDocuments.find(function); document != m_registeredDocuments.end()) {
         try {
             GetXMLLoader().LoadFromString(document->second, true);
         } catch (...) {
@@ -59,7 +59,7 @@ Text CDocumentationService::GetDocumentation(std::int32_t function, bool uploadA
     try {
         return BuildDocumentation(function, *documentation, uploadAllowed);
     } catch (...) {
-        ReportException({});
+        LogException({});
         m_dtm.GetNotification().SignalError(GetLanguageText(u"DOCUMENTATION_SERVICE_CONSTRUCTING_ERROR"));
         return {};
     }
@@ -69,12 +69,12 @@ Text CDocumentationService::GetDocumentation(std::int32_t function, bool uploadA
 
 bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t function, const Text& document)
 {
-    return m_documents.try_emplace(function, document).second;
+    return m_registeredDocuments.try_emplace(function, document).second;
 }
 
 bool CDocumentationService::UnregisterFunctionDocumentation(std::int32_t function)
 {
-    return m_documents.erase(function) > 0;
+    return m_registeredDocuments.erase(function) > 0;
 }
 
 bool CDocumentationService::CreateDocumentation(std::int32_t id, const Text& title, const Text& rootName)
@@ -145,7 +145,7 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
                                                bool uploadAllowed)
 {
     const CDeviceType& type = m_dtm.GetDeviceType();
-    const std::optional<std::uint32_t> store = documentation.GetStore();
+    const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
     // If there is only one section, its parameters are added directly to the document's top-level list. The list then
     // gets the name of the section.
@@ -183,7 +183,7 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
 
 // The state of BuildFromLayout(), which prints all parameters that a user interface shows. Each entry in the user
 // interface's navigation area has a view, and the view contains the parameters.
-struct CDocumentationService::Layout
+struct CDocumentationService::LayoutPrintState
 {
     XmlDocument navigation;
     Text progId;
@@ -196,17 +196,16 @@ struct CDocumentationService::Layout
 void CDocumentationService::BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store,
                                             bool uploadAllowed)
 {
-    if (!m_userInterfaces)
-        throw CBaseException(u"CDocumentationService::BuildFromLayout", BaseErrorCode::NotInitialized);
+    if (!m_uiService) throw CBaseException(u"CDocumentationService::BuildFromLayout", BaseErrorCode::NotInitialized);
     const CFunctionManager& functions = m_dtm.GetFunctionManager();
     const Text call = functions.CreateFunctionCall(function, false, FdtOperationPhase::NotSupported, {});
     const Text progId = functions.FindActiveXProgId(call);
-    const Text navigation = m_userInterfaces->GetLayoutDescription(m_dtm.GetUserInfo(), progId, store);
-    Layout layout{.navigation = GetXMLLoader().LoadFromString(navigation, false),
-                  .progId = progId,
-                  .store = store,
-                  .uploadAllowed =
-                      uploadAllowed && store == c_onlineStore && IsCommunicationState(m_dtm.GetStatus().GetState())};
+    const Text navigation = m_uiService->GetLayoutDescription(m_dtm.GetUserInfo(), progId, store);
+    LayoutPrintState layout{.navigation = GetXMLLoader().LoadFromString(navigation, false),
+                            .progId = progId,
+                            .store = store,
+                            .uploadAllowed = uploadAllowed && store == c_onlineStore &&
+                                             IsCommunicationState(m_dtm.GetStatus().GetState())};
     for (const XmlNode& entry : layout.navigation.Select(u"//NavigationArea/Entry"))
         AddNavigationEntry(document, layout, entry);
 }
@@ -225,13 +224,13 @@ static std::vector<std::uint32_t> ReadTagIds(const XmlNode& view)
     return ids;
 }
 
-void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout& layout, const XmlNode& entry)
+void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutPrintState& layout, const XmlNode& entry)
 {
     document.PushVariableList(CXMLUtilities::GetAttributeValue(entry, {}, u"label"));
     const Text id = entry.AttributeValue(u"assignedApplicationViewId").value_or(u"0");
     const XmlDocument description =
-        GetXMLLoader().LoadFromString(m_userInterfaces->GetViewLayoutDescription(
-                                          m_dtm.GetUserInfo(), layout.progId, layout.store, CConversions::to_uint(id)),
+        GetXMLLoader().LoadFromString(m_uiService->GetViewLayoutDescription(m_dtm.GetUserInfo(), layout.progId,
+                                                                            layout.store, CConversions::to_uint(id)),
                                       false);
     constexpr std::u16string_view c_view = u"//ApplicationArea/GenericView[@viewId={}]";
     XmlNode view = description.SelectOne(c_view, {id});
@@ -249,7 +248,7 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, Layout&
 // Reads outdated values from the device. Each read command is sent only once for a document, even if the device rejects
 // it.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
-                                                              Layout& layout)
+                                                              LayoutPrintState& layout)
 try {
     const IVirtualMemory& memory = m_parameters.GetVirtualMemory(layout.store);
     for (const std::uint32_t id : parameters) {
@@ -261,12 +260,12 @@ try {
         m_communication.ReadParameter(id);
     }
 } catch (...) {
-    ReportException({});
+    LogException({});
     layout.uploadAllowed = false;
     ReportOutdatedValues(layout);
 }
 
-void CDocumentationService::ReportOutdatedValues(Layout& layout)
+void CDocumentationService::ReportOutdatedValues(LayoutPrintState& layout)
 {
     if (!std::exchange(layout.hasReportedOutdatedValues, true))
         m_dtm.GetNotification().SignalError(GetLanguageText(u"ERROR_UPLOAD_PRINT"));

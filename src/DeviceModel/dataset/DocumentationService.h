@@ -27,7 +27,7 @@ public:
 
     // Documents that are created with CreateStoreDocumentation have the same layout as a user interface. The UI service
     // provides this layout, so it must be set before such a document is printed.
-    void SetUIService(IUIService* userInterfaces) { m_userInterfaces = userInterfaces; }
+    void SetUIService(IUIService* userInterfaces) { m_uiService = userInterfaces; }
 
     void RequestPrint(std::int32_t function) override;
     Text GetDocumentation(std::int32_t function, bool uploadAllowed) override;
@@ -45,16 +45,16 @@ public:
     bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t documentation, std::uint32_t section) override;
 
 private:
-    struct Layout;
+    struct LayoutPrintState;
 
     CDMDocumentation* FindDocumentation(std::int32_t id);
     CDocumentSection* FindSection(std::int32_t documentation, std::uint32_t section);
     Text BuildDocumentation(std::int32_t function, const CDMDocumentation& documentation, bool uploadAllowed);
     void BuildFromSections(CDocumentation& document, const std::vector<CDocumentSection>& sections) const;
     void BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store, bool uploadAllowed);
-    void AddNavigationEntry(CDocumentation& document, Layout& layout, const XmlNode& entry);
-    void UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters, Layout& layout);
-    void ReportOutdatedValues(Layout& layout);
+    void AddNavigationEntry(CDocumentation& document, LayoutPrintState& layout, const XmlNode& entry);
+    void UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters, LayoutPrintState& layout);
+    void ReportOutdatedValues(LayoutPrintState& layout);
     void InsertVariables(CDocumentation& document, std::uint32_t store,
                          const std::vector<std::uint32_t>& parameters) const;
 
@@ -62,7 +62,7 @@ private:
     IParameters& m_parameters;
     CDTMBase& m_dtm;
     ICommunication& m_communication;
-    IUIService* m_userInterfaces = nullptr;
-    std::map<std::int32_t, Text> m_documents;
+    IUIService* m_uiService = nullptr;
+    std::map<std::int32_t, Text> m_registeredDocuments;
     std::map<std::int32_t, CDMDocumentation> m_documentations;
 };

@@ -44,11 +44,12 @@ bool CDownloadService::CheckUnappliedData()
 
 void CDownloadService::TransferParameters()
 {
-    if (m_list.empty()) return ReportProgress(50);
-    RunSteps(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { WriteParameter(m_list[i]); });
+    if (m_parameterIds.empty()) return ReportProgress(50);
+    RunSteps(m_parameterIds.size(), m_parameterIds.size(), CalculateTruncatedPercent,
+             [this](std::size_t i) { WriteParameter(m_parameterIds[i]); });
 }
 
-static bool IsZero(const CPrimitiveParameter& parameter)
+static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
 {
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
@@ -63,13 +64,13 @@ bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
-    if (parameter.GetHandling() == ParameterHandling::Write) return IsZero(parameter);
-    if (parameter.GetDataType() != ValueType::EPackedAscii || !IsZero(parameter)) return false;
+    if (parameter.GetHandling() == ParameterHandling::Write) return HasOnlyZeroBytes(parameter);
+    if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {
         const CPrimitiveParameter& companion = store.GetPrimitiveParameter(other);
-        return companion.GetDataType() != ValueType::EPackedAscii || IsZero(companion);
+        return companion.GetDataType() != ValueType::EPackedAscii || HasOnlyZeroBytes(companion);
     });
 }
 

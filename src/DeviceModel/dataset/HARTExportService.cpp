@@ -49,7 +49,7 @@ constexpr struct ExportedType
     ValueType last;
     FdtDataType dataType;
     const VariantFormat& format;
-} c_types[] = {
+} c_exportedTypes[] = {
     {ValueType::EUInt8, ValueType::EUInt32, FdtDataType::Int, c_number},
     {ValueType::EInt8, ValueType::EInt32, FdtDataType::Int, c_number},
     {ValueType::EFloat, ValueType::EFloat, FdtDataType::Float, c_number},
@@ -63,19 +63,19 @@ constexpr struct ExportedType
     {ValueType::EDate, ValueType::EDate, FdtDataType::Date, c_time},
 };
 
-const ExportedType* FindType(const CPrimitiveParameter& parameter)
+const ExportedType* FindExportedType(const CPrimitiveParameter& parameter)
 {
     const ValueType type = parameter.GetDataType();
-    const auto* const found =
-        std::ranges::find_if(c_types, [=](const ExportedType& row) { return row.first <= type && type <= row.last; });
-    return found == std::end(c_types) ? nullptr : found;
+    const auto* const found = std::ranges::find_if(
+        c_exportedTypes, [=](const ExportedType& row) { return row.first <= type && type <= row.last; });
+    return found == std::end(c_exportedTypes) ? nullptr : found;
 }
 
 // Export
 
-void AppendEntry(const XmlNode& parent, std::u16string_view index, std::u16string_view name)
+void AppendEnumeratorEntry(const XmlNode& parent, std::u16string_view index, std::u16string_view name)
 {
-    const XmlNode entry = AppendFdtElements(parent, {u"fdt:EnumeratorEntry"});
+    const XmlNode entry = AppendNestedFdtElements(parent, {u"fdt:EnumeratorEntry"});
     entry.SetAttribute(u"index", index);
     entry.SetAttribute(u"name", name);
 }
@@ -83,13 +83,13 @@ void AppendEntry(const XmlNode& parent, std::u16string_view index, std::u16strin
 // Do not translate the labels. Programs that read the document identify the entries by their language keys.
 void AppendEnumeration(const XmlNode& variant, const VariantFormat& format, const CEnumeratedParameter& parameter)
 {
-    const XmlNode enumeration = AppendFdtElements(variant, {format.element});
-    AppendEntry(AppendFdtElements(enumeration, {format.entryElement}), parameter.GetEngineeringValue(),
-                parameter.GetLabelForValue(parameter.GetValueWrapper().GetUInt32()));
-    const XmlNode entries = AppendFdtElements(enumeration, {u"fdt:EnumeratorEntries"});
+    const XmlNode enumeration = AppendNestedFdtElements(variant, {format.element});
+    AppendEnumeratorEntry(AppendNestedFdtElements(enumeration, {format.entryElement}), parameter.GetEngineeringValue(),
+                          parameter.GetLabelForValue(parameter.GetValueWrapper().GetUInt32()));
+    const XmlNode entries = AppendNestedFdtElements(enumeration, {u"fdt:EnumeratorEntries"});
     std::uint32_t value = 0;
     for (std::uint32_t i = 0; parameter.GetValueAtIndex(i, value); ++i)
-        AppendEntry(entries, NumberToText(value), parameter.GetLabelForValue(value));
+        AppendEnumeratorEntry(entries, NumberToText(value), parameter.GetLabelForValue(value));
 }
 
 void AppendRanges(const XmlNode& variable, const CNumericParameter& parameter)
@@ -97,16 +97,16 @@ void AppendRanges(const XmlNode& variable, const CNumericParameter& parameter)
     XmlNode ranges;
     for (const CNumericRange& range : parameter.GetRanges()) {
         if (range == CNumericRange()) continue;
-        if (!ranges) ranges = AppendFdtElements(variable, {u"fdt:Ranges"});
+        if (!ranges) ranges = AppendNestedFdtElements(variable, {u"fdt:Ranges"});
         ranges.Append(MakeRangeElement(parameter.GetMinimumText(), parameter.GetMaximumText()));
     }
 }
 
-XmlNode DescribeVariable(CPrimitiveParameter& parameter, const ExportedType& type)
+XmlNode CreateVariableElement(CPrimitiveParameter& parameter, const ExportedType& type)
 {
-    XmlNode variable = XmlNode::Element(u"fdt:DtmVariable", c_fdtDataTypes);
+    XmlNode variable = XmlNode::CreateElement(u"fdt:DtmVariable", c_fdtDataTypesNamespace);
     variable.SetAttribute(u"name", parameter.GetName());
-    const XmlNode variant = AppendFdtElements(variable, {u"fdt:Value", u"fdt:Variant"});
+    const XmlNode variant = AppendNestedFdtElements(variable, {u"fdt:Value", u"fdt:Variant"});
     variant.SetAttribute(u"dataType", DataTypeToText(type.dataType));
     if (parameter.GetTransmitSize() > 0) variant.SetAttribute(u"byteLength", NumberToText(parameter.GetTransmitSize()));
     if (const Text unit = parameter.GetUnit(); !unit.empty()) variable.Append(MakeUnitElement(unit));
@@ -118,14 +118,14 @@ XmlNode DescribeVariable(CPrimitiveParameter& parameter, const ExportedType& typ
     if (const auto* const enumeration = dynamic_cast<const CEnumeratedParameter*>(&parameter))
         AppendEnumeration(variant, type.format, *enumeration);
     else
-        AppendFdtElements(variant, {type.format.element})
+        AppendNestedFdtElements(variant, {type.format.element})
             .SetAttribute(type.format.attribute, isValid ? parameter.GetEngineeringValue() : u"0");
     if (number) AppendRanges(variable, *number);
 
-    const XmlNode status = AppendFdtElements(variable, {u"fdt:StatusInformation"});
+    const XmlNode status = AppendNestedFdtElements(variable, {u"fdt:StatusInformation"});
     status.SetAttribute(u"readAccess", u"1");
     status.SetAttribute(u"writeAccess", u"0");
-    AppendEntry(status, u"0", u"");
+    AppendEnumeratorEntry(status, u"0", u"");
     return variable;
 }
 
@@ -133,8 +133,8 @@ XmlNode DescribeVariable(CPrimitiveParameter& parameter, const ExportedType& typ
 
 bool CHARTExportService::AddExportedVariable(std::uint32_t parameter)
 {
-    if (std::ranges::find(m_exported, parameter) != m_exported.end()) return false;
-    m_exported.push_back(parameter);
+    if (std::ranges::find(m_exportedParameters, parameter) != m_exportedParameters.end()) return false;
+    m_exportedParameters.push_back(parameter);
     return true;
 }
 
@@ -143,20 +143,21 @@ try {
     const XmlDocument xml = document.GetDocument();
     if (!xml) return;
     if (const XmlNode old = xml.SelectOne(u"//ExportedVariables")) old.Remove();
-    if (m_exported.empty()) return;
+    if (m_exportedParameters.empty()) return;
 
-    const XmlNode variables = xml.SelectOne(u"/FDT/DtmDevice")
-                                  .Append(XmlNode::Element(u"ExportedVariables", xml.Root().Uri()))
-                                  .Append(XmlNode::Element(u"fdt:DtmVariables", c_fdtDataTypes));
+    const XmlNode variables =
+        xml.SelectOne(u"/FDT/DtmDevice")
+            .Append(XmlNode::CreateElement(u"ExportedVariables", xml.RootElement().NamespaceUri()))
+            .Append(XmlNode::CreateElement(u"fdt:DtmVariables", c_fdtDataTypesNamespace));
     variables.SetAttribute(u"name", u"DTM Variables");
     const IVirtualMemory& store = m_parameters.GetVirtualMemory(c_offlineStore);
-    for (const std::uint32_t id : m_exported) {
+    for (const std::uint32_t id : m_exportedParameters) {
         auto* const parameter = dynamic_cast<CPrimitiveParameter*>(store.GetParameter(id));
-        const ExportedType* const type = parameter ? FindType(*parameter) : nullptr;
-        if (type && type->dataType != c_notExported) variables.Append(DescribeVariable(*parameter, *type));
+        const ExportedType* const type = parameter ? FindExportedType(*parameter) : nullptr;
+        if (type && type->dataType != c_notExported) variables.Append(CreateVariableElement(*parameter, *type));
     }
 } catch (...) {
-    const CBaseException error = CaughtException(u"CHARTExportService::ExportVariables");
+    const CBaseException error = GetCaughtException(u"CHARTExportService::ExportVariables");
     LogError(u"Error during export variables in parameter document.", error.GetDetailText());
 }
 
@@ -169,7 +170,7 @@ try {
     for (const XmlNode& variable : xml.Select(u"//fdt:DtmVariable"))
         ImportVariable(variable);
 } catch (...) {
-    const CBaseException error = CaughtException(u"CHARTExportService::ImportVariables");
+    const CBaseException error = GetCaughtException(u"CHARTExportService::ImportVariables");
     LogError(u"Error during reading exported variables from parameter document.", error.GetDetailText());
 }
 
@@ -197,7 +198,7 @@ bool CHARTExportService::SetValue(const XmlNode& variable, std::uint32_t paramet
         return false;
     }
     auto* const primitive = dynamic_cast<CPrimitiveParameter*>(store.GetParameter(parameter));
-    const ExportedType* const type = primitive ? FindType(*primitive) : nullptr;
+    const ExportedType* const type = primitive ? FindExportedType(*primitive) : nullptr;
     if (!type) {
         message = GetLanguageText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
         return false;

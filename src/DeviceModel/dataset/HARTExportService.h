@@ -37,5 +37,5 @@ private:
     IParameters& m_parameters;
     IAuditService& m_audit;
     IDTMNotification& m_notification;
-    std::vector<std::uint32_t> m_exported;
+    std::vector<std::uint32_t> m_exportedParameters;
 };

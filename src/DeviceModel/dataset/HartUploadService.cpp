@@ -8,30 +8,31 @@
 
 #include <cmath>
 
-static std::int32_t RoundedPercent(double done, double total)
+static std::int32_t CalculateRoundedPercent(double done, double total)
 {
     return static_cast<std::int32_t>(std::lrint(100 * done / total)); // Rounds halves to the nearest even number.
 }
 
 void CHartUploadService::TransferParameters()
 {
-    const std::size_t total = m_list.size() + m_commands.size();
+    const std::size_t total = m_parameterIds.size() + m_readCommands.size();
     ProcessParameterList(total);
     ProcessCommandList(total);
 }
 
 void CHartUploadService::ProcessParameterList(std::size_t total)
 {
-    if (m_list.empty()) return ReportProgress(50);
-    RunSteps(m_list.size(), total, RoundedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
+    if (m_parameterIds.empty()) return ReportProgress(50);
+    RunSteps(m_parameterIds.size(), total, CalculateRoundedPercent,
+             [this](std::size_t i) { ReadParameter(m_parameterIds[i]); });
 }
 
 void CHartUploadService::ProcessCommandList(std::size_t total)
 {
-    if (m_commands.empty()) return ReportProgress(99);
+    if (m_readCommands.empty()) return ReportProgress(99);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_environment.communication);
-    RunSteps(m_commands.size(), total, RoundedPercent, [&](std::size_t i) {
-        const CCommandIdentifier& identifier = m_commands[i];
+    RunSteps(m_readCommands.size(), total, CalculateRoundedPercent, [&](std::size_t i) {
+        const CCommandIdentifier& identifier = m_readCommands[i];
         CallAndLogError([&] { communication.ExecuteCommand(identifier); },
                         [&] {
                             return Format(

@@ -10,7 +10,7 @@ public:
     explicit CHartUploadService(const CUpDownLoadEnvironment& environment,
                                 std::vector<CCommandIdentifier> commands = {})
         : CUploadService(environment),
-          m_commands(std::move(commands))
+          m_readCommands(std::move(commands))
     {
     }
 
@@ -19,5 +19,5 @@ private:
     void ProcessParameterList(std::size_t total);
     void ProcessCommandList(std::size_t total);
 
-    const std::vector<CCommandIdentifier> m_commands;
+    const std::vector<CCommandIdentifier> m_readCommands;
 };

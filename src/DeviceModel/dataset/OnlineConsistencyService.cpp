@@ -57,20 +57,20 @@ bool COnlineConsistencyService::ReadParameters()
 void COnlineConsistencyService::NotifyStart() const
 {
     m_notification.SignalProgress({}, 0, true);
-    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadStarts, {});
-    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, u"0");
+    m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadStarts, {});
+    m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, u"0");
 }
 
 void COnlineConsistencyService::NotifyProgress(std::int16_t percent) const
 {
     m_notification.SignalProgress({}, percent, true);
-    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, NumberToText(percent));
+    m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadProgress, NumberToText(percent));
 }
 
 void COnlineConsistencyService::NotifyEnd(bool hasSucceeded) const
 {
     NotifyProgress(100);
     const std::u16string_view result = hasSucceeded ? u"success" : m_isCancelled ? u"canceled" : u"error";
-    m_userInterfaces.NotifyAllControls(DtmNotification::ConsistencyUploadHasEnded, result);
+    m_uiManager.NotifyAllControls(DtmNotification::ConsistencyUploadHasEnded, result);
     m_notification.SignalProgress({}, 100, false);
 }

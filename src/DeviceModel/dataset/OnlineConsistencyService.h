@@ -17,7 +17,7 @@ public:
         : m_communication(communication),
           m_onlineStore(onlineStore),
           m_notification(notification),
-          m_userInterfaces(userInterfaces)
+          m_uiManager(userInterfaces)
     {
     }
 
@@ -38,7 +38,7 @@ private:
     ICommunication& m_communication;
     IVirtualMemory& m_onlineStore;
     IDTMNotification& m_notification;
-    IUIManager& m_userInterfaces;
+    IUIManager& m_uiManager;
 
     std::atomic<ConsistencyReadMode> m_readMode = ConsistencyReadMode::WithObservers;
     std::atomic<bool> m_isConsistent = false;

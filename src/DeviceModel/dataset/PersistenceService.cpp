@@ -17,8 +17,8 @@ static constexpr std::uint32_t c_dataVersion = 1;
 
 IPersistence* CPersistenceService::FindPersistence(std::u16string_view name) const
 {
-    const auto found = m_objects.find(name);
-    return found == m_objects.end() ? nullptr : found->second;
+    const auto found = m_additionalObjects.find(name);
+    return found == m_additionalObjects.end() ? nullptr : found->second;
 }
 
 bool CPersistenceService::IsDirty() const
@@ -45,9 +45,9 @@ try {
         false);
     SaveParameterData(document);
     SaveAdditionalData(document);
-    return document.Xml();
+    return document.ToXml();
 } catch (...) {
-    const CBaseException error = CaughtException(u"CPersistenceService::WriteToXML");
+    const CBaseException error = GetCaughtException(u"CPersistenceService::WriteToXML");
     ReportError(u"Error during saving Device Model data.", u"PERSISTENCE_SERVICE_ERROR_SAVING_DATA");
     throw error;
 }
@@ -66,8 +66,8 @@ void CPersistenceService::SaveParameterData(const XmlDocument& document) const
 void CPersistenceService::SaveAdditionalData(const XmlDocument& document) const
 try {
     const XmlNode records = document.SelectOne(u"/DeviceModel/AdditionalData");
-    for (const auto& [name, object] : m_objects)
-        records.Append(XmlNode::Element(name)).SetAttribute(name, object->WriteToXML());
+    for (const auto& [name, object] : m_additionalObjects)
+        records.Append(XmlNode::CreateElement(name)).SetAttribute(name, object->WriteToXML());
 } catch (...) {
     RethrowException(u"CPersistenceService::SaveAdditionalData");
 }
@@ -88,8 +88,8 @@ try {
 
 // Returns the saved values of a store. If the data was saved by an older version with fewer parameters, adds the
 // initial values of the missing parameters. Values of additional parameters from a newer version are kept.
-CBinaryBuffer CPersistenceService::ReadValues(const XmlDocument& document, std::u16string_view path,
-                                              std::uint32_t store)
+CBinaryBuffer CPersistenceService::ReadStoreValues(const XmlDocument& document, std::u16string_view path,
+                                                   std::uint32_t store)
 {
     const XmlNode node = document.SelectOne(path);
     if (!node) throw CBaseException(u"CPersistenceService::ReadParameterData", BaseErrorCode::InvalidXPath, path);
@@ -105,12 +105,12 @@ void CPersistenceService::ReadParameterData(const XmlDocument& document)
 {
     const std::scoped_lock lock(*m_parameters.GetLock());
     IVirtualMemory& online = m_parameters.GetVirtualMemory(c_onlineStore);
-    online.SetBuffer(ReadValues(document, u"/DeviceModel/OnlineData", c_onlineStore));
+    online.SetBuffer(ReadStoreValues(document, u"/DeviceModel/OnlineData", c_onlineStore));
     online.NotifyAllObservers();
 
     IVirtualMemory& offline = m_parameters.GetVirtualMemory(c_offlineStore);
     IParameterBufferAdministration& buffers = offline.GetBufferAdministration();
-    buffers.CopyBufferFrom(ReadValues(document, u"/DeviceModel/OfflineData", c_offlineStore));
+    buffers.CopyBufferFrom(ReadStoreValues(document, u"/DeviceModel/OfflineData", c_offlineStore));
     offline.NotifyAllObservers();
     buffers.ApplyBeforeImage();
     buffers.ResetBeforeImageApplied();

@@ -37,7 +37,10 @@ public:
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }
-    void AddPersistence(IPersistence& object, const Text& name) override { m_objects.try_emplace(name, &object); }
+    void AddPersistence(IPersistence& object, const Text& name) override
+    {
+        m_additionalObjects.try_emplace(name, &object);
+    }
     IPersistence* FindPersistence(std::u16string_view name) const override;
 
     void ReadFromXML(std::u16string_view xml) override;
@@ -51,7 +54,7 @@ public:
 private:
     void SaveParameterData(const XmlDocument& document) const;
     void SaveAdditionalData(const XmlDocument& document) const;
-    CBinaryBuffer ReadValues(const XmlDocument& document, std::u16string_view path, std::uint32_t store);
+    CBinaryBuffer ReadStoreValues(const XmlDocument& document, std::u16string_view path, std::uint32_t store);
     void ReadParameterData(const XmlDocument& document);
     void ReadAdditionalData(const XmlDocument& document);
     void ReportError(std::u16string_view message, std::u16string_view key) const;
@@ -60,5 +63,5 @@ private:
     IParameters& m_parameters;
     IDTMNotification& m_notification;
     std::map<std::uint32_t, CBinaryBuffer> m_initialValues; // The key is the id of the store.
-    std::map<Text, IPersistence*, std::less<>> m_objects;
+    std::map<Text, IPersistence*, std::less<>> m_additionalObjects;
 };

@@ -7,7 +7,7 @@
 #include "DeviceModel/commands/IIdentificationService.h"
 #include "DeviceModel/dataset/AuditTrailEvent.h"
 #include "DeviceModel/dataset/AuditTransaction.h"
-#include "DeviceModel/parameters/SelectedStore.h"
+#include "DeviceModel/parameters/ScopedStoreSelection.h"
 #include "framework/IDTMStatus.h"
 #include "framework/base/LanguageSupport.h"
 #include "framework/frame/IDTMNotification.h"
@@ -57,7 +57,7 @@ try {
         m_environment.audit.LogEvent(event.GetXML());
     };
     tell(m_texts.started);
-    const bool hasSucceeded = Transfer(aborted);
+    const bool hasSucceeded = TransferAndSave(aborted);
     tell(hasSucceeded ? m_texts.finished : m_isCancelled ? m_texts.aborted : m_texts.failed);
     m_isCancelled = false;
     return hasSucceeded;
@@ -68,14 +68,14 @@ try {
 }
 
 template <typename Service>
-bool CTransferBase<Service>::Transfer(bool& aborted)
+bool CTransferBase<Service>::TransferAndSave(bool& aborted)
 {
     if (!m_environment.identification.IsExpectedDeviceTypeConnected()) {
         ReportProgress(100);
         m_environment.notification.SignalError(GetLanguageText(u"ERROR_CONNECTED_DEVICE"));
         return false;
     }
-    const bool hasSucceeded = TransferAll(aborted);
+    const bool hasSucceeded = RunTransfer(aborted);
     ReportProgress(100);
     if (hasSucceeded) m_environment.status.SetDataSetState(FdtDataSetState::AllDataLoaded);
     RequestSave(aborted);
@@ -83,27 +83,27 @@ bool CTransferBase<Service>::Transfer(bool& aborted)
 }
 
 template <typename Service>
-bool CTransferBase<Service>::TransferAll(bool& aborted)
+bool CTransferBase<Service>::RunTransfer(bool& aborted)
 {
     Clock::Sleep(20ms); // Give the frame time to draw its progress display.
     bool hasFailed = false;
     try {
         IParameters& parameters = m_environment.parameters;
-        const SelectedStore offline(parameters, parameters.GetVirtualMemory(c_offlineStore));
+        const ScopedStoreSelection offline(parameters, parameters.GetVirtualMemory(c_offlineStore));
         OnBeforeTransfer();
-        m_environment.communication.BeginTransfer(parameters.GetVirtualMemory(c_onlineStore));
+        m_environment.communication.BeginDataSetTransfer(parameters.GetVirtualMemory(c_onlineStore));
         TransferParameters();
         aborted = m_isCancelled;
     } catch (...) {
         hasFailed = true; // The error has already been logged.
     }
-    if (!m_environment.communication.EndTransfer()) hasFailed = true;
+    if (!m_environment.communication.EndDataSetTransfer()) hasFailed = true;
     if (aborted || hasFailed) OnTransferAborted();
     return !aborted && !hasFailed;
 }
 
 template <typename Service>
-void CTransferBase<Service>::RunSteps(std::size_t count, std::size_t total, Percent percent,
+void CTransferBase<Service>::RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
                                       const std::function<void(std::size_t)>& work)
 {
     for (std::size_t i = 0; i < count && !m_isCancelled; ++i) {

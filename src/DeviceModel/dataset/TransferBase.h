@@ -26,7 +26,7 @@ template <typename Service>
 class CTransferBase : public Service
 {
 public:
-    void AddParameter(std::uint32_t parameter) override { m_list.push_back(parameter); }
+    void AddParameter(std::uint32_t parameter) override { m_parameterIds.push_back(parameter); }
     void Cancel(const Text& invokeId) override;
     void ClearCancellation() override { m_isCancelled = false; }
     void SetInvokeId(const Text& invokeId) override;
@@ -42,21 +42,22 @@ protected:
     bool PerformTransfer(bool& aborted);
     void ReportProgress(std::int32_t percent) const; // A value of 100 closes the frame's progress display.
 
-    using Percent = std::int32_t (*)(double done, double total);
-    static std::int32_t TruncatedPercent(double done, double total)
+    using PercentFunction = std::int32_t (*)(double done, double total);
+    static std::int32_t CalculateTruncatedPercent(double done, double total)
     {
         return static_cast<std::int32_t>(done / total * 100);
     }
 
     // Calls `work` with each index from 0 to `count` - 1. After each call, reports `percent(index, total)` as the
     // progress. `total` is greater than `count` if more steps follow later. Stops early if the transfer is cancelled.
-    void RunSteps(std::size_t count, std::size_t total, Percent percent, const std::function<void(std::size_t)>& work);
+    void RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
+                  const std::function<void(std::size_t)>& work);
 
     // Calls `work`. If it throws an exception, logs the text that `describe` returns, and rethrows the exception.
     void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
-    std::vector<std::uint32_t> m_list;
+    std::vector<std::uint32_t> m_parameterIds;
 
 private:
     // While these functions run, the offline store is the thread's active store, so that ICommunication transfers the
@@ -67,8 +68,8 @@ private:
     virtual void OnTransferAborted() {} // Called if the transfer was cancelled or has failed.
     virtual void RequestSave(bool aborted) = 0;
 
-    bool Transfer(bool& aborted);
-    bool TransferAll(bool& aborted);
+    bool TransferAndSave(bool& aborted);
+    bool RunTransfer(bool& aborted);
 
     const TransferTexts m_texts;
     std::atomic<bool> m_isCancelled = false;

@@ -40,8 +40,9 @@ bool CUploadService::CheckUnappliedData()
 
 void CUploadService::TransferParameters()
 {
-    if (m_list.empty()) return ReportProgress(50);
-    RunSteps(m_list.size(), m_list.size(), TruncatedPercent, [this](std::size_t i) { ReadParameter(m_list[i]); });
+    if (m_parameterIds.empty()) return ReportProgress(50);
+    RunSteps(m_parameterIds.size(), m_parameterIds.size(), CalculateTruncatedPercent,
+             [this](std::size_t i) { ReadParameter(m_parameterIds[i]); });
 }
 
 void CUploadService::ReadParameter(std::uint32_t parameter) const

@@ -25,10 +25,11 @@ private:
     void RequestSave(bool aborted) override;
     IVirtualMemory& GetOfflineVirtualMemory() const;
 
-    struct Values
+    struct DataSetValues
     {
         CBinaryBuffer applied;
         CBinaryBuffer working; // Includes the user's changes that have not been applied yet.
     };
-    std::optional<Values> m_previousValues; // The data set before the upload. Restored unless the upload succeeds.
+    std::optional<DataSetValues>
+        m_previousValues; // The data set before the upload. Restored unless the upload succeeds.
 };

@@ -19,7 +19,7 @@ Text CLayoutBuilder::GetLayoutDescription(std::u16string_view progId) const
     if (!layout) layout = m_document.SelectOne(u"//UILayoutDescription[not(@progId)]");
     if (!layout) return u"<UILayoutDescription />";
 
-    const XmlDocument translated = LoadXml(layout.Xml()).document;
+    const XmlDocument translated = LoadXml(layout.ToXml()).document;
     TranslateAttributeValues(translated);
-    return translated.Xml();
+    return translated.ToXml();
 }

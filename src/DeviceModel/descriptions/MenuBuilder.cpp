@@ -27,7 +27,7 @@ constexpr std::u16string_view c_emptyLayout =
     u"<UILayoutDescription><NavigationArea/><ApplicationArea enableIconTooltip='1'>\t"
     u"<GenericView viewId='0' layoutManager='SingleColumnLayout'/></ApplicationArea></UILayoutDescription>";
 
-std::uint32_t UserLevelsOf(const CUserInfo& user)
+std::uint32_t GetLevelsOfUser(const CUserInfo& user)
 {
     std::uint32_t levels = 0;
     switch (user.GetUserLevel()) {
@@ -55,7 +55,7 @@ std::uint32_t UserLevelsOf(const CUserInfo& user)
     return levels;
 }
 
-bool IsVisibleFor(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
+bool IsMenuVisible(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
 // Makes each menu without user levels visible to all users. Includes the submenus.
 void SetDefaultUserLevels(IMenuItem& menu)
@@ -69,18 +69,21 @@ void SetDefaultUserLevels(IMenuItem& menu)
 // be allowed to see a submenu of a hidden menu.
 IMenuItem* FindMenu(IMenuItem& menu, std::uint32_t id, std::uint32_t userLevels)
 {
-    if (menu.GetID() == id && IsVisibleFor(menu, userLevels)) return &menu;
+    if (menu.GetID() == id && IsMenuVisible(menu, userLevels)) return &menu;
     for (std::uint32_t index = 0; IMenuItem* child = menu.GetChildMenu(index); ++index)
         if (IMenuItem* found = FindMenu(*child, id, userLevels)) return found;
     return nullptr;
 }
 
-XmlNode Append(const XmlNode& parent, std::u16string_view element) { return parent.Append(XmlNode::Element(element)); }
+XmlNode Append(const XmlNode& parent, std::u16string_view element)
+{
+    return parent.Append(XmlNode::CreateElement(element));
+}
 
 void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t userLevels)
 {
     for (std::uint32_t index = 0; const IMenuItem* child = menu.GetChildMenu(index); ++index) {
-        if (!child->GetInclude() || !IsVisibleFor(*child, userLevels)) continue;
+        if (!child->GetInclude() || !IsMenuVisible(*child, userLevels)) continue;
         const XmlNode entry = Append(parent, u"Entry");
         entry.SetAttribute(u"label", child->GetText());
         entry.SetAttribute(u"assignedApplicationViewId", NumberToText(child->GetID()));
@@ -120,7 +123,7 @@ std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
     return {};
 }
 
-void WriteBits(const XmlNode& control, const CBitEnumParameter& parameter)
+void WriteBitList(const XmlNode& control, const CBitEnumParameter& parameter)
 {
     const auto key = [](const Text& name) { return name.empty() ? Text() : u"{" + name + u"}"; };
     Append(control, u"BitEnumeratorList");
@@ -131,7 +134,7 @@ void WriteBits(const XmlNode& control, const CBitEnumParameter& parameter)
     }
 }
 
-void WriteParameter(const XmlNode& view, CParameterBase* found, bool isReadOnly)
+void WriteParameterControl(const XmlNode& view, CParameterBase* found, bool isReadOnly)
 {
     auto* parameter = dynamic_cast<CPrimitiveParameter*>(found);
     if (!parameter || !parameter->IsVisible()) return;
@@ -140,7 +143,7 @@ void WriteParameter(const XmlNode& view, CParameterBase* found, bool isReadOnly)
 
     const XmlNode control = Append(view, element);
     control.SetAttribute(u"tag", NumberToText(parameter->GetID()));
-    if (const auto* bits = dynamic_cast<const CBitEnumParameter*>(parameter)) return WriteBits(control, *bits);
+    if (const auto* bits = dynamic_cast<const CBitEnumParameter*>(parameter)) return WriteBitList(control, *bits);
     if (isReadOnly) control.SetAttribute(u"enabled", u"0");
     if (auto* number = dynamic_cast<CNumericParameter*>(parameter); number && element == u"FdtNumericControl")
         if (const Text& format = number->GetOptions().GetEditFormat(); !format.empty())
@@ -155,12 +158,12 @@ Text CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::u16string_vi
     const XmlDocument document = LoadXml(c_emptyLayout).document;
     if (const MenuTree* tree = FindMenuTree(progId)) {
         const XmlNode navigation = document.SelectOne(u"//NavigationArea");
-        document.Root().SetAttribute(u"progId", tree->progId);
+        document.RootElement().SetAttribute(u"progId", tree->progId);
         navigation.SetAttribute(u"hide", tree->hidesNavigation ? u"1" : u"0");
-        WriteNavigation(navigation, *tree->root, UserLevelsOf(user));
+        WriteNavigation(navigation, *tree->root, GetLevelsOfUser(user));
     }
     TranslateAttributeValues(document);
-    return document.Xml();
+    return document.ToXml();
 }
 
 Text CMenuBuilder::GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
@@ -168,42 +171,42 @@ Text CMenuBuilder::GetViewLayoutDescription(const CUserInfo& user, std::u16strin
 {
     const IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
     const MenuTree* tree = FindMenuTree(progId);
-    const IMenuItem* menu = tree ? FindMenu(*tree->root, view, UserLevelsOf(user)) : nullptr;
+    const IMenuItem* menu = tree ? FindMenu(*tree->root, view, GetLevelsOfUser(user)) : nullptr;
     if (!menu) return Text(c_emptyLayout);
     try {
         const XmlDocument document = LoadXml(c_emptyLayout).document;
-        document.Root().SetAttribute(u"progId", tree->progId);
+        document.RootElement().SetAttribute(u"progId", tree->progId);
         document.SelectOne(u"//NavigationArea").SetAttribute(u"hide", tree->hidesNavigation ? u"1" : u"0");
-        WriteView(document.SelectOne(u"//ApplicationArea"), *menu, memory);
+        WriteViewLayout(document.SelectOne(u"//ApplicationArea"), *menu, memory);
         TranslateAttributeValues(document);
-        return document.Xml();
+        return document.ToXml();
     } catch (...) {
-        ReportException({});
+        LogException({});
         return Text(c_emptyLayout);
     }
 }
 
-void CMenuBuilder::WriteView(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const
+void CMenuBuilder::WriteViewLayout(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const
 {
     const XmlNode view = Append(area, u"GenericView");
     view.SetAttribute(u"viewId", NumberToText(menu.GetID()));
     view.SetAttribute(u"layoutManager", u"SingleColumnLayout");
     Append(view, u"FdtCaptionControl").SetAttribute(u"label", menu.GetText());
 
-    if (menu.GetEntryCount() == 0 && m_branding)
+    if (menu.GetEntryCount() == 0 && m_brandingManager)
         Append(view, u"FdtImageControl")
-            .SetAttribute(u"imagePath", Files::ToText(m_branding->GetLargeDevicePicturePath({})));
+            .SetAttribute(u"imagePath", Files::ToText(m_brandingManager->GetLargeDevicePicturePath({})));
     for (std::uint32_t index = 0; const MenuEntry* entry = menu.GetEntry(index); ++index)
-        if (entry->isIncluded) WriteEntry(view, *entry, store);
+        if (entry->isIncluded) WriteMenuEntry(view, *entry, store);
 }
 
-void CMenuBuilder::WriteEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const
+void CMenuBuilder::WriteMenuEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const
 {
     switch (entry.kind) {
     case MenuEntryKind::Parameter:
-        return WriteParameter(view, store.GetParameter(entry.parameter), entry.isReadOnly);
+        return WriteParameterControl(view, store.GetParameter(entry.parameter), entry.isReadOnly);
     case MenuEntryKind::IndexedParameter:
-        return WriteParameter(view, ResolveIndexedParameter(store, entry.parameter, entry.indexPath), false);
+        return WriteParameterControl(view, ResolveIndexedParameter(store, entry.parameter, entry.indexPath), false);
     case MenuEntryKind::MethodButton: {
         const IMethod* method = m_operations ? m_operations->GetMethodByName(entry.text) : nullptr;
         if (method && method->GetVisible()) Append(view, u"FdtButtonControl").SetAttribute(u"tag", entry.text);
@@ -223,7 +226,7 @@ void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
     auto root = std::make_unique<CMenuItemBase>(nullptr, c_rootMenu, Text(), true);
     root->AddUserLevels(c_allUsers);
     m_currentMenu = root.get();
-    m_trees.push_back({std::move(progId), hidesNavigation, std::move(root)});
+    m_menuTrees.push_back({std::move(progId), hidesNavigation, std::move(root)});
 }
 
 void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly)
@@ -301,6 +304,6 @@ std::unique_ptr<CMenuUpdater> CMenuBuilder::CreateMenuUpdater(std::uint32_t stor
 
 const CMenuBuilder::MenuTree* CMenuBuilder::FindMenuTree(std::u16string_view progId) const
 {
-    const auto found = std::ranges::find(m_trees, progId, &MenuTree::progId);
-    return found != m_trees.end() ? &*found : nullptr;
+    const auto found = std::ranges::find(m_menuTrees, progId, &MenuTree::progId);
+    return found != m_menuTrees.end() ? &*found : nullptr;
 }

@@ -40,10 +40,10 @@ private:
     };
 
     const MenuTree* FindMenuTree(std::u16string_view progId) const; // Returns null if there is no such tree.
-    void WriteView(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const;
-    void WriteEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const;
+    void WriteViewLayout(const XmlNode& area, const IMenuItem& menu, const IVirtualMemory& store) const;
+    void WriteMenuEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const;
 
-    std::vector<MenuTree> m_trees;
+    std::vector<MenuTree> m_menuTrees;
     IMenuItem* m_currentMenu = nullptr;
     std::uint32_t m_lastMenuId = 50000; // Menu ids are unique across all trees.
 };

@@ -11,15 +11,15 @@ class CMenuUpdater final : public CUpdaterBase
 public:
     CMenuUpdater(IVirtualMemory* store, std::uint32_t context, IMenuBuilder& menus)
         : CUpdaterBase(store, context),
-          m_menus(menus)
+          m_menuBuilder(menus)
     {
     }
 
-    IMenuBuilder& GetMenuBuilder() const { return m_menus; }
+    IMenuBuilder& GetMenuBuilder() const { return m_menuBuilder; }
 
     bool Update(CPrimitiveParameter&, Text&) override { return true; }
     bool HandleUpdateFailure(CPrimitiveParameter&) override { return true; }
 
 private:
-    IMenuBuilder& m_menus;
+    IMenuBuilder& m_menuBuilder;
 };

@@ -21,7 +21,7 @@ constexpr std::u16string_view c_emptyDescription = u"<ControlData />";
 constexpr std::u16string_view c_template = u"<ControlData tag='' name='' label='' type='' value='' unit='' "
                                            u"dynamic='0' available='1' enabled='1' modified='0' />";
 
-std::u16string_view HandlingName(ParameterHandling handling)
+std::u16string_view GetHandlingName(ParameterHandling handling)
 {
     switch (handling) {
     case ParameterHandling::Read:
@@ -36,7 +36,7 @@ std::u16string_view HandlingName(ParameterHandling handling)
     return u"ParameterHandlingNone";
 }
 
-std::u16string_view StatusName(BitStatus status)
+std::u16string_view GetStatusName(BitStatus status)
 {
     switch (status) {
     case BitStatus::Warning:
@@ -49,17 +49,17 @@ std::u16string_view StatusName(BitStatus status)
     return u"ok";
 }
 
-std::u16string_view Flag(bool isSet) { return isSet ? u"1" : u"0"; }
+std::u16string_view FlagToText(bool isSet) { return isSet ? u"1" : u"0"; }
 
 Text GetOptionalText(std::u16string_view key) { return key.empty() ? Text() : GetLanguageText(key); }
 
 Text FormatTimestamp(std::int64_t timestamp)
 {
-    const Clock::LocalTime time = Clock::Local(timestamp);
+    const Clock::LocalTime time = Clock::GetLocalTime(timestamp);
     return Format(u"%4d%4d%4d%4d", time.hour, time.minute, time.second, 0);
 }
 
-void FillNumber(const XmlNode& controlData, CNumericParameter& parameter)
+void WriteNumberAttributes(const XmlNode& controlData, CNumericParameter& parameter)
 {
     const Text minimum = parameter.GetMinimumText();
     const Text maximum = parameter.GetMaximumText();
@@ -68,11 +68,11 @@ void FillNumber(const XmlNode& controlData, CNumericParameter& parameter)
 
     const bool isReal = GetValueFamily(parameter.GetDataType()) == ValueFamily::Real ||
                         parameter.GetOptions().GetFormat().find(u'f') != Text::npos;
-    CUILayoutBuilder::AddValidator(controlData, isReal ? UIValidator::NumericRangeDouble : UIValidator::NumericRange,
-                                   minimum, maximum);
+    CUILayoutBuilder::AddValidator(
+        controlData, isReal ? UIValidatorType::NumericRangeDouble : UIValidatorType::NumericRange, minimum, maximum);
 }
 
-void FillIndex(const XmlNode& controlData, const CPrimitiveParameter& parameter, const IVirtualMemory* store)
+void WriteIndexAttributes(const XmlNode& controlData, const CPrimitiveParameter& parameter, const IVirtualMemory* store)
 {
     const std::uint32_t arrayId = dynamic_cast<const IIndexParameter&>(parameter).GetIndexArrayId();
     if (store && store->HasParameter(arrayId))
@@ -84,7 +84,7 @@ void FillIndex(const XmlNode& controlData, const CPrimitiveParameter& parameter,
     controlData.SetAttribute(u"selectedIndex", NumberToText(parameter.GetValueWrapper().GetUInt32()));
 }
 
-void FillChoice(const XmlNode& controlData, const CEnumParameter& parameter)
+void WriteChoiceAttributes(const XmlNode& controlData, const CEnumParameter& parameter)
 {
     std::uint32_t value = 0;
     for (std::uint32_t index = 0; parameter.GetValueAtIndex(index, value); ++index)
@@ -93,13 +93,13 @@ void FillChoice(const XmlNode& controlData, const CEnumParameter& parameter)
     controlData.SetAttribute(u"selectedIndex", NumberToText(parameter.GetIndexOfCurrentValue()));
 }
 
-void FillBits(const XmlNode& controlData, const CBitEnumParameter& parameter)
+void WriteBitAttributes(const XmlNode& controlData, const CBitEnumParameter& parameter)
 {
     for (std::uint32_t index = 0; index < parameter.GetPossibleValueCount(); ++index) {
         const std::uint32_t value = parameter.GetValueAtIndex(index);
         CUILayoutBuilder::AddBitEnumeratorList(controlData, GetLanguageText(parameter.GetLabelForValue(value)), value,
                                                GetOptionalText(parameter.GetHelpForValue(value)),
-                                               StatusName(parameter.GetStatusForValue(value)));
+                                               GetStatusName(parameter.GetStatusForValue(value)));
     }
 }
 
@@ -134,9 +134,9 @@ Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory&
 {
     try {
         CParameterBase* found = store.GetParameter(parameter);
-        return found ? Describe(store, *found, isEnabled) : Text(c_emptyDescription);
+        return found ? CreateDescription(store, *found, isEnabled) : Text(c_emptyDescription);
     } catch (...) {
-        ReportException({});
+        LogException({});
         return Text(c_emptyDescription);
     }
 }
@@ -144,14 +144,15 @@ Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory&
 Text CParameterDescriptionBuilder::GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameter,
                                                            DescriptionType& type)
 {
-    type = FindDescriptionType(store, parameter);
+    type = DetermineDescriptionType(store, parameter);
     return GetParameterDescription(store, parameter, true);
 }
 
-Text CParameterDescriptionBuilder::Describe(const IVirtualMemory& store, CParameterBase& parameter, bool isEnabled)
+Text CParameterDescriptionBuilder::CreateDescription(const IVirtualMemory& store, CParameterBase& parameter,
+                                                     bool isEnabled)
 {
     const XmlDocument document = LoadXml(c_template).document;
-    const XmlNode controlData = document.Root();
+    const XmlNode controlData = document.RootElement();
     FillControlData(controlData, parameter, &store);
     if (!isEnabled) controlData.SetAttribute(u"enabled", u"0");
 
@@ -160,7 +161,7 @@ Text CParameterDescriptionBuilder::Describe(const IVirtualMemory& store, CParame
         if (!parameter.WasReceivedWithin(m_maxValueAge) || (primitive && !primitive->IsValueAvailable()))
             controlData.SetAttribute(u"available", u"0");
     }
-    return document.Xml();
+    return document.ToXml();
 }
 
 void CParameterDescriptionBuilder::FillControlData(const XmlNode& controlData, CParameterBase& parameter,
@@ -174,31 +175,32 @@ void CParameterDescriptionBuilder::FillControlData(const XmlNode& controlData, C
     controlData.SetAttribute(u"value", parameter.GetEngineeringValue());
     controlData.SetAttribute(u"unit", parameter.GetUnit());
     if (!parameter.GetHelp().empty()) controlData.SetAttribute(u"tooltip", GetLanguageText(parameter.GetHelp()));
-    controlData.SetAttribute(u"modified", Flag(!parameter.GetValueWrapper().IsEqualToBeforeImage()));
+    controlData.SetAttribute(u"modified", FlagToText(!parameter.GetValueWrapper().IsEqualToBeforeImage()));
     controlData.SetAttribute(u"timestamp", FormatTimestamp(parameter.GetTimestamp()));
     controlData.SetAttribute(u"parameterType", ParameterTypeName(parameter.GetParameterKind()));
 
-    if (auto* primitive = dynamic_cast<CPrimitiveParameter*>(&parameter)) FillValue(controlData, *primitive, store);
+    if (auto* primitive = dynamic_cast<CPrimitiveParameter*>(&parameter))
+        WriteValueAttributes(controlData, *primitive, store);
 }
 
-void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimitiveParameter& parameter,
-                                             const IVirtualMemory* store)
+void CParameterDescriptionBuilder::WriteValueAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter,
+                                                        const IVirtualMemory* store)
 {
     if (parameter.GetRefreshing() && store && store->IsOnlineMemory()) controlData.SetAttribute(u"refreshing", u"1");
-    controlData.SetAttribute(u"handling", HandlingName(parameter.GetHandling()));
+    controlData.SetAttribute(u"handling", GetHandlingName(parameter.GetHandling()));
     if (parameter.GetHandling() == ParameterHandling::Read) controlData.SetAttribute(u"enabled", u"0");
-    controlData.SetAttribute(u"visible", Flag(parameter.IsVisible()));
+    controlData.SetAttribute(u"visible", FlagToText(parameter.IsVisible()));
     controlData.SetAttribute(u"valueType", ValueTypeName(parameter.GetDataType()));
 
     switch (ToDescriptionType(parameter.GetDataType())) {
     case DescriptionType::Number:
-        return FillNumber(controlData, dynamic_cast<CNumericParameter&>(parameter));
+        return WriteNumberAttributes(controlData, dynamic_cast<CNumericParameter&>(parameter));
     case DescriptionType::Choice:
         if (const auto* choice = dynamic_cast<const CEnumParameter*>(&parameter))
-            return FillChoice(controlData, *choice);
-        return FillIndex(controlData, parameter, store);
+            return WriteChoiceAttributes(controlData, *choice);
+        return WriteIndexAttributes(controlData, parameter, store);
     case DescriptionType::Bits:
-        return FillBits(controlData, dynamic_cast<CBitEnumParameter&>(parameter));
+        return WriteBitAttributes(controlData, dynamic_cast<CBitEnumParameter&>(parameter));
     case DescriptionType::String:
         return controlData.SetAttribute(
             u"stringLength", NumberToText(dynamic_cast<const CStringParameter&>(parameter).GetStringLength()));
@@ -209,7 +211,8 @@ void CParameterDescriptionBuilder::FillValue(const XmlNode& controlData, CPrimit
     }
 }
 
-DescriptionType CParameterDescriptionBuilder::FindDescriptionType(const IVirtualMemory& store, std::uint32_t id) const
+DescriptionType CParameterDescriptionBuilder::DetermineDescriptionType(const IVirtualMemory& store,
+                                                                       std::uint32_t id) const
 {
     if (!store.HasParameter(id)) return DescriptionType::Other;
     const CParameterBase& parameter = *store.GetParameter(id);

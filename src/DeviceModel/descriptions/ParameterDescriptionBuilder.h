@@ -26,9 +26,9 @@ public:
     void FillControlData(const XmlNode& controlData, CParameterBase& parameter, const IVirtualMemory* store = nullptr);
 
 private:
-    Text Describe(const IVirtualMemory& store, CParameterBase& parameter, bool isEnabled);
-    DescriptionType FindDescriptionType(const IVirtualMemory& store, std::uint32_t id) const;
-    void FillValue(const XmlNode& controlData, CPrimitiveParameter& parameter, const IVirtualMemory* store);
+    Text CreateDescription(const IVirtualMemory& store, CParameterBase& parameter, bool isEnabled);
+    DescriptionType DetermineDescriptionType(const IVirtualMemory& store, std::uint32_t id) const;
+    void WriteValueAttributes(const XmlNode& controlData, CPrimitiveParameter& parameter, const IVirtualMemory* store);
 
     std::atomic<std::uint32_t> m_maxValueAge = 10; // In seconds.
 };

@@ -11,9 +11,9 @@ CUIService::CUIService(IParameters& parameters, ICommonServices& services, IAudi
     try {
         auto layouts = std::make_unique<CLayoutBuilder>();
         layouts->Load(layoutFile);
-        m_layouts = std::move(layouts);
+        m_layoutBuilder = std::move(layouts);
     } catch (...) {
-        const CBaseException error = CaughtException(u"CUIService::CUIService");
+        const CBaseException error = GetCaughtException(u"CUIService::CUIService");
         LogError(error.GetErrorText(), error.GetDetailText());
         dtm.SignalError(u"Error Loading UI Description! DTM's User Interfaces won't work!");
     }
@@ -22,7 +22,7 @@ CUIService::CUIService(IParameters& parameters, ICommonServices& services, IAudi
 Text CUIService::GetLayoutDescription(const CUserInfo&, std::u16string_view progId, std::uint32_t store)
 {
     m_parameters.GetVirtualMemory(store); // Check the id: this call throws an exception if the store does not exist.
-    if (m_layouts) return m_layouts->GetLayoutDescription(progId);
+    if (m_layoutBuilder) return m_layoutBuilder->GetLayoutDescription(progId);
     LogError(u"Error in CUIService::GetLayoutDescription - there is no layout builder available");
     return u"<UILayoutDescription />";
 }

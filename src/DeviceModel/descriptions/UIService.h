@@ -20,5 +20,5 @@ public:
     }
 
 private:
-    std::unique_ptr<CLayoutBuilder> m_layouts; // Null if the file could not be read.
+    std::unique_ptr<CLayoutBuilder> m_layoutBuilder; // Null if the file could not be read.
 };

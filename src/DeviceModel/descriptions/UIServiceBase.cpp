@@ -20,26 +20,26 @@ CUIServiceBase::CUIServiceBase(IParameters& parameters, ICommonServices& service
       m_services(services),
       m_operations(operations),
       m_audit(audit),
-      m_descriptions(std::make_unique<CParameterDescriptionBuilder>()),
-      m_views(m_descriptions.get(), operations)
+      m_descriptionBuilder(std::make_unique<CParameterDescriptionBuilder>()),
+      m_viewBuilder(m_descriptionBuilder.get(), operations)
 {
 }
 
 Text CUIServiceBase::GetViewData(std::uint32_t store, std::u16string_view controls)
 {
-    return m_views.GetViewData(m_parameters.GetVirtualMemory(store), controls);
+    return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(store), controls);
 }
 
 Text CUIServiceBase::GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
                                  std::uint32_t view)
 {
     const Text layout = GetViewLayoutDescription(user, progId, store, view);
-    return m_views.GetViewData(m_parameters.GetVirtualMemory(store), layout, view);
+    return m_viewBuilder.GetViewData(m_parameters.GetVirtualMemory(store), layout, view);
 }
 
 Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t parameter, DescriptionType& type)
 {
-    auto* descriptions = dynamic_cast<ICustomParameterDescriptionBuilder*>(m_descriptions.get());
+    auto* descriptions = dynamic_cast<ICustomParameterDescriptionBuilder*>(m_descriptionBuilder.get());
     if (!descriptions) {
         LogError(u"Error in CUIServiceBase::GetParameterDescription - there is no custom parameter description builder "
                  u"available");
@@ -51,19 +51,19 @@ Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t 
 
 Text CUIServiceBase::GetParameterDescription(std::uint32_t store, std::uint32_t parameter)
 {
-    if (!m_descriptions) {
+    if (!m_descriptionBuilder) {
         LogError(u"Error in CUIServiceBase::GetParameterDescription - there is no parameter description builder "
                  u"available");
         return u"<ControlData />";
     }
-    return m_descriptions->GetParameterDescription(m_parameters.GetVirtualMemory(store), parameter, true);
+    return m_descriptionBuilder->GetParameterDescription(m_parameters.GetVirtualMemory(store), parameter, true);
 }
 
 Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value)
 {
     Text error;
     try {
-        return EnterValue(store, parameter, value);
+        return StoreEnteredValue(store, parameter, value);
     } catch (const std::invalid_argument&) {
         error = GetLanguageText(u"UISERVICE_NONEXISTENT_VIEW");
     } catch (...) {
@@ -75,7 +75,7 @@ Text CUIServiceBase::SetEngineeringValue(std::uint32_t store, std::uint32_t para
 
 // Stores the value and creates the audit trail event under one lock. Otherwise another thread could change the
 // parameter in between, and the event would contain a wrong old or new value.
-Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16string_view value)
+Text CUIServiceBase::StoreEnteredValue(std::uint32_t store, std::uint32_t id, std::u16string_view value)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
     CParameterBase* parameter = m_parameters.GetVirtualMemory(store).GetParameter(id);
@@ -86,7 +86,7 @@ Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16s
     }
 
     const auto* const primitive = dynamic_cast<const CPrimitiveParameter*>(parameter);
-    if (primitive && !primitive->CanBeEntered()) return GetLanguageText(u"UISERVICE_UNKNOWN_FAIL");
+    if (primitive && !primitive->CanBeEdited()) return GetLanguageText(u"UISERVICE_UNKNOWN_FAIL");
 
     const Text oldValue = parameter->GetEngineeringValue();
     Text error;
@@ -104,8 +104,8 @@ Text CUIServiceBase::EnterValue(std::uint32_t store, std::uint32_t id, std::u16s
 
 void CUIServiceBase::SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder)
 {
-    m_views.SetParameterDescriptionBuilder(builder.get());
-    m_descriptions = std::move(builder);
+    m_viewBuilder.SetParameterDescriptionBuilder(builder.get());
+    m_descriptionBuilder = std::move(builder);
 }
 
 void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view)
@@ -116,7 +116,7 @@ void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_v
                  u"//UILayoutDescription/ApplicationArea/GenericView[@viewId={}]//@tag", {NumberToText(view)}))
             ExecutePreEditAction(store, tag.InnerText());
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }
 
@@ -127,7 +127,7 @@ void CUIServiceBase::ExecutePreEditActions(std::uint32_t store, std::u16string_v
         for (const XmlNode& tag : list.Select(u"/ListOfControls/Control/@tag"))
             ExecutePreEditAction(store, tag.InnerText());
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }
 
@@ -148,7 +148,7 @@ void CUIServiceBase::ExecutePostEditAction(std::uint32_t store, std::uint32_t id
 
 void CUIServiceBase::SetMaxValueAge(std::uint32_t seconds)
 {
-    if (m_descriptions) m_descriptions->SetMaxValueAge(seconds);
+    if (m_descriptionBuilder) m_descriptionBuilder->SetMaxValueAge(seconds);
 }
 
 void CUIServiceBase::LogError(std::u16string_view message, std::u16string_view detail) const

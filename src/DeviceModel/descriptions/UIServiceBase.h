@@ -28,7 +28,7 @@ public:
     void ExecutePreEditActions(std::uint32_t store, std::u16string_view layout, std::uint32_t view) override;
     void ExecutePreEditActions(std::uint32_t store, std::u16string_view controls) override;
     void ExecutePostEditAction(std::uint32_t store, std::uint32_t parameter) override;
-    void SetBrandingManager(const CBrandingManager* branding) override { m_branding = branding; }
+    void SetBrandingManager(const CBrandingManager* branding) override { m_brandingManager = branding; }
     void SetMaxValueAge(std::uint32_t seconds) override;
 
 protected:
@@ -37,13 +37,14 @@ protected:
     IParameters& m_parameters;
     ICommonServices& m_services;
     const IOperations* const m_operations;
-    const CBrandingManager* m_branding = nullptr;
+    const CBrandingManager* m_brandingManager = nullptr;
 
 private:
-    Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
+    Text StoreEnteredValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
     void ExecutePreEditAction(std::uint32_t store, std::u16string_view tag);
 
     IAuditService& m_audit;
-    std::unique_ptr<IParameterDescriptionBuilder> m_descriptions; // May be null (see SetParameterDescriptionBuilder).
-    CViewBuilder m_views;
+    std::unique_ptr<IParameterDescriptionBuilder>
+        m_descriptionBuilder; // May be null (see SetParameterDescriptionBuilder).
+    CViewBuilder m_viewBuilder;
 };

@@ -48,7 +48,7 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
         return Text(u"<ViewData preEditActionFlag=\"") + (hasPreEditAction ? u"1" : u"0") + u"\">" + entries +
                u"</ViewData>";
     } catch (...) {
-        ReportException({});
+        LogException({});
         return Text(c_emptyViewData);
     }
 }
@@ -66,11 +66,11 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) { // The value of the `enabled` attribute is invalid.
-                    entries += DescribeMethod(tag.InnerText());
+                    entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
     } catch (...) {
-        ReportException({});
+        LogException({});
         return Text(c_emptyViewData);
     }
 }
@@ -78,22 +78,23 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
 Text CViewBuilder::DescribeControl(const IVirtualMemory& store, const Text& tag, bool isEnabled) const
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
-    if (!id) return DescribeMethod(tag);
-    return m_descriptions ? m_descriptions->GetParameterDescription(store, *id, isEnabled) : u"<ControlData />";
+    if (!id) return DescribeMethodButton(tag);
+    return m_descriptionBuilder ? m_descriptionBuilder->GetParameterDescription(store, *id, isEnabled)
+                                : u"<ControlData />";
 }
 
-Text CViewBuilder::DescribeMethod(const Text& name) const
+Text CViewBuilder::DescribeMethodButton(const Text& name) const
 try {
     const IMethod* method = m_operations && !name.empty() ? m_operations->GetMethodByName(name) : nullptr;
     if (!method) return {};
 
-    const XmlNode entry = XmlNode::Element(u"ControlData");
+    const XmlNode entry = XmlNode::CreateElement(u"ControlData");
     entry.SetAttribute(u"tag", name);
     entry.SetAttribute(u"label", GetLanguageText(method->GetLabel()));
     entry.SetAttribute(u"name", {});
     entry.SetAttribute(u"tooltip", method->GetHelp().empty() ? Text() : GetLanguageText(method->GetHelp()));
     entry.SetAttribute(u"onlineMethod", u"1");
-    return entry.Xml();
+    return entry.ToXml();
 } catch (const CBaseException&) {
     return {}; // No method has this name, so the control keeps the text from the layout.
 }

@@ -28,7 +28,7 @@ class CViewBuilder final : public IViewBuilder
 {
 public:
     CViewBuilder(IParameterDescriptionBuilder* descriptions, const IOperations* operations)
-        : m_descriptions(descriptions),
+        : m_descriptionBuilder(descriptions),
           m_operations(operations)
     {
     }
@@ -37,14 +37,14 @@ public:
     Text GetViewData(const IVirtualMemory& store, std::u16string_view layout, std::uint32_t view) override;
     void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* descriptions) override
     {
-        m_descriptions = descriptions;
+        m_descriptionBuilder = descriptions;
     }
 
 private:
     Text DescribeControl(const IVirtualMemory& store, const Text& tag, bool isEnabled) const;
-    Text DescribeMethod(const Text& name) const;
+    Text DescribeMethodButton(const Text& name) const;
 
-    IParameterDescriptionBuilder* m_descriptions;
+    IParameterDescriptionBuilder* m_descriptionBuilder;
     const IOperations* const m_operations; // Null if the device has no methods.
 };
 

@@ -26,8 +26,8 @@ try {
 } catch (const CBuiltInAbortException&) {
     throw;
 } catch (...) {
-    const CBaseException error = CaughtException(u"CHARTBuiltInComBase::Execute");
-    throw CBuiltInAbortException(AbortReason::ExchangeFailed, error.GetErrorText(), true);
+    const CBaseException error = GetCaughtException(u"CHARTBuiltInComBase::Execute");
+    throw CBuiltInAbortException(AbortReason::CommandFailed, error.GetErrorText(), true);
 }
 
 void CHARTBuiltInComBase::CheckAbortMasks(const HARTStatus& status) const
@@ -35,8 +35,8 @@ void CHARTBuiltInComBase::CheckAbortMasks(const HARTStatus& status) const
     const auto mask = status.isCommandResponse ? CHARTBuiltInMasks::AbortOnResponseCode
                                                : CHARTBuiltInMasks::AbortOnCommunicationError;
     if (m_masks.Matches(CHARTBuiltInMasks::AbortOnDeviceStatus, status.deviceStatus) ||
-        m_masks.Matches(mask, status.commStatus))
-        throw CBuiltInAbortException(AbortReason::Mask, {});
+        m_masks.Matches(mask, status.responseCode))
+        throw CBuiltInAbortException(AbortReason::AbortMaskMatched, {});
 }
 
 bool CHARTBuiltInComBase::MatchesRetryMask(const HARTStatus& status) const
@@ -44,14 +44,14 @@ bool CHARTBuiltInComBase::MatchesRetryMask(const HARTStatus& status) const
     const auto mask = status.isCommandResponse ? CHARTBuiltInMasks::RetryOnResponseCode
                                                : CHARTBuiltInMasks::RetryOnCommunicationError;
     return m_masks.Matches(CHARTBuiltInMasks::RetryOnDeviceStatus, status.deviceStatus) ||
-           m_masks.Matches(mask, status.commStatus);
+           m_masks.Matches(mask, status.responseCode);
 }
 
 bool CHARTBuiltInComBase::ReadAdditionalStatus(HARTStatus& status, Text& data) const
 {
     data = m_environment.GetCommunication().ExecuteCommandData({.command = HartCommand::ReadAdditionalStatus}, status);
     if (m_masks.Matches(CHARTBuiltInMasks::AbortOnAdditionalStatus, status.deviceStatus))
-        throw CBuiltInAbortException(AbortReason::Mask, {});
+        throw CBuiltInAbortException(AbortReason::AbortMaskMatched, {});
     return !m_masks.Matches(CHARTBuiltInMasks::RetryOnAdditionalStatus, status.deviceStatus);
 }
 

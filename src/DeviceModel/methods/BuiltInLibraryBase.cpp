@@ -14,34 +14,34 @@ using namespace std::chrono_literals;
 
 MessageVariables CBuiltInLibraryBase::GetMessageVariables(Arguments arguments) const
 {
-    return {m_environment.GetParameters(), *m_context.variables, arguments};
+    return {m_environment.GetParameters(), *m_methodContext.variables, arguments};
 }
 
 // Pages
 
 void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments)
 {
-    const CBuiltInDelay page(m_context.label, prompt, GetMessageVariables(arguments), seconds);
+    const CBuiltInDelay page(m_methodContext.label, prompt, GetMessageVariables(arguments), seconds);
     ShowPage(page);
     for (std::uint32_t remaining = seconds; remaining > 0; --remaining) {
         if (remaining < seconds) {
             page.SetRemainingSeconds(remaining);
             ShowPage(page);
         }
-        if (Clock::Pause(1s, m_aborted)) throw cancel_exception();
+        if (Clock::WaitForStop(1s, m_abortRequested)) throw cancel_exception();
     }
 }
 
 void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, Arguments arguments)
 {
-    CBuiltInAcknowledge page(m_context.label, prompt, GetMessageVariables(arguments));
+    CBuiltInAcknowledge page(m_methodContext.label, prompt, GetMessageVariables(arguments));
     RunUIBuiltIn(page);
 }
 
 bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments arguments,
                                            std::u16string_view variableName)
 {
-    CBuiltInGetLocalVarValue page(m_context.label, prompt, GetMessageVariables(arguments), variableName);
+    CBuiltInGetLocalVarValue page(m_methodContext.label, prompt, GetMessageVariables(arguments), variableName);
     RunUIBuiltIn(page);
     return page.StoreValue();
 }
@@ -60,12 +60,12 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
     {
         const Waiting waiting(*this, page);
         std::uint32_t window = ShowPage(page);
-        Event* const events[] = {&m_aborted, &m_answered};
+        Event* const events[] = {&m_abortRequested, &m_responseReceived};
         std::optional<std::size_t> event;
         // While waiting, check regularly whether the user interface has been closed and opened again. If so, show the
         // page again.
         while (!(event = WaitForAny(events, 500ms)))
-            if (m_environment.FindUserInterface(m_context.progId) != window) window = ShowPage(page);
+            if (m_environment.FindUserInterface(m_methodContext.progId) != window) window = ShowPage(page);
         if (event == 0U) throw cancel_exception();
     }
     if (page.GetPressedButton() == PressedButton::Cancel) throw cancel_exception();
@@ -73,10 +73,10 @@ void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
 
 std::uint32_t CBuiltInLibraryBase::ShowPage(const CBuiltInUIBase& page)
 {
-    const std::uint32_t window = m_environment.FindUserInterface(m_context.progId);
-    const bool isSeen = window != 0 || m_context.progId.empty();
+    const std::uint32_t window = m_environment.FindUserInterface(m_methodContext.progId);
+    const bool isSeen = window != 0 || m_methodContext.progId.empty();
     if (!isSeen || ConsumeAbortRequest()) throw cancel_exception();
-    m_environment.ShowPage(m_context.progId, page.GetPageXml());
+    m_environment.ShowPage(m_methodContext.progId, page.GetPageXml());
     return window;
 }
 
@@ -84,7 +84,7 @@ void CBuiltInLibraryBase::SetWaitingPage(CBuiltInUIBase* page)
 {
     const std::lock_guard lock(m_mutex);
     m_waitingPage = page;
-    m_answered.Clear();
+    m_responseReceived.Clear();
 }
 
 void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
@@ -93,9 +93,9 @@ void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
     const std::lock_guard lock(m_mutex);
     if (m_waitingPage) {
         std::exchange(m_waitingPage, nullptr)->SetResponse(std::move(answer));
-        m_answered.Set();
+        m_responseReceived.Set();
     } else if (CBuiltInUIBase::ReadPressedButton(answer) == PressedButton::Cancel) {
-        m_aborted.Set();
+        m_abortRequested.Set();
     }
 }
 
@@ -103,7 +103,7 @@ void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
 
 bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameter, double value)
 {
-    CPrimitiveParameter& target = m_context.store->GetPrimitiveParameter(parameter);
+    CPrimitiveParameter& target = m_methodContext.store->GetPrimitiveParameter(parameter);
     const ValueType type = target.GetDataType();
     std::uint8_t bytes[sizeof(double)];
     if (type == ValueType::EDouble) {
@@ -118,6 +118,6 @@ bool CBuiltInLibraryBase::ValueAssign(std::uint32_t parameter, double value)
         return false;
     }
     target.GetValueWrapper().SetData(std::span(bytes).first(target.GetTransmitSize()));
-    m_context.store->OnParameterChanged(parameter);
+    m_methodContext.store->OnParameterChanged(parameter);
     return true;
 }

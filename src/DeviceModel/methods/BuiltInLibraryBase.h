@@ -31,7 +31,7 @@ public:
         IVirtualMemory* store = nullptr;
         ILocalVariableAccess* variables = nullptr;
     };
-    void SetMethodContext(MethodContext context) { m_context = std::move(context); }
+    void SetMethodContext(MethodContext context) { m_methodContext = std::move(context); }
 
     void Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments = {});
     void Acknowledge(std::u16string_view prompt, Arguments arguments = {});
@@ -50,16 +50,16 @@ public:
     // The functions below are thread-safe. OnResponse must be called when the user has responded to a page. It throws
     // CBaseException if `response` is not valid XML.
     void OnResponse(std::u16string_view response);
-    void Abort() { m_aborted.Set(); }
+    void Abort() { m_abortRequested.Set(); }
 
     // Returns true if an abort has been requested, and clears the request.
-    bool ConsumeAbortRequest() { return m_aborted.Wait(std::chrono::milliseconds(0)); }
+    bool ConsumeAbortRequest() { return m_abortRequested.Wait(std::chrono::milliseconds(0)); }
 
 protected:
     ~CBuiltInLibraryBase() = default;
 
     void RunUIBuiltIn(CBuiltInUIBase& page); // Shows the page and waits for the user's response.
-    const Text& GetLabel() const { return m_context.label; }
+    const Text& GetLabel() const { return m_methodContext.label; }
 
 private:
     MessageVariables GetMessageVariables(Arguments arguments) const;
@@ -69,9 +69,9 @@ private:
     void SetWaitingPage(CBuiltInUIBase* page);
 
     const CMethodEnvironment& m_environment;
-    MethodContext m_context;
-    Event m_answered{Event::Reset::Automatic};
-    Event m_aborted{Event::Reset::Automatic};
+    MethodContext m_methodContext;
+    Event m_responseReceived{Event::Reset::Automatic};
+    Event m_abortRequested{Event::Reset::Automatic};
 
     std::mutex m_mutex;                      // Guards m_waitingPage and the response that is stored in the page.
     CBuiltInUIBase* m_waitingPage = nullptr; // The page to which the user has not responded yet, or null.

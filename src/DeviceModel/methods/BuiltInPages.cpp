@@ -17,7 +17,7 @@ namespace {
 constexpr std::u16string_view c_emptyPage = u"<MethodPage><UILayoutDescription/><ControlData/><Response/></MethodPage>";
 constexpr std::u16string_view c_staticText = u"static_control";
 
-Text WithoutLeadingLineFeed(Text text)
+Text RemoveLeadingLineFeed(Text text)
 {
     if (text.starts_with(u'\n')) text.erase(0, 1);
     return text;
@@ -60,7 +60,7 @@ CBuiltInAcknowledge::CBuiltInAcknowledge(std::u16string_view titleKey, std::u16s
                                          const MessageVariables& variables)
     : CBuiltInUIBase(titleKey)
 {
-    AddText(WithoutLeadingLineFeed(ExpandMessage(prompt, variables)), 100);
+    AddText(RemoveLeadingLineFeed(ExpandMessage(prompt, variables)), 100);
     AddButton(3, u"METHOD_LABEL_OK", u"ok");
     AddButton(4, u"METHOD_LABEL_CANCEL", u"cancel");
     GetPageElement(u"Response").SetAttribute(u"clicked", u"ok");
@@ -71,21 +71,21 @@ CBuiltInDelay::CBuiltInDelay(std::u16string_view titleKey, std::u16string_view p
     : CBuiltInUIBase(titleKey),
       m_prompt(ExpandMessage(prompt, variables))
 {
-    const Text text = CreateMessage(seconds);
+    const Text text = CreateCountdownText(seconds);
     AddText(text, static_cast<std::int32_t>(20 * (1 + std::ranges::count(text, u'\n'))));
     AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
-    GetPageElement(u"Response").Append(XmlNode::Element(u"Value"));
+    GetPageElement(u"Response").Append(XmlNode::CreateElement(u"Value"));
     GetPageElement(u"Response").SetAttribute(u"clicked", u"cancel");
 }
 
-Text CBuiltInDelay::CreateMessage(std::uint32_t seconds) const
+Text CBuiltInDelay::CreateCountdownText(std::uint32_t seconds) const
 {
-    return WithoutLeadingLineFeed(m_prompt + Format(u"\nDelay for %u s", seconds));
+    return RemoveLeadingLineFeed(m_prompt + Format(u"\nDelay for %u s", seconds));
 }
 
 void CBuiltInDelay::SetRemainingSeconds(std::uint32_t seconds) const
 {
-    GetPageElement(u"ControlData").SetAttribute(u"label", CreateMessage(seconds));
+    GetPageElement(u"ControlData").SetAttribute(u"label", CreateCountdownText(seconds));
 }
 
 CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey, std::u16string_view prompt,
@@ -93,21 +93,21 @@ CBuiltInGetLocalVarValue::CBuiltInGetLocalVarValue(std::u16string_view titleKey,
     : CBuiltInUIBase(titleKey),
       m_variable(variables.locals.GetLocalVariable(variableName))
 {
-    m_layout.AddStaticTextControl(2, c_staticText, WithoutLeadingLineFeed(ExpandMessage(prompt, variables)));
-    if (m_variable) AddInput(variableName);
+    m_layout.AddStaticTextControl(2, c_staticText, RemoveLeadingLineFeed(ExpandMessage(prompt, variables)));
+    if (m_variable) AddInputControl(variableName);
     AddButton(4, u"METHOD_LABEL_OK", u"ok");
     AddButton(5, u"METHOD_LABEL_CANCEL", u"cancel");
 
-    const XmlNode value = GetPageElement(u"Response").Append(XmlNode::Element(u"Value"));
+    const XmlNode value = GetPageElement(u"Response").Append(XmlNode::CreateElement(u"Value"));
     value.SetAttribute(u"tag", NumberToText(m_variable ? m_variable->GetID() : 0));
     value.SetAttribute(u"value", m_variable ? m_variable->GetEngineeringValue() : Text());
     GetPageElement(u"Response").SetAttribute(u"clicked", u"ok");
 }
 
-void CBuiltInGetLocalVarValue::AddInput(std::u16string_view variableName)
+void CBuiltInGetLocalVarValue::AddInputControl(std::u16string_view variableName)
 {
     const bool isNumeric = m_variable->GetValueWrapper().IsNumeric();
-    const XmlNode input = m_view.Append(XmlNode::Element(isNumeric ? u"FdtNumericControl" : u"FdtTextControl"));
+    const XmlNode input = m_view.Append(XmlNode::CreateElement(isNumeric ? u"FdtNumericControl" : u"FdtTextControl"));
     input.SetAttribute(u"controlId", u"3");
     input.SetAttribute(u"label", variableName);
     input.SetAttribute(u"tag", NumberToText(m_variable->GetID()));

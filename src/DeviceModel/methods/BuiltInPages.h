@@ -26,7 +26,7 @@ public:
     CBuiltInUIBase(const CBuiltInUIBase&) = delete;
     CBuiltInUIBase& operator=(const CBuiltInUIBase&) = delete;
 
-    Text GetPageXml() const { return m_page.Xml(); }
+    Text GetPageXml() const { return m_page.ToXml(); }
     void SetResponse(XmlDocument page) { m_response = std::move(page); }
     PressedButton GetPressedButton() const { return m_response ? ReadPressedButton(m_response) : PressedButton::Other; }
 
@@ -38,7 +38,7 @@ protected:
 
     void AddText(std::u16string_view text, std::int32_t height);
     void AddButton(std::uint32_t controlId, std::u16string_view labelKey, std::u16string_view tag);
-    XmlNode GetPageElement(std::u16string_view name) const { return m_page.Root().SelectOne(name); }
+    XmlNode GetPageElement(std::u16string_view name) const { return m_page.RootElement().SelectOne(name); }
 
     const XmlDocument m_page;
     XmlDocument m_response; // Null until the user has responded.
@@ -63,7 +63,7 @@ public:
     void SetRemainingSeconds(std::uint32_t seconds) const;
 
 private:
-    Text CreateMessage(std::uint32_t seconds) const;
+    Text CreateCountdownText(std::uint32_t seconds) const;
 
     const Text m_prompt;
 };
@@ -79,7 +79,7 @@ public:
     bool StoreValue() const;
 
 private:
-    void AddInput(std::u16string_view variableName);
+    void AddInputControl(std::u16string_view variableName);
 
     CParameterBase* const m_variable;
 };

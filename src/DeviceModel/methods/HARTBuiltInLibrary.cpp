@@ -13,7 +13,7 @@ void CHARTBuiltInLibrary::SendCommand(const CCommandIdentifier& command) const
 try {
     Send(command);
 } catch (const CBuiltInAbortException& error) {
-    throw CBuiltInAbortException(AbortReason::ExchangeFailed, error.GetMessage(), error.HasNoResponse());
+    throw CBuiltInAbortException(AbortReason::CommandFailed, error.GetMessage(), error.HasNoResponse());
 }
 
 AdditionalStatus CHARTBuiltInLibrary::GetMoreStatus() const
@@ -25,6 +25,6 @@ AdditionalStatus CHARTBuiltInLibrary::GetMoreStatus() const
 
 void CHARTBuiltInLibrary::DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode)
 {
-    CBuiltInDisplayResponseStatus page(GetLabel(), m_environment.GetCommands(), command, responseCode);
+    CBuiltInDisplayResponseStatus page(GetLabel(), m_environment.GetCommandAssembler(), command, responseCode);
     RunUIBuiltIn(page);
 }

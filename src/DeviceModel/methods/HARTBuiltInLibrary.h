@@ -19,7 +19,7 @@ public:
 
     HARTStatus Send(const CCommandIdentifier& command) const;
 
-    // Like Send(), but all exceptions have the reason ExchangeFailed.
+    // Like Send(), but all exceptions have the reason CommandFailed.
     void SendCommand(const CCommandIdentifier& command) const;
 
     AdditionalStatus GetMoreStatus() const;

@@ -11,7 +11,7 @@ public:
     CHARTMethodBase(CHARTMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
                     bool usesWorkingCopy)
         : CMethodBase(environment, id, std::move(name), std::move(label), std::move(help), usesWorkingCopy,
-                      Store::Active),
+                      StoreChoice::Active),
           m_library(environment, m_masks)
     {
     }

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <optional>
 
-static std::optional<std::uint32_t> ReadIndex(std::u16string_view reference)
+static std::optional<std::uint32_t> ParseArgumentIndex(std::u16string_view reference)
 {
     const auto isDigit = [](char16_t character) { return character >= u'0' && character <= u'9'; };
     if (reference.empty() || !std::ranges::all_of(reference, isDigit)) return std::nullopt;
@@ -20,7 +20,7 @@ static std::optional<std::uint32_t> ReadIndex(std::u16string_view reference)
 static Text ValueOf(std::u16string_view reference, const MessageVariables& variables)
 {
     const CParameterBase* parameter = nullptr;
-    if (const auto index = ReadIndex(reference)) {
+    if (const auto index = ParseArgumentIndex(reference)) {
         if (*index < variables.arguments.size())
             parameter = variables.parameters.GetVirtualMemory(c_onlineStore).GetParameter(variables.arguments[*index]);
     } else {

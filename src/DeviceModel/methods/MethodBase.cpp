@@ -14,7 +14,7 @@
 #include <utility>
 
 CMethodBase::CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
-                         bool usesWorkingCopy, Store store)
+                         bool usesWorkingCopy, StoreChoice store)
     : m_environment(environment),
       m_id(id),
       m_name(std::move(name)),
@@ -59,7 +59,7 @@ try {
 } catch (const method_abort_exception&) {
     return false;
 } catch (...) {
-    ReportException({});
+    LogException({});
     return false;
 }
 
@@ -75,9 +75,9 @@ IVirtualMemory& CMethodBase::GetStoreForRun()
 {
     IParameters& parameters = m_environment.GetParameters();
     IVirtualMemory& store =
-        m_storeChoice == Store::Active
+        m_storeChoice == StoreChoice::Active
             ? *parameters.GetActiveVirtualMemory()
-            : parameters.GetVirtualMemory(m_storeChoice == Store::Online ? c_onlineStore : c_offlineStore);
+            : parameters.GetVirtualMemory(m_storeChoice == StoreChoice::Online ? c_onlineStore : c_offlineStore);
     if (!m_usesWorkingCopy) return store;
     CreateWorkingCopy(store);
     return *m_workingCopy;
@@ -146,7 +146,7 @@ try {
     for (IMethod* const method : methods)
         RunAbortMethod(*method);
 } catch (...) {
-    const CBaseException error = CaughtException(u"CMethodBase::RunAbortMethods");
+    const CBaseException error = GetCaughtException(u"CMethodBase::RunAbortMethods");
     m_environment.GetCommonServices().GetDeviceModelLogger().Log(
         ModelLogLevel::Error, error.GetErrorText(), u"There is an exception while processing abort method list.");
 }

@@ -37,7 +37,7 @@ public:
     void SetAbortMethodRun(bool isAbortMethodRun) override { m_isAbortMethodRun = isAbortMethodRun; }
 
 protected:
-    enum class Store // Selects the parameter store that the built-in functions of the method use.
+    enum class StoreChoice // Selects the parameter store that the built-in functions of the method use.
     {
         Offline,
         Online,
@@ -47,7 +47,7 @@ protected:
     // If `usesWorkingCopy` is true, the method uses a copy of the store, so the store itself does not change. The copy
     // is created at the start of each run.
     CMethodBase(CMethodEnvironment& environment, std::uint32_t id, Text name, Text label, Text help,
-                bool usesWorkingCopy, Store store);
+                bool usesWorkingCopy, StoreChoice store);
 
     virtual CBuiltInLibraryBase& GetLibrary() = 0;
     CMethodVariableVM& GetLocalVariables() const { return *m_variables; } // Valid only during a run.
@@ -67,7 +67,7 @@ private:
     Text m_label;
     Text m_help;
     const bool m_usesWorkingCopy;
-    const Store m_storeChoice;
+    const StoreChoice m_storeChoice;
     bool m_isVisible = true;
 
     // The state of the current run.

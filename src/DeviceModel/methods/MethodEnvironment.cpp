@@ -8,14 +8,14 @@
 
 CMethodStore& CMethodEnvironment::GetMethodStore() const
 {
-    if (!m_store) throw std::runtime_error("No Method Store available");
-    return *m_store;
+    if (!m_methodStore) throw std::runtime_error("No Method Store available");
+    return *m_methodStore;
 }
 
 void CMethodEnvironment::SetOperations(IOperations& operations, CMethodStore& store)
 {
     m_operations = &operations;
-    m_store = &store;
+    m_methodStore = &store;
 }
 
 void CMethodEnvironment::ShowPage(std::u16string_view progId, std::u16string_view page) const

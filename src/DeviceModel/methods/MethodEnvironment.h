@@ -19,7 +19,7 @@ public:
     // `table` is a function that creates the device-specific parameters in a store. It is needed for methods that use a
     // copy of the parameter store.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
-                       IIdentificationService& identification, ParameterTable table)
+                       IIdentificationService& identification, CreateParametersFunction table)
         : m_interfaces(interfaces),
           m_parameters(parameters),
           m_services(services),
@@ -35,7 +35,7 @@ public:
     IParameters& GetParameters() const { return m_parameters; }
     ICommonServices& GetCommonServices() const { return m_services; }
     IIdentificationService& GetIdentificationService() const { return m_identification; }
-    const ParameterTable& GetParameterTable() const { return m_table; }
+    const CreateParametersFunction& GetParameterTable() const { return m_table; }
 
     // SetOperations is called by the constructor of COperations. Until then, GetMethodStore throws an exception and
     // GetOperations returns null.
@@ -57,8 +57,8 @@ private:
     IParameters& m_parameters;
     ICommonServices& m_services;
     IIdentificationService& m_identification;
-    const ParameterTable m_table;
-    CMethodStore* m_store = nullptr;
+    const CreateParametersFunction m_table;
+    CMethodStore* m_methodStore = nullptr;
     IOperations* m_operations = nullptr;
 };
 
@@ -70,14 +70,14 @@ public:
                            Arguments&&... arguments)
         : CMethodEnvironment(std::forward<Arguments>(arguments)...),
           m_communication(communication),
-          m_commands(commands)
+          m_commandAssembler(commands)
     {
     }
 
     IHARTCommunication& GetCommunication() const { return m_communication; }
-    const CCommandAssembler& GetCommands() const { return m_commands; }
+    const CCommandAssembler& GetCommandAssembler() const { return m_commandAssembler; }
 
 private:
     IHARTCommunication& m_communication;
-    const CCommandAssembler& m_commands;
+    const CCommandAssembler& m_commandAssembler;
 };

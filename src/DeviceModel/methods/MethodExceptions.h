@@ -23,10 +23,10 @@ struct invalid_message_exception final : std::exception
 
 enum class AbortReason : std::uint32_t
 {
-    Mask = 2, // The device has reported an error that matches an abort mask of the method.
+    AbortMaskMatched = 2, // The device has reported an error that matches an abort mask of the method.
     TooManyRetries,
     WrongDevice,
-    ExchangeFailed,
+    CommandFailed,
 };
 
 // Thrown if a command of a device method fails, or if the response matches an abort mask.

@@ -35,12 +35,12 @@ public:
     CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const override;
 
 private:
-    const std::uint32_t* FindId(std::u16string_view name) const;
+    const std::uint32_t* FindVariableId(std::u16string_view name) const;
 
     ICommonServices& m_services;
-    std::map<Text, std::uint32_t, std::less<>> m_ids;
+    std::map<Text, std::uint32_t, std::less<>> m_idsByName;
 
     // Variables whose name was already in use. They cannot be found by name, but must be kept alive, because the code
     // that created them may still use them.
-    std::vector<std::unique_ptr<CParameterBase>> m_duplicates;
+    std::vector<std::unique_ptr<CParameterBase>> m_duplicateVariables;
 };

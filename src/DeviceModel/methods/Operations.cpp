@@ -8,10 +8,10 @@
 
 // Marks a method as running for the lifetime of this object. If another method is already running, does nothing, and
 // CanRun() returns false.
-class COperations::Running
+class COperations::RunningMethodScope
 {
 public:
-    Running(COperations& owner, IMethod& method, bool isAction) : m_owner(owner)
+    RunningMethodScope(COperations& owner, IMethod& method, bool isAction) : m_owner(owner)
     {
         const std::lock_guard lock(owner.m_mutex);
         if (owner.m_runningMethod) return;
@@ -20,9 +20,9 @@ public:
         owner.m_runningMethod = &method;
         m_canRun = true;
     }
-    Running(const Running&) = delete;
-    Running& operator=(const Running&) = delete;
-    ~Running()
+    RunningMethodScope(const RunningMethodScope&) = delete;
+    RunningMethodScope& operator=(const RunningMethodScope&) = delete;
+    ~RunningMethodScope()
     {
         if (!m_canRun) return;
         const std::lock_guard lock(m_owner.m_mutex);
@@ -39,9 +39,9 @@ private:
 COperations::COperations(std::unique_ptr<CMethodEnvironment> environment)
     : m_environment(std::move(environment)),
       m_services(m_environment->GetCommonServices()),
-      m_store(m_services)
+      m_methodStore(m_services)
 {
-    m_environment->SetOperations(*this, m_store);
+    m_environment->SetOperations(*this, m_methodStore);
 }
 
 COperations::~COperations() = default;
@@ -53,7 +53,7 @@ void COperations::Log(ModelLogLevel level, std::u16string_view message, std::u16
 
 bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view progId)
 {
-    if (IMethod* const method = m_store.GetMethod(methodId)) Run(*method, progId);
+    if (IMethod* const method = m_methodStore.GetMethod(methodId)) Run(*method, progId);
     if (progId.empty()) return true;
     // Release the reservation before notifying the user interface, because it may start the next method immediately.
     ReleaseMethod();
@@ -63,7 +63,7 @@ bool COperations::ExecuteMethod(std::uint32_t methodId, std::u16string_view prog
 
 void COperations::Run(IMethod& method, std::u16string_view progId)
 {
-    const Running running(*this, method, progId.empty());
+    const RunningMethodScope running(*this, method, progId.empty());
     if (running.CanRun())
         method.Run({}, progId, nullptr);
     else if (progId.empty())

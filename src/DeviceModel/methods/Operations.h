@@ -28,18 +28,18 @@ public:
     bool CanCancelWithoutAbortMethods() const override;
     bool IsMethodRunning() const override;
 
-    IMethod* GetMethod(std::uint32_t methodId) const override { return m_store.GetMethod(methodId); }
+    IMethod* GetMethod(std::uint32_t methodId) const override { return m_methodStore.GetMethod(methodId); }
     IMethod* GetMethodByName(std::u16string_view name) const override;
 
 private:
-    class Running;
+    class RunningMethodScope;
 
     void Run(IMethod& method, std::u16string_view progId);
     void Log(ModelLogLevel level, std::u16string_view message, std::u16string_view detail) const;
 
     const std::unique_ptr<CMethodEnvironment> m_environment;
     ICommonServices& m_services;
-    CMethodStore m_store;
+    CMethodStore m_methodStore;
 
     // Guards the members below. If a thread locks this mutex and that of a method, it must lock this one first.
     mutable std::mutex m_mutex;

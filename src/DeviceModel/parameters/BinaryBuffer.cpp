@@ -71,7 +71,7 @@ std::uint32_t CBinaryBuffer::AppendBytes(std::span<const std::uint8_t> bytes)
 {
     const std::uint32_t offset = m_size;
     Write(bytes, offset);
-    if (m_order == ByteOrder::BigEndian) CBinaryData::ReverseBytes(m_memory.data() + offset, bytes.size());
+    if (m_byteOrder == ByteOrder::BigEndian) CBinaryData::ReverseBytes(m_memory.data() + offset, bytes.size());
     return offset;
 }
 
@@ -125,14 +125,14 @@ bool CBinaryBuffer::operator==(const CBinaryBuffer& other) const
     return std::ranges::equal(std::span(m_memory).first(m_size), std::span(other.m_memory).first(other.m_size));
 }
 
-void CBinaryBuffer::WriteOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset)
+void CBinaryBuffer::WriteInByteOrder(std::span<std::uint8_t> bytes, std::uint32_t offset)
 {
-    if (m_order == ByteOrder::BigEndian) std::ranges::reverse(bytes);
+    if (m_byteOrder == ByteOrder::BigEndian) std::ranges::reverse(bytes);
     Write(bytes, offset);
 }
 
-void CBinaryBuffer::ReadOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset) const
+void CBinaryBuffer::ReadInByteOrder(std::span<std::uint8_t> bytes, std::uint32_t offset) const
 {
     Read(bytes, offset);
-    if (m_order == ByteOrder::BigEndian) std::ranges::reverse(bytes);
+    if (m_byteOrder == ByteOrder::BigEndian) std::ranges::reverse(bytes);
 }

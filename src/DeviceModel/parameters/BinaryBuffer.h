@@ -19,7 +19,7 @@ public:
 
     // Sets the byte order of the typed values that the following calls read and write. If the byte order is BigEndian,
     // AppendBytes also reverses the bytes that it appends.
-    void SetByteOrder(ByteOrder order) { m_order = order; }
+    void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
     // GetData() returns the whole memory. Any unused bytes after the first GetSize() bytes are zero.
     std::uint8_t* GetData() { return m_memory.data(); }
@@ -86,14 +86,14 @@ private:
     void Put(T value, std::uint32_t offset)
     {
         auto bytes = std::bit_cast<std::array<std::uint8_t, sizeof(T)>>(value);
-        WriteOrdered(std::span(bytes).template first<c_size>(), offset);
+        WriteInByteOrder(std::span(bytes).template first<c_size>(), offset);
     }
 
     template <typename T, std::size_t c_size = sizeof(T)>
     T Get(std::uint32_t offset) const
     {
         std::array<std::uint8_t, sizeof(T)> bytes{};
-        ReadOrdered(std::span(bytes).template first<c_size>(), offset);
+        ReadInByteOrder(std::span(bytes).template first<c_size>(), offset);
         return std::bit_cast<T>(bytes);
     }
 
@@ -105,10 +105,10 @@ private:
         return offset;
     }
 
-    void WriteOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset);
-    void ReadOrdered(std::span<std::uint8_t> bytes, std::uint32_t offset) const;
+    void WriteInByteOrder(std::span<std::uint8_t> bytes, std::uint32_t offset);
+    void ReadInByteOrder(std::span<std::uint8_t> bytes, std::uint32_t offset) const;
 
     std::vector<std::uint8_t> m_memory; // Its size is the capacity of this buffer.
     std::uint32_t m_size = 0;
-    ByteOrder m_order = ByteOrder::Native;
+    ByteOrder m_byteOrder = ByteOrder::Native;
 };

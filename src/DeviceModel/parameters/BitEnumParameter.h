@@ -27,7 +27,7 @@ protected:
 
 private:
     bool IsAllowedValue(std::uint32_t) const override { return true; }
-    std::optional<std::uint32_t> GetInitialValue() const override { return 0; }
+    std::optional<std::uint32_t> GetFallbackDefaultValue() const override { return 0; }
 
     BitControlType m_controlType = BitControlType::Default;
 };

@@ -35,4 +35,4 @@ bool CBool8Parameter::SetFromEngineeringValue(std::u16string_view text, Text& er
     return true;
 }
 
-void CBool8Parameter::SetToDefaultValue() { GetValueWrapper().SetUInt8(ToByte(m_default)); }
+void CBool8Parameter::SetToDefaultValue() { GetValueWrapper().SetUInt8(ToByte(m_defaultValue)); }

@@ -14,8 +14,8 @@ public:
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override;
-    void SetDefaultValue(bool value) { m_default = value; }
+    void SetDefaultValue(bool value) { m_defaultValue = value; }
 
 private:
-    bool m_default = false;
+    bool m_defaultValue = false;
 };

@@ -13,7 +13,7 @@ std::uint32_t CEnumParameter::GetIndexOfCurrentValue() const
     return found ? static_cast<std::uint32_t>(found - GetPossibleValues().data()) : 0;
 }
 
-std::optional<std::uint32_t> CEnumParameter::GetInitialValue() const
+std::optional<std::uint32_t> CEnumParameter::GetFallbackDefaultValue() const
 {
     if (GetPossibleValues().empty()) return std::nullopt;
     return GetPossibleValues().front().value;

@@ -19,5 +19,5 @@ protected:
 
 private:
     bool IsAllowedValue(std::uint32_t value) const override { return IsPossibleValue(value); }
-    std::optional<std::uint32_t> GetInitialValue() const override;
+    std::optional<std::uint32_t> GetFallbackDefaultValue() const override;
 };

@@ -26,7 +26,7 @@ bool CEnumeratedParameter::SetFromEngineeringValue(std::u16string_view text, Tex
 
 void CEnumeratedParameter::SetToDefaultValue()
 {
-    const auto value = m_defaultValue ? m_defaultValue : GetInitialValue();
+    const auto value = m_defaultValue ? m_defaultValue : GetFallbackDefaultValue();
     if (value) StoreValue(*value);
 }
 

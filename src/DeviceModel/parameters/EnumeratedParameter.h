@@ -52,7 +52,7 @@ private:
     virtual void StoreValue(std::uint32_t value) = 0;
     virtual bool IsAllowedValue(std::uint32_t value) const = 0;
     // Returns the default value of a parameter for which SetDefaultValue has not been called.
-    virtual std::optional<std::uint32_t> GetInitialValue() const = 0;
+    virtual std::optional<std::uint32_t> GetFallbackDefaultValue() const = 0;
 
     std::vector<CPossibleEnumValue> m_possibleValues;
     std::optional<std::uint32_t> m_defaultValue;

@@ -16,7 +16,7 @@ CHARTIndexArray::CHARTIndexArray(Text name, IVirtualMemory& store, std::uint32_t
 void CHARTIndexArray::AddElement(ArrayElement element)
 {
     const auto existing = FindElement(element.index);
-    if (existing && existing->parameterId != 0) ThrowLanguageText(u"COLLECTION_DUPLICATE_PARAMETER");
+    if (existing && existing->parameterId != 0) ThrowLocalizedError(u"COLLECTION_DUPLICATE_PARAMETER");
 
     const CParameterBase* const parameter = GetStore().GetParameter(element.parameterId);
     if (parameter && m_transmitSize == 0) m_transmitSize = parameter->GetTransmitSize();

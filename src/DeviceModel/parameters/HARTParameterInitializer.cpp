@@ -2,15 +2,15 @@
 
 #include "DeviceModel/parameters/StandardHartParameterInitializer.h"
 
-CHARTParameterInitializer::CHARTParameterInitializer(ParameterTable createParameters, IVirtualMemory& store,
+CHARTParameterInitializer::CHARTParameterInitializer(CreateParametersFunction createParameters, IVirtualMemory& store,
                                                      ICommonServices* services, IOperations* operations)
     : CParameterInitializerBase(store, services, operations),
-      m_table(std::move(createParameters))
+      m_createParameters(std::move(createParameters))
 {
 }
 
 void CHARTParameterInitializer::Initialize()
 {
     CStandardHartParameterInitializer(m_store, m_services, m_operations).Initialize();
-    CParameterInitializerCustom(m_table, m_store, m_services, m_operations).Initialize();
+    CParameterInitializerCustom(m_createParameters, m_store, m_services, m_operations).Initialize();
 }

@@ -7,11 +7,11 @@
 class CHARTParameterInitializer final : public CParameterInitializerBase
 {
 public:
-    CHARTParameterInitializer(ParameterTable createParameters, IVirtualMemory& store, ICommonServices* services,
-                              IOperations* operations);
+    CHARTParameterInitializer(CreateParametersFunction createParameters, IVirtualMemory& store,
+                              ICommonServices* services, IOperations* operations);
 
     void Initialize() override;
 
 private:
-    const ParameterTable m_table;
+    const CreateParametersFunction m_createParameters;
 };

@@ -32,8 +32,8 @@ class IUIManager;
 struct LockedValues
 {
     std::unique_lock<std::mutex> lock;
-    CBinaryBuffer& applied; // The value buffer. Requests to the device are built from it.
-    CBinaryBuffer& working; // The before image, which the user edits. If there is none, the value buffer.
+    CBinaryBuffer& appliedValues; // The value buffer. Requests to the device are built from it.
+    CBinaryBuffer& workingCopy;   // The before image, which the user edits. If there is none, the value buffer.
 };
 
 class IVirtualMemory

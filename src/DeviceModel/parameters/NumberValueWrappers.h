@@ -14,7 +14,7 @@
 // Converts a limit of the C++ type to the limit of the stored value. Only the limits of 24-bit integers change, because
 // their C++ type has 32 bits.
 template <std::uint32_t c_size, typename T>
-constexpr T LimitFor(T limit)
+constexpr T ToStoredLimit(T limit)
 {
     if constexpr (std::integral<T>) limit = static_cast<T>(limit >> 8 * (sizeof(T) - c_size));
     return limit;
@@ -23,11 +23,11 @@ constexpr T LimitFor(T limit)
 // Throws std::range_error if the value is outside the limits. Needed if the C++ type can hold larger numbers than the
 // stored value.
 template <std::integral T>
-void CheckFits(T value, std::type_identity_t<T> lowest, std::type_identity_t<T> highest)
+void ThrowIfOutOfRange(T value, std::type_identity_t<T> lowest, std::type_identity_t<T> highest)
 {
     if (value >= lowest && value <= highest) return;
     if (std::signed_integral<T>) throw std::range_error("Int32 used for Int24Parameters is bigger than INT24_MAX");
-    ThrowLanguageText<std::range_error>(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE");
+    ThrowLocalizedError<std::range_error>(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE");
 }
 
 template <ValueType c_type, std::uint32_t c_size, auto c_read, auto c_write>
@@ -37,8 +37,8 @@ public:
     using Value = std::invoke_result_t<decltype(c_read), const CBinaryBuffer&, std::uint32_t>;
 
     static constexpr ValueType type = c_type;
-    static constexpr Value lowest = LimitFor<c_size>(std::numeric_limits<Value>::lowest());
-    static constexpr Value highest = LimitFor<c_size>(std::numeric_limits<Value>::max());
+    static constexpr Value lowest = ToStoredLimit<c_size>(std::numeric_limits<Value>::lowest());
+    static constexpr Value highest = ToStoredLimit<c_size>(std::numeric_limits<Value>::max());
 
     CNumberValueWrapper(IVirtualMemory& store, std::uint32_t parameterId)
         : CValueWrapper(c_type, c_size, store, parameterId)
@@ -47,14 +47,14 @@ public:
 
     // Read and set the value. Set() compares and writes in one atomic step, and notifies the store only if the value
     // has changed.
-    Value Get() const { return (LockValues().working.*c_read)(Offset()); }
+    Value Get() const { return (LockValues().workingCopy.*c_read)(GetBufferOffset()); }
     void Set(Value value)
     {
-        if constexpr (c_size < sizeof(Value)) CheckFits(value, lowest, highest);
+        if constexpr (c_size < sizeof(Value)) ThrowIfOutOfRange(value, lowest, highest);
         {
             const LockedValues values = LockValues();
-            if (IsIn(values.working) && (values.working.*c_read)(Offset()) == value) return;
-            (values.working.*c_write)(value, Offset());
+            if (IsStoredIn(values.workingCopy) && (values.workingCopy.*c_read)(GetBufferOffset()) == value) return;
+            (values.workingCopy.*c_write)(value, GetBufferOffset());
         }
         NotifyValueChanged();
     }
@@ -94,7 +94,7 @@ public:
     std::uint8_t GetUInt8() const override { return Get(); }
     void SetUInt32(std::uint32_t value) override
     {
-        CheckFits(value, lowest, highest);
+        ThrowIfOutOfRange(value, lowest, highest);
         Set(static_cast<std::uint8_t>(value));
     }
 };

@@ -15,13 +15,13 @@ Text CNumericOptions::GetFormat() const
     return m_format;
 }
 
-Text CNumericOptions::ShowInteger(double value, bool isSigned) const
+Text CNumericOptions::FormatAsInteger(double value, bool isSigned) const
 {
     const LockedValues values = m_store.LockValues();
     return FormatInteger(m_format, value, isSigned);
 }
 
-Text CNumericOptions::ShowReal(double value) const
+Text CNumericOptions::FormatAsReal(double value) const
 {
     const LockedValues values = m_store.LockValues();
     return FormatReal(m_format, value);

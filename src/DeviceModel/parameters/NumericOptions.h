@@ -27,19 +27,19 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // The display format is a printf-like format such as "0x%04X". See NumberFormat.h. ShowInteger and ShowReal convert
-    // the format to lowercase, so GetFormat may return a different text than the one that was set.
+    // The display format is a printf-like format such as "0x%04X". See NumberFormat.h. FormatAsInteger and FormatAsReal
+    // convert the format to lowercase, so GetFormat may return a different text than the one that was set.
     void SetFormat(Text format);
     Text GetFormat() const;
-    Text ShowInteger(double value, bool isSigned) const;
-    Text ShowReal(double value) const;
+    Text FormatAsInteger(double value, bool isSigned) const;
+    Text FormatAsReal(double value) const;
 
     void SetEditFormat(Text format) { m_editFormat = std::move(format); }
     const Text& GetEditFormat() const { return m_editFormat; }
 
     // A value must be in at least one of the ranges. If there are no ranges, all values are allowed.
-    std::vector<CNumericRange>& Ranges() { return m_ranges; }
-    const std::vector<CNumericRange>& Ranges() const { return m_ranges; }
+    std::vector<CNumericRange>& GetRanges() { return m_ranges; }
+    const std::vector<CNumericRange>& GetRanges() const { return m_ranges; }
 
     // The user sees the scaled value, which is: stored value * factor + offset.
     void SetScalingFactor(double factor) { m_scalingFactor = factor; }

@@ -67,7 +67,7 @@ void CNumericParameter::SetToDefaultValue()
 
 void CNumericParameter::SetLowerRangeAt(double lower, std::uint32_t index)
 {
-    std::vector<CNumericRange>& ranges = m_options.Ranges();
+    std::vector<CNumericRange>& ranges = m_options.GetRanges();
     if (ranges.empty())
         ranges.push_back({lower, CNumericRange::unlimited});
     else if (index < ranges.size())
@@ -76,7 +76,7 @@ void CNumericParameter::SetLowerRangeAt(double lower, std::uint32_t index)
 
 void CNumericParameter::SetUpperRangeAt(double upper, std::uint32_t index)
 {
-    std::vector<CNumericRange>& ranges = m_options.Ranges();
+    std::vector<CNumericRange>& ranges = m_options.GetRanges();
     if (index < ranges.size()) ranges[index].upper = upper;
 }
 
@@ -141,6 +141,6 @@ double CNumericParameter::ToScaledValue(double stored) const { return stored * G
 
 Text CNumericParameter::FormatValue(double scaled) const
 {
-    if (IsReal(GetDataType())) return m_options.ShowReal(scaled);
-    return m_options.ShowInteger(scaled, IsSigned(GetDataType()));
+    if (IsReal(GetDataType())) return m_options.FormatAsReal(scaled);
+    return m_options.FormatAsInteger(scaled, IsSigned(GetDataType()));
 }

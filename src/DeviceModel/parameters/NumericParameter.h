@@ -12,9 +12,9 @@ public:
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override; // Sets 0, unless the ranges exclude it.
 
-    void AddRange(double lower, double upper) { m_options.Ranges().push_back({lower, upper}); }
-    void SetRanges(std::vector<CNumericRange> ranges) { m_options.Ranges() = std::move(ranges); }
-    const std::vector<CNumericRange>& GetRanges() const { return m_options.Ranges(); }
+    void AddRange(double lower, double upper) { m_options.GetRanges().push_back({lower, upper}); }
+    void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
+    const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
     // Change one limit of the range at `index`. Have no effect if this range does not exist. However, if there are no
     // ranges at all, SetLowerRangeAt adds a range without an upper limit.

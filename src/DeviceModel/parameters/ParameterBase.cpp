@@ -26,7 +26,7 @@ void CParameterBase::SetTimestamp(std::int64_t time)
     m_isIncomplete = false;
 }
 
-void CParameterBase::SetIncomplete()
+void CParameterBase::MarkValueIncomplete()
 {
     const LockedValues values = m_store.LockValues();
     m_isIncomplete = true;

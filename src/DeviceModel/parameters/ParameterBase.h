@@ -39,7 +39,7 @@ public:
     bool IsFullyReceived() const;
     bool WasReceivedWithin(std::int64_t seconds) const;
     // Must be called after SetTimestamp if the device has sent only a part of the value.
-    void SetIncomplete();
+    void MarkValueIncomplete();
 
 protected:
     IVirtualMemory& GetStore() const { return m_store; }

@@ -28,7 +28,7 @@ std::unique_ptr<Base> New(const Text& name, IVirtualMemory& store, std::uint32_t
     return std::make_unique<Parameter>(name, store, id);
 }
 
-constexpr Creator<CNumericParameter> c_numbers[] = {
+constexpr Creator<CNumericParameter> c_numberCreators[] = {
     {ValueType::EUInt8, New<CNumericParameter, CUInt8Parameter>},
     {ValueType::EUInt16, New<CNumericParameter, CUInt16Parameter>},
     {ValueType::EUInt24, New<CNumericParameter, CUInt24Parameter>},
@@ -41,21 +41,21 @@ constexpr Creator<CNumericParameter> c_numbers[] = {
     {ValueType::EDouble, New<CNumericParameter, CDoubleParameter>},
 };
 
-constexpr Creator<CNumericParameter> c_indexes[] = {
+constexpr Creator<CNumericParameter> c_indexCreators[] = {
     {ValueType::EIndex8, New<CNumericParameter, CIndex8Parameter>},
     {ValueType::EIndex16, New<CNumericParameter, CIndex16Parameter>},
     {ValueType::EIndex24, New<CNumericParameter, CIndex24Parameter>},
     {ValueType::EIndex32, New<CNumericParameter, CIndex32Parameter>},
 };
 
-constexpr Creator<CEnumParameter> c_enumerations[] = {
+constexpr Creator<CEnumParameter> c_enumerationCreators[] = {
     {ValueType::EEnum8, New<CEnumParameter, CEnum8Parameter>},
     {ValueType::EEnum16, New<CEnumParameter, CEnum16Parameter>},
     {ValueType::EEnum24, New<CEnumParameter, CEnum24Parameter>},
     {ValueType::EEnum32, New<CEnumParameter, CEnum32Parameter>},
 };
 
-constexpr Creator<CBitEnumParameter> c_bitEnumerations[] = {
+constexpr Creator<CBitEnumParameter> c_bitEnumerationCreators[] = {
     {ValueType::EBitEnum8, New<CBitEnumParameter, CBitEnum8Parameter>},
     {ValueType::EBitEnum16, New<CBitEnumParameter, CBitEnum16Parameter>},
     {ValueType::EBitEnum24, New<CBitEnumParameter, CBitEnum24Parameter>},
@@ -81,7 +81,7 @@ std::unique_ptr<Base> Create(const Creator<Base> (&creators)[c_count], ValueType
 } // namespace
 
 template <typename Parameter>
-Parameter* CParameterFactory::Add(std::unique_ptr<Parameter> parameter)
+Parameter* CParameterFactory::AddToStore(std::unique_ptr<Parameter> parameter)
 {
     if (!parameter) return nullptr;
     Parameter* const added = parameter.get();
@@ -94,7 +94,7 @@ Parameter* CParameterFactory::Add(std::unique_ptr<Parameter> parameter)
 
 CNumericParameter* CParameterFactory::CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type)
 {
-    CNumericParameter* const parameter = Add(Create(c_numbers, type, name, m_store, id));
+    CNumericParameter* const parameter = AddToStore(Create(c_numberCreators, type, name, m_store, id));
     if (parameter && GetValueFamily(type) == ValueFamily::Unsigned) parameter->SetFormat(u"%u");
     if (parameter && GetValueFamily(type) == ValueFamily::Signed) parameter->SetFormat(u"%d");
     return parameter;
@@ -102,50 +102,50 @@ CNumericParameter* CParameterFactory::CreateNumericParameter(std::uint32_t id, c
 
 CNumericParameter* CParameterFactory::CreateIndexParameter(std::uint32_t id, const Text& name, ValueType type)
 {
-    return Add(Create(c_indexes, type, name, m_store, id));
+    return AddToStore(Create(c_indexCreators, type, name, m_store, id));
 }
 
 CEnumParameter* CParameterFactory::CreateEnumParameter(std::uint32_t id, const Text& name, ValueType type)
 {
-    return Add(Create(c_enumerations, type, name, m_store, id));
+    return AddToStore(Create(c_enumerationCreators, type, name, m_store, id));
 }
 
 CBitEnumParameter* CParameterFactory::CreateBitEnumParameter(std::uint32_t id, const Text& name, ValueType type)
 {
-    return Add(Create(c_bitEnumerations, type, name, m_store, id));
+    return AddToStore(Create(c_bitEnumerationCreators, type, name, m_store, id));
 }
 
 CStringParameter* CParameterFactory::CreateStringParameter(std::uint32_t id, const Text& name, ValueType type,
                                                            std::uint32_t length)
 {
-    CStringParameter* const parameter = Add(NewString(name, m_store, type, length, id));
+    CStringParameter* const parameter = AddToStore(NewString(name, m_store, type, length, id));
     if (parameter) parameter->SetToDefaultValue();
     return parameter;
 }
 
 CDateParameter* CParameterFactory::CreateDateParameter(std::uint32_t id, const Text& name)
 {
-    CDateParameter* const parameter = Add(std::make_unique<CDateParameter>(name, m_store, id));
+    CDateParameter* const parameter = AddToStore(std::make_unique<CDateParameter>(name, m_store, id));
     parameter->SetToDefaultValue();
     return parameter;
 }
 
-CTimeParameter* CParameterFactory::CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay format)
+CTimeParameter* CParameterFactory::CreateTimeParameter(std::uint32_t id, const Text& name, TimeFormat format)
 {
-    return Add(std::make_unique<CTimeParameter>(name, m_store, id, format));
+    return AddToStore(std::make_unique<CTimeParameter>(name, m_store, id, format));
 }
 
 CBool8Parameter* CParameterFactory::CreateBoolParameter(std::uint32_t id, const Text& name)
 {
-    return Add(std::make_unique<CBool8Parameter>(name, m_store, id));
+    return AddToStore(std::make_unique<CBool8Parameter>(name, m_store, id));
 }
 
 CStandardCollectionParameter* CParameterFactory::CreateCollection(std::uint32_t id, const Text& name)
 {
-    return Add(std::make_unique<CStandardCollectionParameter>(name, m_store, id));
+    return AddToStore(std::make_unique<CStandardCollectionParameter>(name, m_store, id));
 }
 
 CHARTIndexArray* CParameterFactory::CreateIndexArray(std::uint32_t id, const Text& name)
 {
-    return Add(std::make_unique<CHARTIndexArray>(name, m_store, id));
+    return AddToStore(std::make_unique<CHARTIndexArray>(name, m_store, id));
 }

@@ -31,14 +31,14 @@ public:
     CStringParameter* CreateStringParameter(std::uint32_t id, const Text& name, ValueType type, std::uint32_t length);
 
     CDateParameter* CreateDateParameter(std::uint32_t id, const Text& name);
-    CTimeParameter* CreateTimeParameter(std::uint32_t id, const Text& name, TimeDisplay format);
+    CTimeParameter* CreateTimeParameter(std::uint32_t id, const Text& name, TimeFormat format);
     CBool8Parameter* CreateBoolParameter(std::uint32_t id, const Text& name);
     CStandardCollectionParameter* CreateCollection(std::uint32_t id, const Text& name);
     CHARTIndexArray* CreateIndexArray(std::uint32_t id, const Text& name);
 
 private:
     template <typename Parameter>
-    Parameter* Add(std::unique_ptr<Parameter> parameter);
+    Parameter* AddToStore(std::unique_ptr<Parameter> parameter);
 
     IVirtualMemory& m_store;
     ICommonServices* const m_services;

@@ -6,18 +6,18 @@
 
 #include <functional>
 
-using ParameterTable = std::function<void(IVirtualMemory&, ICommonServices*, IOperations*)>;
+using CreateParametersFunction = std::function<void(IVirtualMemory&, ICommonServices*, IOperations*)>;
 
 class CParameterInitializerCustom final : public CParameterInitializerBase
 {
 public:
-    CParameterInitializerCustom(ParameterTable createParameters, IVirtualMemory& store, ICommonServices* services,
-                                IOperations* operations);
+    CParameterInitializerCustom(CreateParametersFunction createParameters, IVirtualMemory& store,
+                                ICommonServices* services, IOperations* operations);
 
     // Does not throw. If `createParameters` throws, logs the exception and keeps the parameters that have already been
     // created.
     void Initialize() override;
 
 private:
-    const ParameterTable m_table;
+    const CreateParametersFunction m_createParameters;
 };

@@ -6,12 +6,12 @@
 #include <algorithm>
 
 namespace {
-// The active stores of this thread, one for each registry. The key is CParameters::m_number. Entries are never removed,
-// because at the end of the process this map may be destroyed before the registries. Old entries are harmless, because
-// the keys are never reused.
-thread_local std::map<std::uint64_t, IVirtualMemory*> t_selected;
+// The active stores of this thread, one for each registry. The key is CParameters::m_registryId. Entries are never
+// removed, because at the end of the process this map may be destroyed before the registries. Old entries are harmless,
+// because the keys are never reused.
+thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
-std::uint64_t NextNumber()
+std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;
     return ++last;
@@ -23,12 +23,12 @@ template <typename Stores>
 auto& FindStoreByName(const Stores& stores, const Text& name)
 {
     const auto found = std::ranges::find(stores, name, [](const auto& entry) { return entry.second->GetName(); });
-    if (found == stores.end()) ThrowLanguageText(u"UNKNOWN_VIRTUAL_MEMORY");
+    if (found == stores.end()) ThrowLocalizedError(u"UNKNOWN_VIRTUAL_MEMORY");
     return *found;
 }
 } // namespace
 
-CParameters::CParameters() : m_number(NextNumber()) {}
+CParameters::CParameters() : m_registryId(CreateRegistryId()) {}
 
 bool CParameters::AddVirtualMemory(IVirtualMemory& store, std::uint32_t id)
 {
@@ -47,8 +47,8 @@ IVirtualMemory& CParameters::SelectVirtualMemoryByName(const IVirtualMemory& sto
 
 IVirtualMemory* CParameters::GetActiveVirtualMemory() const
 {
-    const auto selected = t_selected.find(m_number);
-    return selected == t_selected.end() ? m_firstSelected.load() : selected->second;
+    const auto selected = t_selectedStores.find(m_registryId);
+    return selected == t_selectedStores.end() ? m_firstSelectedStore.load() : selected->second;
 }
 
 std::uint32_t CParameters::GetActiveVirtualMemoryID() const
@@ -59,7 +59,7 @@ std::uint32_t CParameters::GetActiveVirtualMemoryID() const
 IVirtualMemory& CParameters::GetVirtualMemory(std::uint32_t id) const
 {
     const auto found = m_stores.find(id);
-    if (found == m_stores.end()) ThrowLanguageText(u"UNKNOWN_VIRTUAL_MEMORY");
+    if (found == m_stores.end()) ThrowLocalizedError(u"UNKNOWN_VIRTUAL_MEMORY");
     return *found->second;
 }
 
@@ -72,14 +72,14 @@ bool CParameters::WasBeforeImageApplied(std::uint32_t id) const
 IVirtualMemory& CParameters::GetActiveStore() const
 {
     IVirtualMemory* const active = GetActiveVirtualMemory();
-    if (!active) ThrowLanguageText(u"UNKNOWN_VIRTUAL_MEMORY");
+    if (!active) ThrowLocalizedError(u"UNKNOWN_VIRTUAL_MEMORY");
     return *active;
 }
 
 IVirtualMemory& CParameters::SelectStore(IVirtualMemory& store)
 {
-    t_selected[m_number] = &store;
+    t_selectedStores[m_registryId] = &store;
     IVirtualMemory* none = nullptr;
-    m_firstSelected.compare_exchange_strong(none, &store);
+    m_firstSelectedStore.compare_exchange_strong(none, &store);
     return store;
 }

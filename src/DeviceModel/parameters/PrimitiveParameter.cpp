@@ -8,29 +8,29 @@ CPrimitiveParameter::CPrimitiveParameter(ValueType type, Text name, IVirtualMemo
                                          std::unique_ptr<CValueWrapper> value)
     : CParameterBase(ParameterKind::EPrimitive, std::move(name), store, id),
       m_type(type),
-      m_value(std::move(value))
+      m_valueWrapper(std::move(value))
 {
 }
 
 void CPrimitiveParameter::SetTransmitData(std::span<const std::uint8_t> bytes)
 {
-    if (m_hiddenDeviceValue) {
-        m_hiddenDeviceValue->assign(bytes.begin(), bytes.end());
+    if (m_savedDeviceValue) {
+        m_savedDeviceValue->assign(bytes.begin(), bytes.end());
     } else {
-        m_value->RefreshData(bytes);
+        m_valueWrapper->SetDataIfChanged(bytes);
         OnValueRefreshed();
     }
     SetTransmitState(TransmitState::Received);
 }
 
-void CPrimitiveParameter::HideDeviceValue(std::vector<std::uint8_t> value)
+void CPrimitiveParameter::SaveDeviceValue(std::vector<std::uint8_t> value)
 {
-    if (!m_hiddenDeviceValue) m_hiddenDeviceValue = std::move(value);
+    if (!m_savedDeviceValue) m_savedDeviceValue = std::move(value);
 }
 
-std::vector<std::uint8_t> CPrimitiveParameter::TakeHiddenDeviceValue()
+std::vector<std::uint8_t> CPrimitiveParameter::TakeSavedDeviceValue()
 {
-    return m_hiddenDeviceValue ? *std::exchange(m_hiddenDeviceValue, {}) : GetTransmitData();
+    return m_savedDeviceValue ? *std::exchange(m_savedDeviceValue, {}) : GetTransmitData();
 }
 
 TransmitState CPrimitiveParameter::GetTransmitState() const
@@ -65,7 +65,7 @@ static void RunAndLogExceptions(Work work)
     try {
         work();
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
 }
 
@@ -99,34 +99,34 @@ void CPrimitiveParameter::RunUpdater(Text& message)
 
 void CPrimitiveParameter::SetPreEditAction(std::uint32_t method, IOperations* operations)
 {
-    m_preEdit = method;
-    m_host = operations;
+    m_preEditMethod = method;
+    m_operations = operations;
 }
 
 void CPrimitiveParameter::SetPostEditAction(std::uint32_t method, IOperations* operations)
 {
-    m_postEdit = method;
-    m_host = operations;
+    m_postEditMethod = method;
+    m_operations = operations;
 }
 
 bool CPrimitiveParameter::ExecutePreEditAction()
 {
-    return ExecuteEditAction(m_preEdit, u"CPrimitiveParameter::ExecutePreEditAction");
+    return ExecuteEditAction(m_preEditMethod, u"CPrimitiveParameter::ExecutePreEditAction");
 }
 
 bool CPrimitiveParameter::ExecutePostEditAction()
 {
-    return ExecuteEditAction(m_postEdit, u"CPrimitiveParameter::ExecutePostEditAction");
+    return ExecuteEditAction(m_postEditMethod, u"CPrimitiveParameter::ExecutePostEditAction");
 }
 
 bool CPrimitiveParameter::ExecuteEditAction(std::uint32_t method, const SourceLocation& location)
 {
-    if (!m_host || method == 0) return true;
+    if (!m_operations || method == 0) return true;
     const std::vector<Text>& userInterfaces = GetStore().GetUserInterfaces();
     try {
-        return m_host->ExecuteMethod(method, userInterfaces.empty() ? Text() : userInterfaces.front());
+        return m_operations->ExecuteMethod(method, userInterfaces.empty() ? Text() : userInterfaces.front());
     } catch (...) {
-        const CBaseException error = CaughtException(location);
+        const CBaseException error = GetCaughtException(location);
         GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
         return false;
     }

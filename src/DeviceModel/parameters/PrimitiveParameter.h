@@ -30,21 +30,21 @@ class CPrimitiveParameter : public CParameterBase, public IParameterAction
 {
 public:
     ValueType GetDataType() const { return m_type; }
-    CValueWrapper& GetValueWrapper() const override { return *m_value; }
+    CValueWrapper& GetValueWrapper() const override { return *m_valueWrapper; }
 
     void SetTransmitData(std::span<const std::uint8_t> bytes) override;
-    std::uint32_t GetTransmitSize() const override { return m_value->GetSize(); }
-    std::vector<std::uint8_t> GetTransmitData() const override { return m_value->GetData(); }
+    std::uint32_t GetTransmitSize() const override { return m_valueWrapper->GetSize(); }
+    std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     TransmitState GetTransmitState() const;
 
     // A value that the user enters is stored at once, but sent to the device later. In the meantime, the parameter
     // keeps the device's value in a separate place, and SetTransmitData updates it there.
     //
-    // HideDeviceValue must be called when the user has entered a value. `value` is the device's value. The call has no
-    // effect if the parameter already keeps such a value. TakeHiddenDeviceValue returns the device's value and stops
+    // SaveDeviceValue must be called when the user has entered a value. `value` is the device's value. The call has no
+    // effect if the parameter already keeps such a value. TakeSavedDeviceValue returns the device's value and stops
     // keeping it separately, but leaves the entered value in the store.
-    void HideDeviceValue(std::vector<std::uint8_t> value);
-    std::vector<std::uint8_t> TakeHiddenDeviceValue();
+    void SaveDeviceValue(std::vector<std::uint8_t> value);
+    std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
@@ -70,26 +70,26 @@ public:
     bool ExecutePostEditAction();
 
     void SetPreEditAction(std::uint32_t method, IOperations* operations) override;
-    std::uint32_t GetPreEditAction() const override { return m_preEdit; }
+    std::uint32_t GetPreEditAction() const override { return m_preEditMethod; }
     void SetPostEditAction(std::uint32_t method, IOperations* operations) override;
-    std::uint32_t GetPostEditAction() const override { return m_postEdit; }
-    void SetPreReadAction(std::uint32_t method) override { m_preRead = method; }
-    std::uint32_t GetPreReadAction() const override { return m_preRead; }
-    void SetPreWriteAction(std::uint32_t method) override { m_preWrite = method; }
-    std::uint32_t GetPreWriteAction() const override { return m_preWrite; }
-    void SetPostReadAction(std::uint32_t method) override { m_postRead = method; }
-    std::uint32_t GetPostReadAction() const override { return m_postRead; }
-    void SetPostWriteAction(std::uint32_t method) override { m_postWrite = method; }
-    std::uint32_t GetPostWriteAction() const override { return m_postWrite; }
+    std::uint32_t GetPostEditAction() const override { return m_postEditMethod; }
+    void SetPreReadAction(std::uint32_t method) override { m_preReadMethod = method; }
+    std::uint32_t GetPreReadAction() const override { return m_preReadMethod; }
+    void SetPreWriteAction(std::uint32_t method) override { m_preWriteMethod = method; }
+    std::uint32_t GetPreWriteAction() const override { return m_preWriteMethod; }
+    void SetPostReadAction(std::uint32_t method) override { m_postReadMethod = method; }
+    std::uint32_t GetPostReadAction() const override { return m_postReadMethod; }
+    void SetPostWriteAction(std::uint32_t method) override { m_postWriteMethod = method; }
+    std::uint32_t GetPostWriteAction() const override { return m_postWriteMethod; }
 
     void SetHandling(ParameterHandling handling) { m_handling = handling; }
     ParameterHandling GetHandling() const { return m_handling; }
     void SetVisible(bool visible) { m_visible = visible; }
     bool IsVisible() const { return m_visible; }
 
-    // CanBeEntered also returns true for ParameterHandling::None. No command writes such a parameter, but its value is
+    // CanBeEdited also returns true for ParameterHandling::None. No command writes such a parameter, but its value is
     // sent as an argument of other commands.
-    bool CanBeEntered() const { return m_visible && m_handling != ParameterHandling::Read; }
+    bool CanBeEdited() const { return m_visible && m_handling != ParameterHandling::Read; }
     bool CanBeWritten() const
     {
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
@@ -105,8 +105,8 @@ public:
     bool IsValueAvailable() const;
 
     // The parameters that must be read again after this parameter has been written. The multiplexer does not use them.
-    bool HasRelatedParameters() const { return !m_related.empty(); }
-    std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_related; }
+    bool HasRelatedParameters() const { return !m_relatedParameters.empty(); }
+    std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_relatedParameters; }
 
     // Units are not supported, because no device has needed them so far. The functions allow for two kinds: a unit can
     // be a fixed text, or the value of another parameter.
@@ -125,18 +125,18 @@ private:
     bool ExecuteEditAction(std::uint32_t method, const SourceLocation& location);
 
     const ValueType m_type;
-    const std::unique_ptr<CValueWrapper> m_value;
+    const std::unique_ptr<CValueWrapper> m_valueWrapper;
     std::vector<std::unique_ptr<IParameterObserver>> m_observers;
     std::unique_ptr<CUpdaterBase> m_updater;
-    std::vector<CPrimitiveParameter*> m_related;
+    std::vector<CPrimitiveParameter*> m_relatedParameters;
 
-    std::uint32_t m_preEdit = 0;
-    std::uint32_t m_postEdit = 0;
-    std::uint32_t m_preRead = 0;
-    std::uint32_t m_preWrite = 0;
-    std::uint32_t m_postRead = 0;
-    std::uint32_t m_postWrite = 0;
-    IOperations* m_host = nullptr;
+    std::uint32_t m_preEditMethod = 0;
+    std::uint32_t m_postEditMethod = 0;
+    std::uint32_t m_preReadMethod = 0;
+    std::uint32_t m_preWriteMethod = 0;
+    std::uint32_t m_postReadMethod = 0;
+    std::uint32_t m_postWriteMethod = 0;
+    IOperations* m_operations = nullptr;
 
     ParameterHandling m_handling = ParameterHandling::ReadAndWrite;
     bool m_visible = true;
@@ -144,7 +144,7 @@ private:
 
     // Contains the device's value while the store contains a value that the user has entered. Guarded by
     // IParameters::GetLock.
-    std::optional<std::vector<std::uint8_t>> m_hiddenDeviceValue;
+    std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
     // The members below are guarded by the lock of the store. See LockedValues.
     bool m_available = true;

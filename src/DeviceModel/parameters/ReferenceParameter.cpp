@@ -2,4 +2,4 @@
 
 #include "DeviceModel/LanguageError.h"
 
-void CReferenceParameter::ThrowUnsupported() { ThrowLanguageText(u"DATATYPE_UNSUPPORTED_OPERATION"); }
+void CReferenceParameter::ThrowUnsupported() { ThrowLocalizedError(u"DATATYPE_UNSUPPORTED_OPERATION"); }

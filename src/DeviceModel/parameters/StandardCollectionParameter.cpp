@@ -11,13 +11,13 @@ CStandardCollectionParameter::CStandardCollectionParameter(Text name, IVirtualMe
 void CStandardCollectionParameter::AddMember(std::uint32_t index, std::uint32_t parameterId, Text label, Text help)
 {
     const bool added = m_members.try_emplace(index, Member{parameterId, std::move(label), std::move(help)}).second;
-    if (!added) ThrowLanguageText(u"COLLECTION_DUPLICATE_PARAMETER");
+    if (!added) ThrowLocalizedError(u"COLLECTION_DUPLICATE_PARAMETER");
 }
 
 std::uint32_t CStandardCollectionParameter::GetMemberID(std::uint32_t index) const
 {
     const auto found = m_members.find(index);
-    if (found == m_members.end()) ThrowLanguageText(u"COLLECTION_PARAMETER_NOT_FOUND");
+    if (found == m_members.end()) ThrowLocalizedError(u"COLLECTION_PARAMETER_NOT_FOUND");
     return found->second.parameterId;
 }
 
@@ -30,6 +30,6 @@ std::vector<std::uint8_t> CStandardCollectionParameter::GetMemberData(std::uint3
 {
     const CParameterBase* const member = GetMember(index);
     if (!member || member->GetParameterKind() != ParameterKind::EPrimitive)
-        ThrowLanguageText(u"DATATYPE_NOT_SUPPORTED");
+        ThrowLocalizedError(u"DATATYPE_NOT_SUPPORTED");
     return member->GetData();
 }

@@ -8,7 +8,7 @@ class CStringAsciiParameter final : public CStringParameter
 public:
     CStringAsciiParameter(Text name, IVirtualMemory& store, std::uint32_t length, std::uint32_t id);
 
-    void SetDefaultString(Text text) override { m_default = std::move(text); }
+    void SetDefaultString(Text text) override { m_defaultString = std::move(text); }
 
 private:
     bool ValidateString(std::u16string_view text, Text& error) const override;

@@ -25,7 +25,7 @@ private:
 
     std::vector<std::uint8_t> Encode(std::u16string_view text) const override
     {
-        if (text.size() != m_length) ThrowLanguageText(u"EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_MISMATCH");
+        if (text.size() != m_length) ThrowLocalizedError(u"EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_MISMATCH");
         std::vector<std::uint8_t> bytes(GetSize());
         for (std::size_t i = 0; i < 8 * bytes.size(); ++i)
             if (text[i] == u'1') bytes[i / 8] |= static_cast<std::uint8_t>(0x80 >> i % 8);
@@ -41,14 +41,14 @@ CStringBitStringParameter::CStringBitStringParameter(Text name, IVirtualMemory& 
     : CStringParameter(ValueType::EBitString, std::move(name), store, length, id,
                        std::make_unique<CStringBitStringValueWrapper>(store, length, id))
 {
-    m_default.assign(length, u'0');
+    m_defaultString.assign(length, u'0');
 }
 
 void CStringBitStringParameter::SetDefaultString(Text text)
 {
     Text ignored;
     if (!ValidateString(text, ignored)) throw std::invalid_argument("not a valid string for ff bit string");
-    m_default = std::move(text);
+    m_defaultString = std::move(text);
 }
 
 bool CStringBitStringParameter::ValidateString(std::u16string_view text, Text& error) const

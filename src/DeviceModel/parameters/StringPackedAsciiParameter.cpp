@@ -9,7 +9,7 @@
 namespace {
 std::uint32_t PackedSize(std::uint32_t length)
 {
-    if (length % 4 != 0) ThrowLanguageText<std::range_error>(u"EDMERROR_INVALID_PACKED_ASCII_STRING_LENGTH");
+    if (length % 4 != 0) ThrowLocalizedError<std::range_error>(u"EDMERROR_INVALID_PACKED_ASCII_STRING_LENGTH");
     return length / 4 * 3;
 }
 
@@ -53,7 +53,7 @@ void CStringPackedAsciiParameter::SetDefaultString(Text text)
 {
     Text ignored;
     if (!ValidateString(text, ignored)) throw std::invalid_argument("Not a valid packed ascii string");
-    m_default = std::move(text);
+    m_defaultString = std::move(text);
 }
 
 bool CStringPackedAsciiParameter::ValidateString(std::u16string_view text, Text& error) const

@@ -20,7 +20,7 @@ bool CStringParameter::SetFromEngineeringValue(std::u16string_view text, Text& e
 void CStringParameter::SetToDefaultValue()
 {
     Text ignored;
-    if (!m_default.empty()) SetFromEngineeringValue(m_default, ignored);
+    if (!m_defaultString.empty()) SetFromEngineeringValue(m_defaultString, ignored);
 }
 
 Text CStringParameter::GetLengthErrorText() const

@@ -14,7 +14,7 @@ public:
 
     // Has no effect if the default string is empty or not valid.
     void SetToDefaultValue() override;
-    const Text& GetDefaultString() const { return m_default; }
+    const Text& GetDefaultString() const { return m_defaultString; }
 
     // Throws std::invalid_argument if `text` is not a valid bit string or packed ASCII string. Other strings are not
     // checked.
@@ -27,7 +27,7 @@ protected:
     virtual bool ValidateString(std::u16string_view text, Text& error) const = 0;
     Text GetLengthErrorText() const;
 
-    Text m_default;
+    Text m_defaultString;
 
 private:
     const std::uint32_t m_length;

@@ -30,17 +30,18 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        const bool hasDays = values.working.GetSize() > Offset() + 4; // The buffer may end before the days.
-        return {values.working.ReadUInt32(Offset()),
-                hasDays ? values.working.ReadUInt16(Offset() + 4) : std::uint16_t{0}};
+        const bool hasDays =
+            values.workingCopy.GetSize() > GetBufferOffset() + 4; // The buffer may end before the days.
+        return {values.workingCopy.ReadUInt32(GetBufferOffset()),
+                hasDays ? values.workingCopy.ReadUInt16(GetBufferOffset() + 4) : std::uint16_t{0}};
     }
 
     void Set(const Time& time)
     {
         {
             const LockedValues values = LockValues();
-            values.working.WriteUInt32(time.milliseconds, Offset());
-            values.working.WriteUInt16(time.days, Offset() + 4);
+            values.workingCopy.WriteUInt32(time.milliseconds, GetBufferOffset());
+            values.workingCopy.WriteUInt16(time.days, GetBufferOffset() + 4);
         }
         NotifyValueChanged();
     }
@@ -55,12 +56,12 @@ public:
     std::uint16_t GetTime16() const override { return Get().days; }
     void SetTime32(std::uint32_t time) override
     {
-        LockValues().working.WriteUInt32(time, Offset());
+        LockValues().workingCopy.WriteUInt32(time, GetBufferOffset());
         NotifyValueChanged();
     }
     void SetTime16(std::uint16_t time) override
     {
-        LockValues().working.WriteUInt16(time, Offset() + 4);
+        LockValues().workingCopy.WriteUInt16(time, GetBufferOffset() + 4);
         NotifyValueChanged();
     }
 };
@@ -89,7 +90,7 @@ std::optional<int> ToDays(std::span<const int> date)
     return static_cast<int>((std::chrono::sys_days(day) - c_firstDay).count());
 }
 
-std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay format)
+std::optional<Time> ParseTime(std::u16string_view text, TimeFormat format)
 {
     constexpr std::u16string_view patterns[] = {u"4-2-2 2:2:2.3", u"2:2:2.3", u"9Days-2:2:2.3"};
     const std::vector<int> numbers = ParseNumbers(text, patterns[static_cast<std::size_t>(format)]);
@@ -97,16 +98,16 @@ std::optional<Time> ReadTime(std::u16string_view text, TimeDisplay format)
 
     const auto time = ToMilliseconds(std::span(numbers).last<4>());
     std::optional<int> day = 0;
-    if (format == TimeDisplay::DateAndTime) day = ToDays(std::span(numbers).first<3>());
-    if (format == TimeDisplay::Duration) day = numbers.front();
+    if (format == TimeFormat::DateAndTime) day = ToDays(std::span(numbers).first<3>());
+    if (format == TimeFormat::Duration) day = numbers.front();
     if (!time || !day || *day < 0 || *day > std::numeric_limits<std::uint16_t>::max()) return std::nullopt;
     return Time{*time, static_cast<std::uint16_t>(*day)};
 }
 } // namespace
 
-CTimeParameter::CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay format)
+CTimeParameter::CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeFormat format)
     : CPrimitiveParameter(ValueType::ETime, std::move(name), store, id, std::make_unique<CTimeValueWrapper>(store, id)),
-      m_display(format)
+      m_format(format)
 {
 }
 
@@ -114,8 +115,8 @@ Text CTimeParameter::GetEngineeringValue() const
 {
     const Time time = static_cast<const CTimeValueWrapper&>(GetValueWrapper()).Get();
     const milliseconds sinceMidnight(time.milliseconds);
-    if (m_display == TimeDisplay::TimeOfDay) return TimeText(sinceMidnight);
-    if (m_display == TimeDisplay::Duration) return Format(u"%dDays-", time.days) + TimeText(sinceMidnight);
+    if (m_format == TimeFormat::TimeOfDay) return TimeText(sinceMidnight);
+    if (m_format == TimeFormat::Duration) return Format(u"%dDays-", time.days) + TimeText(sinceMidnight);
 
     const auto moment = c_firstDay + days(time.days) + sinceMidnight;
     const auto midnight = std::chrono::floor<days>(moment);
@@ -126,7 +127,7 @@ Text CTimeParameter::GetEngineeringValue() const
 
 bool CTimeParameter::SetFromEngineeringValue(std::u16string_view text, Text& error)
 {
-    const auto time = ReadTime(text, m_display);
+    const auto time = ParseTime(text, m_format);
     if (!time) {
         error = GetLanguageText(u"TIMEPARAMETER_INVALID_TIME_FORMAT");
         return false;

@@ -3,7 +3,7 @@
 
 #include "DeviceModel/parameters/PrimitiveParameter.h"
 
-enum class TimeDisplay : std::int32_t
+enum class TimeFormat : std::int32_t
 {
     DateAndTime, // "2024-02-29 13:05:00.250". Day 0 is 1 January 1984.
     TimeOfDay,   // "13:05:00.250"
@@ -13,12 +13,12 @@ enum class TimeDisplay : std::int32_t
 class CTimeParameter final : public CPrimitiveParameter
 {
 public:
-    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeDisplay format);
+    CTimeParameter(Text name, IVirtualMemory& store, std::uint32_t id, TimeFormat format);
 
     Text GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
     void SetToDefaultValue() override; // Sets 0 days and 0 milliseconds.
 
 private:
-    const TimeDisplay m_display;
+    const TimeFormat m_format;
 };

@@ -8,20 +8,20 @@ CValueWrapper::CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory&
       m_size(size),
       m_store(store),
       m_parameterId(parameterId),
-      m_offset(store.LockValues().applied.AppendBytes(std::vector<std::uint8_t>(size)))
+      m_offset(store.LockValues().appliedValues.AppendBytes(std::vector<std::uint8_t>(size)))
 {
 }
 
-std::vector<std::uint8_t> CValueWrapper::GetData() const { return ReadFrom(LockValues().applied); }
+std::vector<std::uint8_t> CValueWrapper::GetData() const { return ReadFrom(LockValues().appliedValues); }
 
-void CValueWrapper::SetData(std::span<const std::uint8_t> bytes) { Write(LockValues(), bytes); }
+void CValueWrapper::SetData(std::span<const std::uint8_t> bytes) { WriteToBothBuffers(LockValues(), bytes); }
 
-void CValueWrapper::RefreshData(std::span<const std::uint8_t> bytes)
+void CValueWrapper::SetDataIfChanged(std::span<const std::uint8_t> bytes)
 {
     const LockedValues values = LockValues();
-    const auto known = TryReadFrom(values.applied);
+    const auto known = TryReadFrom(values.appliedValues);
     if (!known || !std::ranges::equal(*known, bytes.first(std::min<std::size_t>(bytes.size(), m_size))))
-        Write(values, bytes);
+        WriteToBothBuffers(values, bytes);
 }
 
 bool CValueWrapper::IsNumeric() const
@@ -30,31 +30,31 @@ bool CValueWrapper::IsNumeric() const
     return family == ValueFamily::Unsigned || family == ValueFamily::Signed || family == ValueFamily::Real;
 }
 
-bool CValueWrapper::Apply(const LockedValues& values) const
+bool CValueWrapper::ApplyWorkingCopy(const LockedValues& values) const
 {
-    const std::vector<std::uint8_t> bytes = ReadFrom(values.working);
-    if (TryReadFrom(values.applied) == bytes) return false;
-    values.applied.Write(bytes, m_offset);
+    const std::vector<std::uint8_t> bytes = ReadFrom(values.workingCopy);
+    if (TryReadFrom(values.appliedValues) == bytes) return false;
+    values.appliedValues.Write(bytes, m_offset);
     return true;
 }
 
 bool CValueWrapper::IsEqual(const CValueWrapper& other) const
 {
     // Lock the two stores one after the other. A thread must never hold the locks of two stores at the same time.
-    const auto own = TryReadFrom(LockValues().applied);
-    return own && own == other.TryReadFrom(other.LockValues().applied);
+    const auto own = TryReadFrom(LockValues().appliedValues);
+    return own && own == other.TryReadFrom(other.LockValues().appliedValues);
 }
 
 bool CValueWrapper::IsEqualToBeforeImage() const
 {
     const LockedValues values = LockValues();
-    const auto applied = TryReadFrom(values.applied);
-    return applied && applied == TryReadFrom(values.working);
+    const auto applied = TryReadFrom(values.appliedValues);
+    return applied && applied == TryReadFrom(values.workingCopy);
 }
 
 bool CValueWrapper::IsEqualToBuffer(const CBinaryBuffer& buffer) const
 {
-    const auto applied = TryReadFrom(LockValues().applied);
+    const auto applied = TryReadFrom(LockValues().appliedValues);
     return applied && applied == TryReadFrom(buffer);
 }
 
@@ -69,12 +69,12 @@ void CValueWrapper::ThrowUnsupported() { throw std::logic_error("The value has a
 
 std::optional<std::vector<std::uint8_t>> CValueWrapper::TryReadFrom(const CBinaryBuffer& buffer) const
 {
-    return IsIn(buffer) ? std::optional(ReadFrom(buffer)) : std::nullopt;
+    return IsStoredIn(buffer) ? std::optional(ReadFrom(buffer)) : std::nullopt;
 }
 
-void CValueWrapper::Write(const LockedValues& values, std::span<const std::uint8_t> bytes) const
+void CValueWrapper::WriteToBothBuffers(const LockedValues& values, std::span<const std::uint8_t> bytes) const
 {
     if (bytes.size() < m_size) throw std::invalid_argument("Too few bytes for the value");
-    values.working.Write(bytes.first(m_size), m_offset);
-    values.applied.Write(bytes.first(m_size), m_offset);
+    values.workingCopy.Write(bytes.first(m_size), m_offset);
+    values.appliedValues.Write(bytes.first(m_size), m_offset);
 }

@@ -25,14 +25,14 @@ public:
     // std::runtime_error.
     std::vector<std::uint8_t> GetData() const;
 
-    // Set both the applied value and the working copy, without notifying the store. RefreshData does nothing if the
-    // applied value already equals `bytes`, so that the user's changes in the working copy are not lost.
+    // Set both the applied value and the working copy, without notifying the store. SetDataIfChanged does nothing if
+    // the applied value already equals `bytes`, so that the user's changes in the working copy are not lost.
     void SetData(std::span<const std::uint8_t> bytes);
-    void RefreshData(std::span<const std::uint8_t> bytes);
+    void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Copies the working copy, with the user's changes, to the applied value. Returns true if the applied value has
     // changed.
-    bool Apply(const LockedValues& values) const;
+    bool ApplyWorkingCopy(const LockedValues& values) const;
 
     // Compare the applied value with the value in another wrapper, in the working copy or in `buffer`. Return false if
     // one of the two values is missing.
@@ -83,8 +83,8 @@ protected:
     CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory& store, std::uint32_t parameterId);
 
     LockedValues LockValues() const { return m_store.LockValues(); }
-    std::uint32_t Offset() const { return m_offset; }
-    bool IsIn(const CBinaryBuffer& buffer) const { return m_size == 0 || m_offset < buffer.GetSize(); }
+    std::uint32_t GetBufferOffset() const { return m_offset; }
+    bool IsStoredIn(const CBinaryBuffer& buffer) const { return m_size == 0 || m_offset < buffer.GetSize(); }
     // Throws std::runtime_error if `buffer` does not contain the value.
     std::vector<std::uint8_t> ReadFrom(const CBinaryBuffer& buffer) const;
     void NotifyValueChanged() const { m_store.OnParameterChanged(m_parameterId); }
@@ -92,7 +92,7 @@ protected:
 private:
     [[noreturn]] static void ThrowUnsupported();
     std::optional<std::vector<std::uint8_t>> TryReadFrom(const CBinaryBuffer& buffer) const;
-    void Write(const LockedValues& values, std::span<const std::uint8_t> bytes) const;
+    void WriteToBothBuffers(const LockedValues& values, std::span<const std::uint8_t> bytes) const;
 
     const ValueType m_type;
     const std::uint32_t m_size;

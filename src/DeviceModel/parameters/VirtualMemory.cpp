@@ -15,7 +15,7 @@ namespace {
 // All local variables of device methods may use this id, so adding it again is logged only as a warning.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
-Text IdText(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
+Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
 } // namespace
 
 CVirtualMemory::CVirtualMemory(ICommonServices& services, Text name, bool isOnline)
@@ -36,11 +36,11 @@ void CVirtualMemory::AddParameter(std::unique_ptr<CParameterBase> parameter, std
             isLocal ? ModelLogLevel::Warning : ModelLogLevel::Error,
             isLocal ? u"Parameter with unknwon address used. Is this is a local varisble in a method?"
                     : u"Access violation!",
-            IdText(u"PARAMETER_ID_DUPLICATE", id));
-        m_replaced.push_back(std::move(place));
+            FormatIdMessage(u"PARAMETER_ID_DUPLICATE", id));
+        m_replacedParameters.push_back(std::move(place));
     }
     place = std::move(parameter);
-    ++m_additions;
+    ++m_addedParameterCount;
 }
 
 CParameterBase* CVirtualMemory::GetParameter(std::uint32_t id) const
@@ -48,7 +48,7 @@ CParameterBase* CVirtualMemory::GetParameter(std::uint32_t id) const
     const auto found = m_parameters.find(id);
     if (found != m_parameters.end()) return found->second.get();
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Access violation!",
-                                          IdText(u"PARAMETER_ID_NOT_FOUND", id));
+                                          FormatIdMessage(u"PARAMETER_ID_NOT_FOUND", id));
     return nullptr;
 }
 
@@ -58,7 +58,7 @@ CPrimitiveParameter& CVirtualMemory::GetPrimitiveParameter(std::uint32_t id) con
     if (!parameter) throw std::runtime_error("Parameter is unknown");
     if (auto* const primitive = dynamic_cast<CPrimitiveParameter*>(parameter)) return *primitive;
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, u"Type violation!",
-                                          IdText(u"PARAMETER_ID_NOT_FOUND", id));
+                                          FormatIdMessage(u"PARAMETER_ID_NOT_FOUND", id));
     throw std::runtime_error("Parameter is not of type primitive");
 }
 
@@ -72,13 +72,13 @@ CNumericParameter& CVirtualMemory::GetNumericParameter(std::uint32_t id) const
 
 CParameterBase* CVirtualMemory::GetParameterAt(std::uint32_t index) const
 {
-    if (index >= m_additions) ThrowLanguageText(u"INVALID_INDEX");
+    if (index >= m_addedParameterCount) ThrowLocalizedError(u"INVALID_INDEX");
     const auto found = m_parameters.find(index);
     return found == m_parameters.end() ? nullptr : found->second.get();
 }
 
 template <typename Condition>
-std::vector<std::uint32_t> CVirtualMemory::Collect(Condition condition) const
+std::vector<std::uint32_t> CVirtualMemory::CollectParameterIds(Condition condition) const
 {
     std::vector<std::uint32_t> ids;
     for (const auto& [id, parameter] : m_parameters) {
@@ -90,26 +90,27 @@ std::vector<std::uint32_t> CVirtualMemory::Collect(Condition condition) const
 
 std::vector<std::uint32_t> CVirtualMemory::CollectDifferingParameters(const IVirtualMemory& other) const
 {
-    return Collect([&other](std::uint32_t id, const CPrimitiveParameter& parameter) {
+    return CollectParameterIds([&other](std::uint32_t id, const CPrimitiveParameter& parameter) {
         return !other.GetPrimitiveParameter(id).GetValueWrapper().IsEqual(parameter.GetValueWrapper());
     });
 }
 
 std::vector<std::uint32_t> CVirtualMemory::CollectModifiedParameters() const
 {
-    return Collect([](std::uint32_t, const CPrimitiveParameter& parameter) {
+    return CollectParameterIds([](std::uint32_t, const CPrimitiveParameter& parameter) {
         return !parameter.GetValueWrapper().IsEqualToBeforeImage();
     });
 }
 
 std::vector<std::uint32_t> CVirtualMemory::CollectParametersWithObservers() const
 {
-    return Collect([](std::uint32_t, const CPrimitiveParameter& parameter) { return parameter.HasObservers(); });
+    return CollectParameterIds(
+        [](std::uint32_t, const CPrimitiveParameter& parameter) { return parameter.HasObservers(); });
 }
 
 std::vector<std::uint32_t> CVirtualMemory::CollectReadableParameters() const
 {
-    return Collect([](std::uint32_t, const CPrimitiveParameter& parameter) {
+    return CollectParameterIds([](std::uint32_t, const CPrimitiveParameter& parameter) {
         const ParameterHandling handling = parameter.GetHandling();
         return handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite;
     });
@@ -118,7 +119,7 @@ std::vector<std::uint32_t> CVirtualMemory::CollectReadableParameters() const
 CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
 {
     const std::lock_guard lock(m_mutex);
-    return beforeImage && m_beforeImage ? *m_beforeImage : m_values;
+    return beforeImage && m_beforeImage ? *m_beforeImage : m_valueBuffer;
 }
 
 // Copies only the data. A simple assignment would also copy the byte order of `values`, but the store must keep its
@@ -126,13 +127,13 @@ CBinaryBuffer CVirtualMemory::GetBuffer(bool beforeImage) const
 void CVirtualMemory::SetBuffer(const CBinaryBuffer& values)
 {
     const std::lock_guard lock(m_mutex);
-    m_values.Assign({values.GetData(), values.GetSize()});
+    m_valueBuffer.Assign({values.GetData(), values.GetSize()});
 }
 
 LockedValues CVirtualMemory::LockValues()
 {
     std::unique_lock lock(m_mutex);
-    return {std::move(lock), m_values, m_beforeImage ? *m_beforeImage : m_values};
+    return {std::move(lock), m_valueBuffer, m_beforeImage ? *m_beforeImage : m_valueBuffer};
 }
 
 void CVirtualMemory::WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes)
@@ -169,14 +170,14 @@ std::recursive_mutex* CVirtualMemory::GetLock() const { return m_parent ? m_pare
 void CVirtualMemory::CreateBeforeImage()
 {
     const std::lock_guard lock(m_mutex);
-    m_beforeImage = m_values;
+    m_beforeImage = m_valueBuffer;
 }
 
 bool CVirtualMemory::RefreshBeforeImage()
 {
     const std::lock_guard lock(m_mutex);
     if (!m_beforeImage) return false;
-    m_beforeImage = m_values;
+    m_beforeImage = m_valueBuffer;
     return true;
 }
 
@@ -184,9 +185,9 @@ bool CVirtualMemory::ApplyBeforeImage()
 {
     const std::lock_guard lock(m_mutex);
     if (!m_beforeImage) return false;
-    const bool differs = *m_beforeImage != m_values;
-    if (differs) m_beforeImageApplied = true;
-    m_values = *m_beforeImage;
+    const bool differs = *m_beforeImage != m_valueBuffer;
+    if (differs) m_wasBeforeImageApplied = true;
+    m_valueBuffer = *m_beforeImage;
     return differs;
 }
 
@@ -194,32 +195,32 @@ bool CVirtualMemory::ApplyParameter(std::uint32_t id)
 {
     const CValueWrapper& value = GetPrimitiveParameter(id).GetValueWrapper();
     const LockedValues values = LockValues();
-    const bool differs = value.Apply(values);
-    if (differs) m_beforeImageApplied = true;
+    const bool differs = value.ApplyWorkingCopy(values);
+    if (differs) m_wasBeforeImageApplied = true;
     return differs;
 }
 
 bool CVirtualMemory::DiffersFromBeforeImage() const
 {
     const std::lock_guard lock(m_mutex);
-    return m_beforeImage && *m_beforeImage != m_values;
+    return m_beforeImage && *m_beforeImage != m_valueBuffer;
 }
 
 void CVirtualMemory::CopyBufferTo(CBinaryBuffer& target) const { target = GetBuffer(true); }
 
 void CVirtualMemory::CopyBufferFrom(const CBinaryBuffer& source)
 {
-    LockValues().working.Assign({source.GetData(), source.GetSize()});
+    LockValues().workingCopy.Assign({source.GetData(), source.GetSize()});
 }
 
 bool CVirtualMemory::WasBeforeImageApplied() const
 {
     const std::lock_guard lock(m_mutex);
-    return m_beforeImageApplied;
+    return m_wasBeforeImageApplied;
 }
 
 void CVirtualMemory::ResetBeforeImageApplied()
 {
     const std::lock_guard lock(m_mutex);
-    m_beforeImageApplied = false;
+    m_wasBeforeImageApplied = false;
 }

@@ -62,7 +62,7 @@ public:
 private:
     LockedValues LockValues() override;
     template <typename Condition>
-    std::vector<std::uint32_t> Collect(Condition condition) const;
+    std::vector<std::uint32_t> CollectParameterIds(Condition condition) const;
 
     ICommonServices& m_services;
     const Text m_name;
@@ -74,12 +74,12 @@ private:
 
     // Guards the next three members, and the members of parameters whose comments refer to LockedValues.
     mutable std::mutex m_mutex;
-    CBinaryBuffer m_values;
+    CBinaryBuffer m_valueBuffer;
     std::optional<CBinaryBuffer> m_beforeImage;
-    bool m_beforeImageApplied = false;
+    bool m_wasBeforeImageApplied = false;
 
     // The parameters must be destroyed before the values above, because their observers may still read the values.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replaced; // Kept because other code may still use them.
-    std::uint32_t m_additions = 0;                           // Includes parameters that have been replaced.
+    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Kept because other code may still use them.
+    std::uint32_t m_addedParameterCount = 0;                           // Includes parameters that have been replaced.
 };

@@ -52,7 +52,7 @@ try {
     return ResultOfCurrentException();
 }
 
-void CCommunication::End()
+void CCommunication::PrepareDestruction()
 {
     if (m_port) m_port->RemoveClient(m_clientId);
 }

@@ -16,7 +16,7 @@ public:
     HRESULT RegisterCallback(IUnknown* callback) override;
 
 protected:
-    void End() override;
+    void PrepareDestruction() override;
 
 private:
     std::shared_ptr<CPortWrapper> m_port; // Null until the first call of OpenPort().

@@ -44,36 +44,36 @@ std::uint8_t CHartMessage::Build()
     if (byteCount > 0xFF) throw std::length_error("Too many data bytes for a response");
 
     m_rawLength = 0;
-    for (int i = 0; i < m_preambles; ++i)
-        Append(c_preamble);
-    Append(static_cast<std::uint8_t>(m_frameType | (m_hasLongAddress ? c_longAddress : 0)));
+    for (int i = 0; i < m_preambleCount; ++i)
+        AppendRawByte(c_preamble);
+    AppendRawByte(static_cast<std::uint8_t>(m_frameType | (m_hasLongAddress ? c_longAddress : 0)));
 
     const std::size_t address = m_rawLength;
     if (m_hasLongAddress)
-        std::ranges::for_each(m_longAddress, [&](std::uint8_t byte) { Append(byte); });
+        std::ranges::for_each(m_longAddress, [&](std::uint8_t byte) { AppendRawByte(byte); });
     else
-        Append(m_pollingAddress);
-    if (m_master) m_raw[address] |= c_primaryMaster;
-    if (m_burst) m_raw[address] |= c_burstMode;
+        AppendRawByte(m_pollingAddress);
+    if (m_isPrimaryMaster) m_rawBytes[address] |= c_primaryMaster;
+    if (m_isBurstMode) m_rawBytes[address] |= c_burstMode;
 
-    Append(m_command);
-    Append(static_cast<std::uint8_t>(byteCount));
+    AppendRawByte(m_command);
+    AppendRawByte(static_cast<std::uint8_t>(byteCount));
     if (m_frameType == Response) {
-        Append(m_status.responseCode);
-        Append(m_status.deviceStatus);
+        AppendRawByte(m_status.responseCode);
+        AppendRawByte(m_status.deviceStatus);
     }
     for (std::size_t i = 0; i < m_dataLength; ++i)
-        Append(m_data[i]);
+        AppendRawByte(m_data[i]);
 
     const std::uint8_t checksum = ComputeChecksum();
-    Append(checksum);
+    AppendRawByte(checksum);
     return checksum;
 }
 
 bool CHartMessage::Parse()
 {
     const std::size_t delimiter = CountPreambles();
-    const std::span<const std::uint8_t> raw = std::span(m_raw).first(std::exchange(m_rawLength, 0));
+    const std::span<const std::uint8_t> raw = std::span(m_rawBytes).first(std::exchange(m_rawLength, 0));
     m_dataLength = 0;
     m_status = {};
     if (delimiter >= raw.size()) return false;
@@ -94,8 +94,8 @@ bool CHartMessage::Parse()
     const std::size_t statusLength = m_frameType == Response ? c_statusLength : 0;
     if (byteCount < statusLength || content + byteCount >= raw.size()) return false;
 
-    m_master = raw[address] & c_primaryMaster;
-    m_burst = raw[address] & c_burstMode;
+    m_isPrimaryMaster = raw[address] & c_primaryMaster;
+    m_isBurstMode = raw[address] & c_burstMode;
     if (m_hasLongAddress)
         SetLongAddress(raw[address], raw[address + 1], raw[address + 2], raw[address + 3], raw[address + 4]);
     else
@@ -107,14 +107,14 @@ bool CHartMessage::Parse()
 
     m_rawLength = content + byteCount;
     const std::uint8_t expected = ComputeChecksum();
-    return m_raw[m_rawLength++] == expected;
+    return m_rawBytes[m_rawLength++] == expected;
 }
 
 bool CHartMessage::LoadFromBytes(std::span<const std::uint8_t> bytes)
 {
     m_rawLength = 0;
-    if (bytes.size() > m_raw.size()) return false;
-    std::ranges::copy(bytes, m_raw.begin());
+    if (bytes.size() > m_rawBytes.size()) return false;
+    std::ranges::copy(bytes, m_rawBytes.begin());
     m_rawLength = bytes.size();
     return Parse();
 }
@@ -124,51 +124,51 @@ bool CHartMessage::LoadFromSafeArray(const VARIANT& bytes) { return LoadFromByte
 std::uint32_t CHartMessage::WriteTo(CSerial& port) const
 {
     std::uint32_t written = 0;
-    const std::uint32_t error = port.Write(m_raw.data(), static_cast<std::uint32_t>(m_rawLength), &written);
+    const std::uint32_t error = port.Write(m_rawBytes.data(), static_cast<std::uint32_t>(m_rawLength), &written);
     return error == 0 && written == m_rawLength ? 0 : CSerial::ERROR_TIMEOUT;
 }
 
 std::uint32_t CHartMessage::ReadFrom(CSerial& port)
 {
     Reset();
-    if (!ReadDelimiter(port)) return CSerial::ERROR_TIMEOUT;
+    if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
     // Read the address, the command, the byte count and one more byte. After that, the number of remaining bytes is
     // equal to the byte count, because the data is followed by one checksum byte.
-    const bool isLong = m_raw[m_rawLength - 1] & c_longAddress;
+    const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    if (!ReadBytes(port, m_raw[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
+    if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
 }
 
 std::size_t CHartMessage::CountPreambles()
 {
-    const std::span<const std::uint8_t> raw = Bytes();
+    const std::span<const std::uint8_t> raw = GetRawBytes();
     const auto end = std::ranges::find_if(raw, [](std::uint8_t byte) { return byte != c_preamble; });
     const auto count = static_cast<std::size_t>(end - raw.begin());
-    m_preambles = static_cast<std::uint8_t>(count);
+    m_preambleCount = static_cast<std::uint8_t>(count);
     return count;
 }
 
 // Returns the XOR of all bytes after the preambles.
 //
-// If there are more than 255 preambles, m_preambles overflows, and the XOR includes 256 of them. The result is still
-// correct, because the XOR of an even number of equal bytes is 0.
+// If there are more than 255 preambles, m_preambleCount overflows, and the XOR includes 256 of them. The result is
+// still correct, because the XOR of an even number of equal bytes is 0.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    const std::span<const std::uint8_t> covered = Bytes().subspan(m_preambles);
+    const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }
 
 // Reads bytes up to and including the delimiter, which is the first byte after at least two preambles. Discards all
 // bytes before these preambles. Returns false if no delimiter is found within the maximum frame length, for example
 // because there is only noise on the line.
-bool CHartMessage::ReadDelimiter(CSerial& port)
+bool CHartMessage::ReadUpToDelimiter(CSerial& port)
 {
-    for (std::size_t i = 0; i < m_raw.size(); ++i) {
+    for (std::size_t i = 0; i < m_rawBytes.size(); ++i) {
         if (!ReadBytes(port, 1)) return false;
-        if (m_raw[m_rawLength - 1] == c_preamble) continue;
+        if (m_rawBytes[m_rawLength - 1] == c_preamble) continue;
         if (m_rawLength > 2) return true;
         m_rawLength = 0;
     }
@@ -177,9 +177,9 @@ bool CHartMessage::ReadDelimiter(CSerial& port)
 
 bool CHartMessage::ReadBytes(CSerial& port, std::size_t count)
 {
-    if (m_rawLength + count > m_raw.size()) return false;
+    if (m_rawLength + count > m_rawBytes.size()) return false;
     std::uint32_t received = 0;
-    const std::uint32_t error = port.Read(&m_raw[m_rawLength], static_cast<std::uint32_t>(count), &received);
+    const std::uint32_t error = port.Read(&m_rawBytes[m_rawLength], static_cast<std::uint32_t>(count), &received);
     m_rawLength += received;
     return error == 0 && received == count;
 }

@@ -43,8 +43,8 @@ public:
 
     void SetFrameType(std::int32_t type) { m_frameType = type; }
     std::int32_t GetFrameType() const { return m_frameType; }
-    void SetMaster(bool primary) { m_master = primary; }
-    void SetBurst(bool burst) { m_burst = burst; }
+    void SetMaster(bool primary) { m_isPrimaryMaster = primary; }
+    void SetBurst(bool burst) { m_isBurstMode = burst; }
     void SetLongAddress(std::uint8_t manufacturer, std::uint8_t deviceType, std::uint8_t id1, std::uint8_t id2,
                         std::uint8_t id3);
     void SetCommand(std::uint8_t command) { m_command = command; }
@@ -61,8 +61,8 @@ public:
     bool IsEmpty() const { return m_rawLength == 0; }
 
     // The complete frame, including the preambles.
-    std::span<const std::uint8_t> Bytes() const { return std::span(m_raw).first(m_rawLength); }
-    Variant ToVariant() const { return Variant(Bytes()); }
+    std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
+    Variant ToVariant() const { return Variant(GetRawBytes()); }
 
     // WriteTo() sends this frame. ReadFrom() waits for the next frame from the device and stores it in this object,
     // even if its checksum is wrong. The timeouts of the port apply.
@@ -74,15 +74,15 @@ public:
 private:
     std::size_t CountPreambles();
     std::uint8_t ComputeChecksum() const;
-    bool ReadDelimiter(CSerial& port);
+    bool ReadUpToDelimiter(CSerial& port);
     bool ReadBytes(CSerial& port, std::size_t count);
-    void Append(std::uint8_t byte) { m_raw.at(m_rawLength++) = byte; }
+    void AppendRawByte(std::uint8_t byte) { m_rawBytes.at(m_rawLength++) = byte; }
 
     bool m_hasLongAddress = false;
-    std::uint8_t m_preambles = 20;
+    std::uint8_t m_preambleCount = 20;
     std::int32_t m_frameType = Request;
-    bool m_master = true;
-    bool m_burst = false;
+    bool m_isPrimaryMaster = true;
+    bool m_isBurstMode = false;
     std::uint8_t m_pollingAddress = 0;
     std::array<std::uint8_t, 5> m_longAddress{};
     Status m_status;
@@ -90,6 +90,6 @@ private:
     std::array<std::uint8_t, 255> m_data{};
     std::uint8_t m_dataLength = 0;
 
-    std::array<std::uint8_t, 512> m_raw{};
+    std::array<std::uint8_t, 512> m_rawBytes{};
     std::size_t m_rawLength = 0; // While a frame is built or read, also the position of the next byte.
 };

@@ -28,7 +28,7 @@ struct PortTable
     std::uint32_t nextClientId = 1;
 };
 
-PortTable& Table()
+PortTable& GetPortTable()
 {
     static PortTable& table = *new PortTable; // Never destroyed, because workers may outlive main().
     return table;
@@ -45,8 +45,8 @@ bool OpenDevice(CSerial& port, std::uint16_t number, const CPortWrapper::LineSet
 
 std::shared_ptr<CPortWrapper> CPortWrapper::GetOrCreate(std::uint16_t number, std::uint32_t& clientId)
 {
-    const std::lock_guard lock(Table().mutex);
-    std::shared_ptr<CPortWrapper>& port = Table().ports[number];
+    const std::lock_guard lock(GetPortTable().mutex);
+    std::shared_ptr<CPortWrapper>& port = GetPortTable().ports[number];
     if (!port) port = std::make_shared<CPortWrapper>(number);
     clientId = port->AddClient();
     return port;
@@ -54,14 +54,14 @@ std::shared_ptr<CPortWrapper> CPortWrapper::GetOrCreate(std::uint16_t number, st
 
 std::uint32_t CPortWrapper::AddClient()
 {
-    m_clients.push_back({Table().nextClientId, 0});
-    return Table().nextClientId++;
+    m_clients.push_back({GetPortTable().nextClientId, 0});
+    return GetPortTable().nextClientId++;
 }
 
 bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
 {
     {
-        const std::lock_guard lock(Table().mutex);
+        const std::lock_guard lock(GetPortTable().mutex);
         const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, cookie);
@@ -77,37 +77,37 @@ void CPortWrapper::RemoveClient(std::uint32_t clientId)
     std::uint32_t cookie = 0;
     bool isLast = false;
     {
-        const std::lock_guard lock(Table().mutex);
+        const std::lock_guard lock(GetPortTable().mutex);
         const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
         if (client == m_clients.end()) return;
         cookie = client->cookie;
         m_clients.erase(client);
         isLast = m_clients.empty();
         // A new client will get a new CPortWrapper, which cannot open the port until this one has closed it.
-        if (isLast) Table().ports.erase(m_number);
+        if (isLast) GetPortTable().ports.erase(m_portNumber);
     }
     InterfaceTable::Revoke(cookie);
-    if (isLast) Stop();
+    if (isLast) StopWorker();
 }
 
-void CPortWrapper::Stop()
+void CPortWrapper::StopWorker()
 {
     {
         const std::lock_guard lock(m_mutex);
         m_isStopping = true;
         m_port->SetSilenceTimeout(c_silenceTimeout);
     }
-    m_changed.notify_one();
-    RunAfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.Ended()); });
+    m_wakeWorker.notify_one();
+    RunAfterServedCalls([self = shared_from_this()] { WaitForObjectPumpingMessages(self->m_worker.GetEndedEvent()); });
 }
 
 bool CPortWrapper::Open(const LineSettings& settings)
 {
     const std::lock_guard lock(m_mutex);
-    if (m_worker.IsRunning()) return settings == m_settings && EnsureDeviceIsOpen();
-    if (!OpenDevice(*m_port, m_number, settings)) return false;
+    if (m_worker.IsRunning()) return settings == m_lineSettings && EnsureDeviceIsOpen();
+    if (!OpenDevice(*m_port, m_portNumber, settings)) return false;
 
-    m_settings = settings;
+    m_lineSettings = settings;
     m_worker = Thread([self = shared_from_this()] { self->ThreadProc(); });
     return true;
 }
@@ -124,7 +124,7 @@ bool CPortWrapper::EnsureDeviceIsOpen()
 {
     if (m_port->IsConnected()) return true;
     m_port = std::make_shared<CSerial>();
-    if (OpenDevice(*m_port, m_number, m_settings)) return true;
+    if (OpenDevice(*m_port, m_portNumber, m_lineSettings)) return true;
     m_port->Close();
     return false;
 }
@@ -136,7 +136,7 @@ bool CPortWrapper::Enqueue(std::uint32_t clientId, const VARIANT& frame, bool pr
         const std::lock_guard lock(m_mutex);
         m_requests.push_back({clientId, Variant(frame), preSequence});
     }
-    m_changed.notify_one();
+    m_wakeWorker.notify_one();
     return true;
 }
 
@@ -150,23 +150,23 @@ void CPortWrapper::ThreadProc()
 
 void CPortWrapper::WorkerLoop()
 {
-    while (const std::optional<DeferredMsg> request = PopRequest())
+    while (const std::optional<QueuedRequest> request = PopRequest())
         HandleRequest(*request);
 }
 
 // Waits for the next request. Returns nullopt if the last client has been removed and no request is left.
-std::optional<CPortWrapper::DeferredMsg> CPortWrapper::PopRequest()
+std::optional<CPortWrapper::QueuedRequest> CPortWrapper::PopRequest()
 {
     std::unique_lock lock(m_mutex);
-    m_changed.wait(lock, [&] { return !m_requests.empty() || m_isStopping; });
+    m_wakeWorker.wait(lock, [&] { return !m_requests.empty() || m_isStopping; });
     if (m_requests.empty()) return std::nullopt;
-    DeferredMsg request = std::move(m_requests.front());
+    QueuedRequest request = std::move(m_requests.front());
     m_requests.pop_front();
     return request;
 }
 
 // Returns the port, or null if the device is not connected.
-std::shared_ptr<CSerial> CPortWrapper::GetPort()
+std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 {
     const std::lock_guard lock(m_mutex);
     if (!EnsureDeviceIsOpen()) return nullptr;
@@ -174,13 +174,13 @@ std::shared_ptr<CSerial> CPortWrapper::GetPort()
     return m_port;
 }
 
-void CPortWrapper::HandleRequest(const DeferredMsg& request)
+void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
     message.LoadFromSafeArray(request.frame); // The frame is sent even if its checksum is wrong.
-    const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetPort();
+    const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();
-    if (port && (!request.preSequence || SendPreSequence(*port, message)) && Exchange(*port, message))
+    if (port && (!request.preSequence || SendPreSequence(*port, message)) && SendAndReceive(*port, message))
         DeliverResponse(request.clientId, message);
     else
         NotifyError(request.clientId, c_exchangeFailed);
@@ -197,7 +197,7 @@ bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();
-    if (!Exchange(port, identity) || identity.GetStatus().responseCode != HartResponse::Success) return false;
+    if (!SendAndReceive(port, identity) || identity.GetStatus().responseCode != HartResponse::Success) return false;
     if (identity.GetDataLength() < c_identityLength) return false;
 
     CHartMessage message;
@@ -207,12 +207,12 @@ bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
     message.SetCommand(HartCommand::WriteMuxMode);
     message.AppendDataByte(1);
     message.Build();
-    return Exchange(port, message) &&
+    return SendAndReceive(port, message) &&
            (message.GetStatus().responseCode == HartResponse::Success || message.GetDataByte(0) == 1);
 }
 
 // Sends `message`, waits for the response and stores it in `message`.
-bool CPortWrapper::Exchange(CSerial& port, CHartMessage& message)
+bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
@@ -238,7 +238,7 @@ ComPtr<ISerialCommsCallback> CPortWrapper::GetClientCallback(std::uint32_t clien
 {
     std::uint32_t cookie = 0;
     {
-        const std::lock_guard lock(Table().mutex);
+        const std::lock_guard lock(GetPortTable().mutex);
         const auto client = std::ranges::find(m_clients, clientId, &RegisteredClient::id);
         if (client != m_clients.end()) cookie = client->cookie;
     }

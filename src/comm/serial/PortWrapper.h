@@ -25,7 +25,7 @@ public:
         friend bool operator==(const LineSettings&, const LineSettings&) = default;
     };
 
-    explicit CPortWrapper(std::uint16_t number) : m_number(number) {}
+    explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
     // Adds a client to the port with this number, and returns the port. Stores the id of the new client in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
@@ -52,7 +52,7 @@ public:
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
 
 private:
-    struct DeferredMsg
+    struct QueuedRequest
     {
         std::uint32_t clientId;
         Variant frame;
@@ -65,16 +65,16 @@ private:
     };
 
     std::uint32_t AddClient();
-    void Stop();
+    void StopWorker();
     bool EnsureDeviceIsOpen();
 
     void ThreadProc();
     void WorkerLoop();
-    std::optional<DeferredMsg> PopRequest();
-    std::shared_ptr<CSerial> GetPort();
-    void HandleRequest(const DeferredMsg& request);
+    std::optional<QueuedRequest> PopRequest();
+    std::shared_ptr<CSerial> GetConnectedPort();
+    void HandleRequest(const QueuedRequest& request);
     bool SendPreSequence(CSerial& port, const CHartMessage& request);
-    bool Exchange(CSerial& port, CHartMessage& message);
+    bool SendAndReceive(CSerial& port, CHartMessage& message);
     static bool WriteRequest(CSerial& port, const CHartMessage& request);
     static bool ReadResponse(CSerial& port, CHartMessage& response);
 
@@ -82,18 +82,18 @@ private:
     void DeliverResponse(std::uint32_t clientId, const CHartMessage& response);
     void NotifyError(std::uint32_t clientId, std::int32_t code);
 
-    const std::uint16_t m_number;
+    const std::uint16_t m_portNumber;
     std::vector<RegisteredClient> m_clients; // Guarded by PortTable::mutex.
 
     std::mutex m_mutex; // Guards the members below.
-    std::condition_variable m_changed;
-    std::deque<DeferredMsg> m_requests;
+    std::condition_variable m_wakeWorker;
+    std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
     // The worker thread does not hold the mutex while it uses the port. It keeps a reference instead, because another
     // thread may replace m_port.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
-    LineSettings m_settings;
+    LineSettings m_lineSettings;
     Thread m_worker;
 };

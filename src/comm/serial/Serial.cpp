@@ -40,17 +40,17 @@ constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvent
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pause = 10;         // ms between two checks of a counter or queue.
+constexpr int c_pollInterval = 10;  // ms between two checks of a counter or queue.
 constexpr int c_maximumSleep = 100; // ms until a running read notices a new silence timeout.
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
-steady_clock::time_point After(std::uint64_t length) { return steady_clock::now() + milliseconds(length); }
+steady_clock::time_point GetTimeAfter(std::uint64_t length) { return steady_clock::now() + milliseconds(length); }
 
 // Returns the time at which a call with this timeout must end.
 steady_clock::time_point GetDeadline(std::uint32_t timeout)
 {
-    return timeout == CSerial::c_infinite ? c_never : After(timeout);
+    return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);
 }
 
 // Waits until the port is ready to read or write, as given by `direction`. Returns false if `end` has passed. Must be
@@ -74,7 +74,7 @@ std::uint32_t CSerial::Open(const std::filesystem::path& device, std::uint32_t i
 
     m_handle = Descriptor(open(device.c_str(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC));
     if (!m_handle) return SetLastError(static_cast<std::uint32_t>(errno));
-    m_overlapped = overlapped;
+    m_acceptsTimeouts = overlapped;
 
     // Lock the port, so that other programs cannot use it. Terminal programs use the same kind of lock.
     std::uint32_t error = flock(m_handle.Get(), LOCK_EX | LOCK_NB) == 0 ? 0 : static_cast<std::uint32_t>(errno);
@@ -153,7 +153,7 @@ std::uint32_t CSerial::ConfigureReadTimeouts(int mode)
 {
     if (!m_handle) return SetLastError(ERROR_INVALID_HANDLE);
     if (mode != 0 && mode != 1) return SetLastError(c_invalidArgument);
-    m_readTimeouts = {mode == 0 ? c_infinite : 0, 0, 0};
+    m_readTimeouts = {mode == 0 ? c_noTimeout : 0, 0, 0};
     return SetLastError(0);
 }
 
@@ -182,7 +182,7 @@ std::uint32_t CSerial::SetEventCharacter(char, bool)
 
 std::uint32_t CSerial::WaitForEvent(Overlapped* overlapped, std::uint32_t timeout)
 {
-    m_lastEvent = 0;
+    m_lastEvents = 0;
     if (const std::uint32_t error = CheckWaitArguments(overlapped, timeout)) return SetLastError(error);
 
     serial_icounter_struct before{};
@@ -193,14 +193,14 @@ std::uint32_t CSerial::WaitForEvent(Overlapped* overlapped, std::uint32_t timeou
         pollfd port{m_handle.Get(), static_cast<short>(m_eventMask & EV_RXCHAR ? POLLIN : 0), 0};
         poll(&port, 1, 0);
         if (port.revents & (POLLHUP | POLLERR)) return SetLastError(EIO);
-        if (port.revents & POLLIN) m_lastEvent |= EV_RXCHAR;
+        if (port.revents & POLLIN) m_lastEvents |= EV_RXCHAR;
         if (counts && ioctl(m_handle.Get(), TIOCGICOUNT, &now) == 0) {
             for (const auto& [event, counter] : c_countedEvents) {
-                if (now.*counter != before.*counter) m_lastEvent |= event & m_eventMask;
+                if (now.*counter != before.*counter) m_lastEvents |= event & m_eventMask;
             }
         }
-        if (m_lastEvent != 0) return SetLastError(0);
-        if (!WaitUntilReady(m_handle.Get(), port.events, std::min(end, After(c_pause))))
+        if (m_lastEvents != 0) return SetLastError(0);
+        if (!WaitUntilReady(m_handle.Get(), port.events, std::min(end, GetTimeAfter(c_pollInterval))))
             return SetLastError(ERROR_TIMEOUT);
     }
 }
@@ -261,7 +261,7 @@ std::uint32_t CSerial::Write(const void* data, std::uint32_t length, std::uint32
     if (const std::uint32_t error = CheckWaitArguments(overlapped, timeout)) return SetLastError(error);
 
     const TimePoint deadline = GetDeadline(timeout);
-    const std::uint32_t error = Transfer(POLLOUT, length, written, deadline, [&](std::uint32_t done) {
+    const std::uint32_t error = TransferBytes(POLLOUT, length, written, deadline, [&](std::uint32_t done) {
         return write(m_handle.Get(), static_cast<const std::uint8_t*>(data) + done, length - done);
     });
     return error == 0 && written == length ? WaitUntilSent(deadline) : error;
@@ -278,13 +278,13 @@ std::uint32_t CSerial::WaitUntilSent(TimePoint deadline)
     int left = 0;
     if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     const std::int64_t lineTime = 1000 * bitsPerByte * left / std::max(GetBaudRate(), 1);
-    const TimePoint end = std::min(deadline, After(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
+    const TimePoint end = std::min(deadline, GetTimeAfter(static_cast<std::uint64_t>(1000 + 2 * lineTime)));
     while (left > 0) {
         if (steady_clock::now() >= end) {
             IoControl(TCFLSH, reinterpret_cast<void*>(TCOFLUSH));
             return SetLastError(ERROR_TIMEOUT);
         }
-        std::this_thread::sleep_for(milliseconds(c_pause));
+        std::this_thread::sleep_for(milliseconds(c_pollInterval));
         if (const std::uint32_t error = IoControl(TIOCOUTQ, &left)) return error;
     }
     return IoControl(TCSBRK, reinterpret_cast<void*>(1)); // Also wait for the hardware buffer.
@@ -303,7 +303,7 @@ std::uint32_t CSerial::Read(void* buffer, std::uint32_t length, std::uint32_t* c
     received = 0;
     if (const std::uint32_t error = CheckWaitArguments(overlapped, timeout)) return SetLastError(error);
 
-    return Transfer(POLLIN, length, received, GetDeadline(timeout), [&](std::uint32_t done) {
+    return TransferBytes(POLLIN, length, received, GetDeadline(timeout), [&](std::uint32_t done) {
         return read(m_handle.Get(), static_cast<std::uint8_t*>(buffer) + done, length - done);
     });
 }
@@ -353,18 +353,18 @@ std::int32_t CSerial::GetSetting(const std::function<std::int32_t(const termios2
 std::uint32_t CSerial::CheckWaitArguments(const Overlapped* overlapped, std::uint32_t timeout) const
 {
     if (!m_handle) return ERROR_INVALID_HANDLE;
-    const bool allowed = !overlapped && (m_overlapped || timeout == c_infinite);
+    const bool allowed = !overlapped && (m_acceptsTimeouts || timeout == c_noTimeout);
     return allowed ? 0 : ERROR_INVALID_FUNCTION;
 }
 
-std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
-                                const std::function<std::ptrdiff_t(std::uint32_t)>& move)
+std::uint32_t CSerial::TransferBytes(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
+                                     const std::function<std::ptrdiff_t(std::uint32_t)>& move)
 {
     const Timeouts& limits = direction == POLLIN ? m_readTimeouts : m_writeTimeouts;
     const std::uint64_t total = std::uint64_t{limits.multiplier} * length + limits.constant;
-    const bool returnsImmediately = limits.interval == c_infinite && total == 0;
+    const bool returnsImmediately = limits.interval == c_noTimeout && total == 0;
 
-    const TimePoint end = total != 0 || returnsImmediately ? After(total) : c_never;
+    const TimePoint end = total != 0 || returnsImmediately ? GetTimeAfter(total) : c_never;
     TimePoint nextByte = c_never;
     TimePoint lastByte = steady_clock::now();
     while (count < length) {
@@ -372,16 +372,16 @@ std::uint32_t CSerial::Transfer(short direction, std::uint32_t length, std::uint
         if (moved > 0) {
             count += static_cast<std::uint32_t>(moved);
             lastByte = steady_clock::now();
-            if (limits.interval != 0 && !returnsImmediately) nextByte = After(limits.interval);
+            if (limits.interval != 0 && !returnsImmediately) nextByte = GetTimeAfter(limits.interval);
             continue;
         }
         // The device has been disconnected. Stop here, otherwise poll() would report readable data forever.
         if (moved == 0) return SetLastError(EIO);
         if (errno == EINTR) continue;
         if (errno != EAGAIN) return SetLastError(static_cast<std::uint32_t>(errno));
-        const std::uint32_t silence = direction == POLLIN ? m_silenceTimeout.load() : c_infinite;
+        const std::uint32_t silence = direction == POLLIN ? m_silenceTimeout.load() : c_noTimeout;
         const TimePoint failureTime =
-            silence == c_infinite ? deadline : std::min(deadline, lastByte + milliseconds(silence));
+            silence == c_noTimeout ? deadline : std::min(deadline, lastByte + milliseconds(silence));
         if (WaitUntilReady(m_handle.Get(), direction, std::min({failureTime, end, nextByte}))) continue;
         return SetLastError(!returnsImmediately && failureTime < std::min(end, nextByte) ? ERROR_TIMEOUT : 0);
     }

@@ -2,7 +2,7 @@
 //
 // Most functions return an error code: 0 on success, one of the ERROR constants below, E_INVALIDARG, or the errno of
 // the system call that failed. If a getter fails, it returns -1, or 0 for the event mask and the event character.
-// LastError() then returns the error code.
+// GetLastError() then returns the error code.
 #pragma once
 
 #include "platform/Descriptor.h"
@@ -33,7 +33,7 @@ public:
     static constexpr std::uint32_t EV_ERR = 0x80; // A received byte was damaged or lost.
     static constexpr std::uint32_t EV_RING = 0x100;
 
-    static constexpr std::uint32_t c_infinite = 0xFFFFFFFF;
+    static constexpr std::uint32_t c_noTimeout = 0xFFFFFFFF;
 
     // Represents an asynchronous transfer. Asynchronous transfers are not supported: all functions fail if `overlapped`
     // is not null.
@@ -68,7 +68,7 @@ public:
 
     std::uint32_t SetEventMask(std::uint32_t mask);
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
-    std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_infinite);
+    std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
@@ -78,17 +78,17 @@ public:
     std::uint32_t GetEventMask();
     char GetEventCharacter();
 
-    std::uint32_t LastError() const { return m_lastError; }
-    std::uint32_t LastEvent() const { return m_lastEvent; } // The events of the last WaitForEvent().
+    std::uint32_t GetLastError() const { return m_lastError; }
+    std::uint32_t GetLastEvents() const { return m_lastEvents; } // The events of the last WaitForEvent().
 
     // Transfer bytes and store their number in `count`, even on failure. If the call takes longer than `timeout`, it
     // fails with ERROR_TIMEOUT. Write() returns after the last bit has been sent.
     std::uint32_t Write(const void* data, std::uint32_t length, std::uint32_t* count = nullptr,
-                        Overlapped* overlapped = nullptr, std::uint32_t timeout = c_infinite);
+                        Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
     std::uint32_t WriteText(const char* text, std::uint32_t* count = nullptr, Overlapped* overlapped = nullptr,
-                            std::uint32_t timeout = c_infinite);
+                            std::uint32_t timeout = c_noTimeout);
     std::uint32_t Read(void* buffer, std::uint32_t length, std::uint32_t* count = nullptr,
-                       Overlapped* overlapped = nullptr, std::uint32_t timeout = c_infinite);
+                       Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
     std::uint32_t Purge(); // Discards all bytes that are waiting to be sent or read.
 
@@ -111,8 +111,8 @@ private:
     std::int32_t GetSetting(const std::function<std::int32_t(const termios2&)>& get);
     std::uint32_t CheckWaitArguments(const Overlapped* overlapped, std::uint32_t timeout) const;
     std::uint32_t WaitUntilSent(TimePoint deadline);
-    std::uint32_t Transfer(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
-                           const std::function<std::ptrdiff_t(std::uint32_t done)>& move);
+    std::uint32_t TransferBytes(short direction, std::uint32_t length, std::uint32_t& count, TimePoint deadline,
+                                const std::function<std::ptrdiff_t(std::uint32_t done)>& move);
 
     struct Timeouts
     {
@@ -120,11 +120,11 @@ private:
     };
 
     Descriptor m_handle;
-    bool m_overlapped = false;
+    bool m_acceptsTimeouts = false;
     Timeouts m_readTimeouts;
     Timeouts m_writeTimeouts;
-    std::atomic<std::uint32_t> m_silenceTimeout = c_infinite;
+    std::atomic<std::uint32_t> m_silenceTimeout = c_noTimeout;
     std::uint32_t m_eventMask = 0;
-    std::uint32_t m_lastEvent = 0;
+    std::uint32_t m_lastEvents = 0;
     std::uint32_t m_lastError = 0;
 };

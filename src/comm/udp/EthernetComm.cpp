@@ -13,7 +13,7 @@ constexpr ComClass c_classes[] = {{u"F10B69D1-314F-4999-9933-A0BD1EE53E95"_guid,
 
 std::span<const ComClass> ComClasses() { return c_classes; }
 
-void CEthernetComm::Start()
+void CEthernetComm::FinishConstruction()
 {
     if (!m_socket.Create(m_localAddress)) throw ComError(E_FAIL);
 }

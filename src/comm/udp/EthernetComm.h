@@ -21,7 +21,7 @@ public:
     HRESULT Terminate(VARIANT_BOOL* result) override; // The next Send() reopens the socket.
 
 protected:
-    void Start() override;
+    void FinishConstruction() override;
 
 private:
     void EnsureSocket();

@@ -28,7 +28,7 @@ sockaddr_in MakeAddress(in_addr_t host, in_port_t port)
 
 const sockaddr* ToSockaddr(const sockaddr_in& address) { return reinterpret_cast<const sockaddr*>(&address); }
 
-std::optional<in_addr_t> Resolve(std::u16string_view host)
+std::optional<in_addr_t> ResolveHost(std::u16string_view host)
 {
     if (host.empty()) return std::nullopt;
     addrinfo wanted{};
@@ -61,16 +61,16 @@ bool CUdpAsySk::Create(std::u16string_view localAddress)
     if (setsockopt(socket.Get(), SOL_SOCKET, SO_BROADCAST, &on, sizeof on) != 0) return false;
 
     m_socket = std::move(socket);
-    m_deliveries = std::make_unique<MessageReceiver>();
-    m_watch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
+    m_deliveryQueue = std::make_unique<MessageReceiver>();
+    m_receiveWatch = std::make_unique<DescriptorWatch>(m_socket.Get(), [this] { OnReceive(); });
     WriteDebugOutput(u"CUdpAsySk::OnSend\n"); // A new socket is ready to send.
     return true;
 }
 
 void CUdpAsySk::Close()
 {
-    m_watch = nullptr; // Must be destroyed before the descriptor is closed.
-    m_deliveries = nullptr;
+    m_receiveWatch = nullptr; // Must be destroyed before the descriptor is closed.
+    m_deliveryQueue = nullptr;
     m_socket = Descriptor();
     m_acceptedSenders.clear();
 }
@@ -78,7 +78,7 @@ void CUdpAsySk::Close()
 void CUdpAsySk::SendDatagram(std::span<const std::uint8_t> bytes, bool broadcast, std::u16string_view host)
 {
     if (!IsOpen()) return;
-    const std::optional<in_addr_t> destination = broadcast ? INADDR_BROADCAST : Resolve(host);
+    const std::optional<in_addr_t> destination = broadcast ? INADDR_BROADCAST : ResolveHost(host);
     if (!destination) return Close();
 
     const sockaddr_in address = MakeAddress(*destination, c_devicePort);
@@ -105,7 +105,7 @@ void CUdpAsySk::OnReceive()
 
     // Call the client in a separate message. No other datagram is received until this function has returned, and the
     // client may need a long time for this one.
-    m_deliveries->Post(
+    m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
 

@@ -25,7 +25,7 @@ public:
     // Returns false on failure.
     bool Create(std::u16string_view localAddress);
     void Close();
-    bool IsOpen() const { return m_watch != nullptr; }
+    bool IsOpen() const { return m_receiveWatch != nullptr; }
 
     void SetCallback(ComPtr<IEthernetCommsCallback> callback) { m_callback = std::move(callback); }
 
@@ -38,10 +38,10 @@ private:
     void DeliverDatagram(const Variant& bytes);
 
     Descriptor m_socket;
-    std::unique_ptr<DescriptorWatch> m_watch;
+    std::unique_ptr<DescriptorWatch> m_receiveWatch;
 
     // Queues received datagrams until the client's callback is called. Closing the socket discards the queue.
-    std::unique_ptr<MessageReceiver> m_deliveries;
+    std::unique_ptr<MessageReceiver> m_deliveryQueue;
 
     // The hosts to which the client has sent datagrams. Datagrams from other hosts are ignored. After a broadcast, the
     // set contains INADDR_BROADCAST, and datagrams from all hosts are accepted.

@@ -4,7 +4,7 @@
 
 // The error texts, in the order of BaseErrorCode. Do not correct the spelling mistakes, because people search the logs
 // for these texts.
-static constexpr std::u16string_view c_texts[] = {
+static constexpr std::u16string_view c_errorTexts[] = {
     u"Not specified", // Code 512
     u"Invalid index",
     u"Invalid conversion",
@@ -79,11 +79,12 @@ static constexpr std::u16string_view c_texts[] = {
     u"Call to Frame Application returned an error or was not accepted",
 };
 
-static_assert(std::size(c_texts) == std::size_t(BaseErrorCode::FrameCallFailed) - std::size_t(BaseErrorCode::None) + 1);
+static_assert(std::size(c_errorTexts) ==
+              std::size_t(BaseErrorCode::FrameCallFailed) - std::size_t(BaseErrorCode::None) + 1);
 
-std::u16string_view DefaultErrorText(BaseErrorCode code)
+std::u16string_view GetDefaultErrorText(BaseErrorCode code)
 {
     const auto first = static_cast<unsigned>(BaseErrorCode::None);
     const auto index = static_cast<unsigned>(code) - first; // Wraps around to a large index if `code` is too small.
-    return index < std::size(c_texts) ? c_texts[index] : u"_not_found_";
+    return index < std::size(c_errorTexts) ? c_errorTexts[index] : u"_not_found_";
 }

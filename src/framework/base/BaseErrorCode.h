@@ -83,4 +83,4 @@ enum class BaseErrorCode : std::uint16_t
 
 // Returns the built-in English text for an error code. It is used if the language file contains no text for the code.
 // Returns "_not_found_" if the code does not exist.
-std::u16string_view DefaultErrorText(BaseErrorCode code);
+std::u16string_view GetDefaultErrorText(BaseErrorCode code);

@@ -49,7 +49,7 @@ CBaseException::CBaseException(const SourceLocation& location, const IBaseExcept
 Text CBaseException::GetErrorText() const
 {
     if (m_code == BaseErrorCode::None) return m_errorText;
-    return GetLanguageSupport().FindText(GetErrorKey()).value_or(Text(DefaultErrorText(m_code)));
+    return GetLanguageSupport().FindText(GetErrorKey()).value_or(Text(GetDefaultErrorText(m_code)));
 }
 
 Text CBaseException::GetErrorKey() const { return CLanguageSupport::GetErrorKey(m_code); }
@@ -71,7 +71,7 @@ HRESULT CBaseException::ReportComError(const GUID& classId, const GUID& interfac
     return MakeResult(0x80040000 | static_cast<std::uint32_t>(m_code));
 }
 
-CBaseException CaughtException(const SourceLocation& location)
+CBaseException GetCaughtException(const SourceLocation& location)
 {
     try {
         throw;
@@ -90,9 +90,9 @@ CBaseException CaughtException(const SourceLocation& location)
     }
 }
 
-void RethrowException(const SourceLocation& location) { throw CaughtException(location); }
+void RethrowException(const SourceLocation& location) { throw GetCaughtException(location); }
 
-void ReportException(std::u16string_view tag, std::source_location place)
+void LogException(std::u16string_view tag, std::source_location place)
 {
     const auto log = [&](const SourceLocation& location, std::u16string_view message, std::u16string_view detail) {
         GetLogger().Log(LogLevel::Error, tag, location, message, detail);

@@ -3,8 +3,8 @@
 //
 //     catch (...) {
 //         RethrowException(u"CLamp::TurnOn");        // rethrows the exception and adds this function to its trace
-//         error = CaughtException(u"CLamp::TurnOn"); // returns the exception, to handle it later
-//         ReportException(tag);                      // writes the exception to the log and continues
+//         error = GetCaughtException(u"CLamp::TurnOn"); // returns the exception, to handle it later
+//         LogException(tag);                      // writes the exception to the log and continues
 //     }
 #pragma once
 
@@ -56,14 +56,14 @@ private:
     bool m_hasError = false;
 };
 
-// Convert the current exception, whatever its type, to a CBaseException. CaughtException() returns the CBaseException,
-// and RethrowException() throws it. Must be called in a catch clause.
-CBaseException CaughtException(const SourceLocation& location);
+// Convert the current exception, whatever its type, to a CBaseException. GetCaughtException() returns the
+// CBaseException, and RethrowException() throws it. Must be called in a catch clause.
+CBaseException GetCaughtException(const SourceLocation& location);
 [[noreturn]] void RethrowException(const SourceLocation& location);
 
 // Writes the current exception to the log. `tag` is the name of the DTM in which the error occurred, or empty. Must be
 // called in a catch clause.
-void ReportException(std::u16string_view tag, std::source_location place = std::source_location::current());
+void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
 // Writes the description, the message and the source of a COM error in separate lines.
 Text FormatComErrorReport(const ComError& error);

@@ -5,21 +5,21 @@
 
 namespace {
 // The texts for the values of an enumeration, in the order of the values. `first` is the value of the first text.
-struct Texts
+struct EnumerationTexts
 {
     std::span<const std::u16string_view> texts;
     std::int32_t first = 0;
 };
 
 template <typename Enumeration>
-Text ToText(const Texts& texts, Enumeration value, std::u16string_view otherwise = {})
+Text ValueToText(const EnumerationTexts& texts, Enumeration value, std::u16string_view otherwise = {})
 {
     const auto index = static_cast<std::size_t>(static_cast<std::int64_t>(value) - texts.first);
     return Text(index < texts.texts.size() ? texts.texts[index] : otherwise);
 }
 
 template <typename Enumeration>
-Enumeration ToValue(const Texts& texts, std::u16string_view text)
+Enumeration TextToValue(const EnumerationTexts& texts, std::u16string_view text)
 {
     const auto found = std::ranges::find(texts.texts, text);
     if (found == texts.texts.end()) return Enumeration{0};
@@ -69,37 +69,37 @@ constexpr std::u16string_view c_levelsOfSupport[] = {u"full", u"partial"};
 constexpr std::u16string_view c_scanModes[] = {u"allAddresses", u"openGUI"};
 } // namespace
 
-Text FdtVersionToText(FdtVersion version) { return ToText({c_versions}, version, u"Fdt 1.2"); }
+Text FdtVersionToText(FdtVersion version) { return ValueToText({c_versions}, version, u"Fdt 1.2"); }
 
-Text UserLevelToText(FdtUserLevel level) { return ToText({c_userLevels}, level, u"observer"); }
-FdtUserLevel TextToUserLevel(std::u16string_view text) { return ToValue<FdtUserLevel>({c_userLevels}, text); }
+Text UserLevelToText(FdtUserLevel level) { return ValueToText({c_userLevels}, level, u"observer"); }
+FdtUserLevel TextToUserLevel(std::u16string_view text) { return TextToValue<FdtUserLevel>({c_userLevels}, text); }
 
-Text OperationPhaseToText(FdtOperationPhase phase) { return ToText({c_operationPhases}, phase, u"notSupported"); }
+Text OperationPhaseToText(FdtOperationPhase phase) { return ValueToText({c_operationPhases}, phase, u"notSupported"); }
 FdtOperationPhase TextToOperationPhase(std::u16string_view text)
 {
-    return ToValue<FdtOperationPhase>({c_operationPhases}, text);
+    return TextToValue<FdtOperationPhase>({c_operationPhases}, text);
 }
 
-Text DataSetStateToText(FdtDataSetState state) { return ToText({c_dataSetStates}, state, u"default"); }
+Text DataSetStateToText(FdtDataSetState state) { return ValueToText({c_dataSetStates}, state, u"default"); }
 FdtDataSetState TextToDataSetState(std::u16string_view text)
 {
-    return ToValue<FdtDataSetState>({c_dataSetStates}, text);
+    return TextToValue<FdtDataSetState>({c_dataSetStates}, text);
 }
 
-Text MessageTypeToText(FdtMessageType type) { return ToText({c_messageTypes}, type, u"messageInformation"); }
-Text MessageButtonsToText(FdtMessageButtons buttons) { return ToText({c_messageButtons}, buttons, u"buttonsOk"); }
-Text MessageButtonToText(FdtMessageButton button) { return ToText({c_buttons}, button); }
+Text MessageTypeToText(FdtMessageType type) { return ValueToText({c_messageTypes}, type, u"messageInformation"); }
+Text MessageButtonsToText(FdtMessageButtons buttons) { return ValueToText({c_messageButtons}, buttons, u"buttonsOk"); }
+Text MessageButtonToText(FdtMessageButton button) { return ValueToText({c_buttons}, button); }
 FdtPressedButton TextToMessageButton(std::u16string_view text)
 {
-    return ToValue<FdtPressedButton>({c_buttons, 1}, text);
+    return TextToValue<FdtPressedButton>({c_buttons, 1}, text);
 }
 
-Text CommunicationErrorToText(FdtCommunicationError error) { return ToText({c_communicationErrors, 1}, error); }
-Text ApplicationIdToText(FdtApplicationId id) { return ToText({c_applicationIds, 1}, id); }
-Text DataTypeToText(FdtDataType type) { return ToText({c_dataTypes, 1}, type); }
-Text StatusFlagToText(FdtStatusFlag flag) { return ToText({c_statusFlags, 1}, flag); }
-Text DeviceGraphicStateToText(DeviceGraphicState state) { return ToText({c_graphicStates}, state); }
-Text DocumentClassificationToText(DocumentClassification value) { return ToText({c_classifications}, value); }
-Text CommunicationTypeToText(BusCategoryCommunication type) { return ToText({c_communicationTypes}, type); }
-Text LevelOfSupportToText(LevelOfSupport level) { return ToText({c_levelsOfSupport}, level); }
-ScanMode TextToScanMode(std::u16string_view text) { return ToValue<ScanMode>({c_scanModes, 1}, text); }
+Text CommunicationErrorToText(FdtCommunicationError error) { return ValueToText({c_communicationErrors, 1}, error); }
+Text ApplicationIdToText(FdtApplicationId id) { return ValueToText({c_applicationIds, 1}, id); }
+Text DataTypeToText(FdtDataType type) { return ValueToText({c_dataTypes, 1}, type); }
+Text StatusFlagToText(FdtStatusFlag flag) { return ValueToText({c_statusFlags, 1}, flag); }
+Text DeviceGraphicStateToText(DeviceGraphicState state) { return ValueToText({c_graphicStates}, state); }
+Text DocumentClassificationToText(DocumentClassification value) { return ValueToText({c_classifications}, value); }
+Text CommunicationTypeToText(BusCategoryCommunication type) { return ValueToText({c_communicationTypes}, type); }
+Text LevelOfSupportToText(LevelOfSupport level) { return ValueToText({c_levelsOfSupport}, level); }
+ScanMode TextToScanMode(std::u16string_view text) { return TextToValue<ScanMode>({c_scanModes, 1}, text); }

@@ -18,7 +18,7 @@ bool CInvokeDecoupler::Invoke(std::unique_ptr<IDecoupledFunctionObject>&& object
                 ApartmentScope apartment;
                 owned->Execute();
             } catch (...) {
-                ReportException({});
+                LogException({});
             }
         });
     } catch (const std::system_error&) {
@@ -38,6 +38,6 @@ void CInvokeDecoupler::WaitForAll()
         }
         if (threads.empty()) return;
         for (Thread& thread : threads)
-            WaitForObjectPumpingMessages(thread.Ended());
+            WaitForObjectPumpingMessages(thread.GetEndedEvent());
     }
 }

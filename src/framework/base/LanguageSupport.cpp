@@ -91,13 +91,14 @@ CLanguageSupport& GetLanguageSupport()
 
 Text GetLanguageText(std::u16string_view key) { return GetLanguageSupport().GetText(key); }
 
-void TranslateAttributeValues(const XmlDocument& document, MissingTexts missing)
+void TranslateAttributeValues(const XmlDocument& document, MissingTextHandling missing)
 {
     if (!document) throw CBaseException(u"CTranslator::TranslateAttributeValues", BaseErrorCode::InvalidArgument);
     for (XmlNode& attribute : document.Select(u"//@*")) {
         const Text value = attribute.InnerText();
         if (value.size() < 2 || value.front() != u'{' || value.back() != u'}') continue;
         const Text key = value.substr(1, value.size() - 2);
-        if (missing == MissingTexts::Mark || GetLanguageSupport().HasText(key)) attribute.SetText(GetLanguageText(key));
+        if (missing == MissingTextHandling::InsertMarkedKey || GetLanguageSupport().HasText(key))
+            attribute.SetText(GetLanguageText(key));
     }
 }

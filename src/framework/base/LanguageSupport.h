@@ -53,12 +53,14 @@ CLanguageSupport& GetLanguageSupport();
 Text GetLanguageText(std::u16string_view key);
 
 // What TranslateAttributeValues() does with the value "{KEY}" if there is no text for the key.
-enum class MissingTexts
+enum class MissingTextHandling
 {
-    Mark, // Replaces the value with the key and a prefix, such as "##KEY".
-    Keep  // Does not change the value.
+    InsertMarkedKey, // Replaces the value with the key and a prefix, such as "##KEY".
+    KeepPlaceholder  // Does not change the value.
 };
 
-// Replaces each attribute value of the form "{KEY}" with the text for that key. Use MissingTexts::Keep for documents
-// from other software, because they may contain values of this form that are not keys, such as GUIDs.
-void TranslateAttributeValues(const XmlDocument& document, MissingTexts missing = MissingTexts::Mark);
+// Replaces each attribute value of the form "{KEY}" with the text for that key. Use
+// MissingTextHandling::KeepPlaceholder for documents from other software, because they may contain values of this form
+// that are not keys, such as GUIDs.
+void TranslateAttributeValues(const XmlDocument& document,
+                              MissingTextHandling missing = MissingTextHandling::InsertMarkedKey);

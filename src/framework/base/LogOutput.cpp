@@ -16,7 +16,7 @@ void LogOutput::Open(const XmlDocument& configuration)
 
 void LogOutput::Write(std::u16string_view record)
 {
-    const Clock::LocalTime now = Clock::Local();
+    const Clock::LocalTime now = Clock::GetLocalTime();
     const Text stamped = Format(u"[%04d-%02d-%02d %2d:%02d:%02d.%03d] [TID=%lu] ", now.year, now.month, now.day,
                                 now.hour, now.minute, now.second, now.millisecond, Thread::CurrentId())
                              .append(record);

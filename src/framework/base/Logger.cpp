@@ -15,7 +15,7 @@ LogLevel TextToLogLevel(std::u16string_view name)
 }
 
 // Converts the name or the number of a log level, such as "LOG_LEVEL_INFO" or "3".
-static LogLevel ConfiguredLevel(std::u16string_view text)
+static LogLevel ParseLogLevel(std::u16string_view text)
 {
     try {
         const auto number = ParseNumber<std::uint32_t>(text);
@@ -28,7 +28,7 @@ static LogLevel ConfiguredLevel(std::u16string_view text)
 bool CLogger::Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
                   std::u16string_view detail) noexcept
 try {
-    if (!IsOn(level)) return false;
+    if (!IsLevelEnabled(level)) return false;
 
     Text record = u"Level: " + NumberToText(static_cast<std::int32_t>(level));
     if (!tag.empty()) record.append(u", ").append(tag);
@@ -65,7 +65,7 @@ try {
     if (m_enabled) return true;
     m_output.Open(document);
     if (const XmlNode level = document.SelectOne(u"//Configuration/@logLevel"))
-        m_maximum = ConfiguredLevel(level.InnerText());
+        m_maximumLevel = ParseLogLevel(level.InnerText());
     m_enabled = true;
     return true;
 } catch (...) {

@@ -31,7 +31,7 @@ public:
     bool LogLine(std::u16string_view text); // Writes the text regardless of the log level.
 
     // Returns true if records of this level are written. Call this function first if the message takes time to build.
-    bool IsOn(LogLevel level) const { return m_enabled && level <= m_maximum; }
+    bool IsLevelEnabled(LogLevel level) const { return m_enabled && level <= m_maximumLevel; }
 
     // Reads a configuration such as <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. The level
     // may also be a number. If there is no `outFile`, the records are written to stderr. After the first successful
@@ -42,7 +42,7 @@ private:
     void Write(std::u16string_view record);
 
     std::atomic<bool> m_enabled = false;
-    std::atomic<LogLevel> m_maximum = LogLevel::Warning;
+    std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
     // Guards m_output. Many classes write to the log while they hold their own locks. To avoid deadlocks, do not call
     // other classes while you hold this mutex.

@@ -10,10 +10,10 @@ void CNamespaceManager::ApplyTo(XmlDocument document) const
     if (document && !m_prefixes.empty()) document.DeclarePrefixes(m_prefixes);
 }
 
-const CNamespaceManager& FdtNamespaces()
+const CNamespaceManager& GetFdtNamespaces()
 {
     static const CNamespaceManager& namespaces = *new CNamespaceManager({
-        {u"fdt", Text(c_fdtDataTypes)},
+        {u"fdt", Text(c_fdtDataTypesNamespace)},
         {u"dtmInfo", u"x-schema:DTMInformationSchema.xml"},
         {u"fdtvers", u"x-schema:DTMInformationSchema.xml"},
         {u"dtminfo", u"x-schema:DTMInformationSchema.xml"},

@@ -6,7 +6,7 @@
 #include <vector>
 
 // The namespace URI for the prefix "fdt".
-inline constexpr std::u16string_view c_fdtDataTypes = u"x-schema:FDTDataTypesSchema.xml";
+inline constexpr std::u16string_view c_fdtDataTypesNamespace = u"x-schema:FDTDataTypesSchema.xml";
 
 class CNamespaceManager
 {
@@ -25,4 +25,4 @@ private:
 };
 
 // Returns the prefixes for the namespaces of the FDT schemas.
-const CNamespaceManager& FdtNamespaces();
+const CNamespaceManager& GetFdtNamespaces();

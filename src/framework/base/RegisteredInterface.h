@@ -30,7 +30,7 @@ public:
 
     // Returns the cookie for InterfaceTable::Get(), or 0 if there is no interface. The cookie is unique, so you can
     // also use it as an id.
-    std::uint32_t Cookie() const { return m_cookie; }
+    std::uint32_t GetCookie() const { return m_cookie; }
 
 private:
     std::atomic<std::uint32_t> m_cookie = 0;

@@ -45,7 +45,7 @@ public:
         if (m_thread && m_thread->IsRunning()) return;
         m_handler = std::move(handler);
         try {
-            m_thread = std::make_shared<Thread>([this] { Work(); });
+            m_thread = std::make_shared<Thread>([this] { RunWorker(); });
         } catch (const std::system_error&) {
             throw std::runtime_error("CWorkerQueue: Thread creation failed!");
         }
@@ -64,11 +64,11 @@ public:
         const std::shared_ptr<Thread> thread = m_thread;
         if (!thread) return true;
         m_isRunning = false;
-        m_pause = false;
+        m_isPauseRequested = false;
         m_changed.notify_all();
         lock.unlock();
 
-        Event& ended = thread->Ended();
+        Event& ended = thread->GetEndedEvent();
         if (!(pumpMessages ? WaitForObjectPumpingMessages(ended, timeout) : ended.Wait(timeout))) return false;
 
         lock.lock();
@@ -114,13 +114,13 @@ public:
     {
         const std::scoped_lock lock(m_mutex);
         if (m_thread && !m_isRunning) return; // Stop() is waiting for the worker, so the worker must not pause.
-        m_pause = true;
+        m_isPauseRequested = true;
         m_changed.notify_all();
     }
     void Resume()
     {
         const std::scoped_lock lock(m_mutex);
-        m_pause = false;
+        m_isPauseRequested = false;
         m_changed.notify_all();
     }
     bool IsPaused() const
@@ -131,7 +131,7 @@ public:
 
     // Returns true if the current thread is serving a call from the worker. The worker is then waiting for the result,
     // and cannot handle the next item before the call has returned.
-    bool IsWaitingForThisThread() const
+    bool IsWorkerWaitingForThisThread() const
     {
         const std::scoped_lock lock(m_mutex);
         return m_apartment && m_apartment->IsWaitingForThisThread();
@@ -144,13 +144,13 @@ private:
         // and the owner can then destroy the queue.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
-        if (m_items.empty()) m_pause = false;
+        if (m_items.empty()) m_isPauseRequested = false;
         m_items.insert(first ? m_items.begin() : m_items.end(), std::move(item));
         m_changed.notify_all();
         return true;
     }
 
-    void Work()
+    void RunWorker()
     {
         ApartmentScope apartment;
         SetApartment(Apartment::Current());
@@ -158,7 +158,7 @@ private:
             try {
                 m_handler(item);
             } catch (...) {
-                ReportException({});
+                LogException({});
             }
         }
         SetApartment(nullptr);
@@ -175,8 +175,8 @@ private:
     {
         std::unique_lock lock(m_mutex);
         m_changed.wait(lock, [this] {
-            m_isPaused = m_pause;
-            return !m_pause && (!m_items.empty() || !m_isRunning);
+            m_isPaused = m_isPauseRequested;
+            return !m_isPauseRequested && (!m_items.empty() || !m_isRunning);
         });
         if (m_items.empty()) return Item();
         Item item = std::move(m_items.front());
@@ -191,7 +191,7 @@ private:
     std::shared_ptr<Thread> m_thread;       // Shared with the threads that wait in Stop().
     std::shared_ptr<Apartment> m_apartment; // The worker's apartment. Null if no worker is running.
     bool m_isRunning = false;               // True if the queue accepts items.
-    bool m_pause = false;
+    bool m_isPauseRequested = false;
     bool m_isPaused = false;
 };
 

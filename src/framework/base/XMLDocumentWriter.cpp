@@ -11,7 +11,7 @@ CXMLDocumentWriter::CXMLDocumentWriter(XmlDocument document, XmlNode current)
 void CXMLDocumentWriter::OpenElement(std::u16string_view name, std::u16string_view uri)
 {
     XmlNode& parent = m_current ? m_current : m_document;
-    m_current = parent.Append(XmlNode::Element(name, uri));
+    m_current = parent.Append(XmlNode::CreateElement(name, uri));
 }
 
 void CXMLDocumentWriter::AppendElement(std::u16string_view name) { OpenElement(name, {}); }

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <utility>
 
-static Text FormatReport(const XmlError& error)
+static Text FormatXmlError(const XmlError& error)
 {
     Text report = Format(u"Error #: %x\n Line #: %d\n LinePos #: %d\n Position in File #: %d",
                          static_cast<std::uint32_t>(error.code), error.line, error.column, error.position);
@@ -46,7 +46,7 @@ XmlDocument CXMLLoader::GetDocumentOrThrow(XmlLoadResult load, const CNamespaceM
                                            const SourceLocation& location)
 {
     if (!load) {
-        const Text report = FormatReport(load.error);
+        const Text report = FormatXmlError(load.error);
         {
             const std::scoped_lock lock(m_mutex);
             m_lastErrorText = report;
@@ -63,7 +63,7 @@ try {
     LoadFromString(xml, validate);
     return {};
 } catch (...) {
-    return CaughtException(u"CXMLLoaderImpl::Validate");
+    return GetCaughtException(u"CXMLLoaderImpl::Validate");
 }
 
 static Text FormatValidationError(std::u16string_view context, const CBaseException& error)
@@ -98,7 +98,7 @@ static bool AddSchema(XmlSchemaCache& schemas, const std::filesystem::path& file
 try {
     return schemas.Add(file);
 } catch (...) {
-    const CBaseException error = CaughtException(u"CXMLLoaderImpl::AddSchema");
+    const CBaseException error = GetCaughtException(u"CXMLLoaderImpl::AddSchema");
     GetLogger().Log(LogLevel::Error, {}, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
     GetLogger().LogLine(Files::ToText(file));
     return false; // Continue with the other schemas.
@@ -114,7 +114,7 @@ bool CXMLLoader::LoadSchemaCache(const std::filesystem::path& folder)
         schemas = m_schemas;
     }
     bool isAnyNew = false;
-    for (const std::filesystem::path& file : Files::ListTree(folder))
+    for (const std::filesystem::path& file : Files::ListFilesRecursively(folder))
         if (EqualsIgnoringCase(Files::ToText(file.extension()), u".xml") && AddSchema(*schemas, file)) isAnyNew = true;
     return isAnyNew;
 }

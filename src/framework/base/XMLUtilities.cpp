@@ -5,12 +5,15 @@
 
 #include <algorithm>
 
-Text XmlAttribute(std::u16string_view name, std::u16string_view value)
+Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value)
 {
     return u" " + Text(name) + u"=\"" + EscapeXml(value) + u"\"";
 }
 
-Text XmlAttribute(std::u16string_view name, std::uint32_t value) { return XmlAttribute(name, NumberToText(value)); }
+Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value)
+{
+    return FormatXmlAttribute(name, NumberToText(value));
+}
 
 static XmlNode FindNode(const XmlNode& node, std::u16string_view path)
 {
@@ -31,7 +34,7 @@ static Variant GetValue(const XmlNode& node)
 {
     if (!node) return u"";
     if (const std::optional<Text> value = node.Value()) return std::u16string_view(*value);
-    return Variant::Blank(VT_NULL);
+    return Variant::ZeroOrNull(VT_NULL);
 }
 
 Text CXMLUtilities::GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist)
@@ -133,9 +136,9 @@ void CXMLUtilities::AddChildNodeAfter(XmlNode parent, const XmlNode& child, std:
 XmlNode CXMLUtilities::CloneNode(const XmlNode& source, std::u16string_view newName)
 {
     if (!source) throw CBaseException(u"CXMLUtilities::CloneNode", BaseErrorCode::InvalidArgument);
-    XmlNode copy = XmlNode::Element(newName.empty() ? source.Name() : Text(newName), source.Uri());
+    XmlNode copy = XmlNode::CreateElement(newName.empty() ? source.Name() : Text(newName), source.NamespaceUri());
     for (const XmlNode& attribute : source.Attributes())
-        copy.SetAttribute(attribute.Name(), attribute.InnerText(), attribute.Uri());
+        copy.SetAttribute(attribute.Name(), attribute.InnerText(), attribute.NamespaceUri());
     for (const XmlNode& child : source.Children())
         copy.Append(child.Clone());
     return copy;

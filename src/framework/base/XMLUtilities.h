@@ -12,8 +12,8 @@
 
 // Return an attribute as text with a leading space, such as ` name="value"`, to build XML by hand. Special characters
 // in the value are escaped.
-Text XmlAttribute(std::u16string_view name, std::u16string_view value);
-Text XmlAttribute(std::u16string_view name, std::uint32_t value);
+Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
+Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
 class CXMLUtilities
 {

@@ -29,13 +29,16 @@ struct ProtectionProperty
     std::u16string_view path; // The XPath of the property in the parameter document.
     bool isFlag;              // True if the value is a bool, false if it is a string.
 };
-constexpr ProtectionProperty c_protection{u"protectedByChannelAssignment", u"/FDT/*/@protectedByChannelAssignment",
-                                          true};
-constexpr ProtectionProperty c_frameTag{u"frameApplicationTag", u"//@frameApplicationTag", false};
+constexpr ProtectionProperty c_protectionProperty{u"protectedByChannelAssignment",
+                                                  u"/FDT/*/@protectedByChannelAssignment", true};
+constexpr ProtectionProperty c_frameTagProperty{u"frameApplicationTag", u"//@frameApplicationTag", false};
 
-constexpr HRESULT ResultOf(BaseErrorCode code) { return MakeResult(0x80040000u + static_cast<std::uint32_t>(code)); }
+constexpr HRESULT ToResultCode(BaseErrorCode code)
+{
+    return MakeResult(0x80040000u + static_cast<std::uint32_t>(code));
+}
 
-XmlDocument CreateParameters()
+XmlDocument CreateParameterDocument()
 {
     return GetXMLLoader().LoadFromString(
         u"<?xml version='1.0'?><FDT xmlns='x-schema:FDTBasicChannelParameterSchema.xml' "
@@ -44,14 +47,14 @@ XmlDocument CreateParameters()
         false);
 }
 
-XmlDocument CreateProtocols()
+XmlDocument CreateProtocolDocument()
 {
     return GetXMLLoader().LoadFromString(u"<?xml version='1.0'?><FDT xmlns='x-schema:DTMProtocolsSchema.xml' "
                                          u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:BusCategories/></FDT>",
                                          false);
 }
 
-XmlDocument LoadParameters(std::u16string_view xml, bool validate)
+XmlDocument LoadParameterDocument(std::u16string_view xml, bool validate)
 {
     XmlDocument document = GetXMLLoader().LoadFromString(xml, validate);
     const Text tag = CXMLUtilities::GetNodeValue(document, c_tagPath);
@@ -65,18 +68,18 @@ XmlDocument LoadParameters(std::u16string_view xml, bool validate)
 CChannel::CChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler, CChannelCallbackBase* callback,
                    const std::uint32_t* channelNumber)
     : m_features(features),
-      m_owner(&owner),
+      m_dtm(&owner),
       m_jobHandler(jobHandler),
       m_callback(callback),
-      m_number(channelNumber),
-      m_parameters(CreateParameters()),
-      m_protocols(CreateProtocols())
+      m_channelNumber(channelNumber),
+      m_parameters(CreateParameterDocument()),
+      m_protocols(CreateProtocolDocument())
 {
 }
 
 void CChannel::Detach()
 {
-    m_owner = nullptr;
+    m_dtm = nullptr;
     m_jobHandler = nullptr;
     m_callback = nullptr;
 }
@@ -91,29 +94,29 @@ bool CChannel::OffersInterface(const GUID& interfaceId) const
     return true;
 }
 
-CDTMBase& CChannel::Owner() const
+CDTMBase& CChannel::GetDTM() const
 {
-    if (!m_owner) throw CBaseException(u"CChannel", BaseErrorCode::NotInitialized);
-    return *m_owner;
+    if (!m_dtm) throw CBaseException(u"CChannel", BaseErrorCode::NotInitialized);
+    return *m_dtm;
 }
 
-Text CChannel::Tag() const { return m_owner ? m_owner->GetStatus().GetTag() : Text(); }
-void CChannel::VerifyCondition(DTMCondition condition) const { Owner().GetStatus().VerifyCondition(condition); }
-IRepository& CChannel::Properties() const { return Owner().GetPersistenceManager().GetRepository(); }
+Text CChannel::GetDTMTag() const { return m_dtm ? m_dtm->GetStatus().GetTag() : Text(); }
+void CChannel::VerifyCondition(DTMCondition condition) const { GetDTM().GetStatus().VerifyCondition(condition); }
+IRepository& CChannel::GetRepository() const { return GetDTM().GetPersistenceManager().GetRepository(); }
 
 HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
     // Keep the DTM alive, because the frame may release it while `work` is running.
-    const ComPtr<IUnknown> dtm = m_owner ? m_owner->GetObject() : nullptr;
+    const ComPtr<IUnknown> dtm = m_dtm ? m_dtm->GetComObject() : nullptr;
     try {
         work();
     } catch (...) {
-        ReportException(Tag());
+        LogException(GetDTMTag());
     }
     return S_OK;
 }
 
-HRESULT CChannel::ReturnResult(BSTR* result, const std::function<void(Text& output)>& work)
+HRESULT CChannel::RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work)
 {
     if (!result) return E_POINTER;
     Text output;
@@ -122,7 +125,7 @@ HRESULT CChannel::ReturnResult(BSTR* result, const std::function<void(Text& outp
     return S_OK;
 }
 
-HRESULT CChannel::ReturnResult(VARIANT_BOOL* result, const std::function<void()>& work)
+HRESULT CChannel::RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work)
 {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
@@ -132,7 +135,7 @@ HRESULT CChannel::ReturnResult(VARIANT_BOOL* result, const std::function<void()>
 HRESULT CChannel::ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                       const std::function<void(IJobHandlerBase&)>& work)
 {
-    return ReturnResult(result, [&] {
+    return RunAndReturnResult(result, [&] {
         VerifyCondition(condition);
         if (!m_jobHandler) throw CBaseException(u"CChannel", BaseErrorCode::NotInitialized);
         work(*m_jobHandler);
@@ -143,11 +146,11 @@ HRESULT CChannel::ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* resu
 
 HRESULT CChannel::SetParameterXML(BSTR parameters)
 {
-    if (m_id.empty()) return ResultOf(BaseErrorCode::NotInitialized);
-    if (IsProtected()) return ResultOf(BaseErrorCode::ChannelProtected);
-    HRESULT result = ResultOf(BaseErrorCode::InvalidXml);
+    if (m_id.empty()) return ToResultCode(BaseErrorCode::NotInitialized);
+    if (IsProtected()) return ToResultCode(BaseErrorCode::ChannelProtected);
+    HRESULT result = ToResultCode(BaseErrorCode::InvalidXml);
     RunAndLogErrors([&] {
-        m_parameters = LoadParameters(View(parameters), false);
+        m_parameters = LoadParameterDocument(View(parameters), false);
         StoreProperties(m_parameters);
         result = S_OK;
     });
@@ -158,15 +161,15 @@ HRESULT CChannel::GetParameterXML(BSTR* parameters)
 {
     if (!parameters) return E_POINTER;
     *parameters = nullptr;
-    if (m_id.empty()) return ResultOf(BaseErrorCode::NotInitialized);
-    return RunAndLogErrors([&] { *parameters = AllocateBstr(GetCurrentParameters()); });
+    if (m_id.empty()) return ToResultCode(BaseErrorCode::NotInitialized);
+    return RunAndLogErrors([&] { *parameters = AllocateBstr(BuildParameterXML()); });
 }
 
 HRESULT CChannel::IsChannelProtected(VARIANT_BOOL* isProtected)
 {
-    return ReturnResult(isProtected, [&] {
+    return RunAndReturnResult(isProtected, [&] {
         if (!(m_features & Protection)) return;
-        const Text value = VariantToText(Properties().GetItem(PropertyKey(c_protection.name)));
+        const Text value = VariantToText(GetRepository().GetItem(GetRepositoryKey(c_protectionProperty.name)));
         *isProtected = ToVariantBool(CConversions::to_bool(value));
     });
 }
@@ -187,7 +190,7 @@ HRESULT CChannel::GetChannelFeatures(std::uint32_t* features)
 
 HRESULT CChannel::GetChannelId(BSTR* channelId)
 {
-    return ReturnResult(channelId, [&](Text& output) { output = m_id; });
+    return RunAndReturnResult(channelId, [&](Text& output) { output = m_id; });
 }
 
 HRESULT CChannel::SetChannelId(BSTR channelId)
@@ -195,8 +198,8 @@ HRESULT CChannel::SetChannelId(BSTR channelId)
     return RunAndLogErrors([&] {
         if (View(channelId) == m_id) return;
         if (!m_id.empty()) {
-            GetLogger().Log(LogLevel::Warning, Tag(), u"CChannel::SetChannelId", u"Channel ID ignored. Already set!",
-                            View(channelId));
+            GetLogger().Log(LogLevel::Warning, GetDTMTag(), u"CChannel::SetChannelId",
+                            u"Channel ID ignored. Already set!", View(channelId));
             return;
         }
         CXMLUtilities::SetNodeValue(m_parameters, c_idPath, View(channelId));
@@ -207,8 +210,8 @@ HRESULT CChannel::SetChannelId(BSTR channelId)
 
 HRESULT CChannel::GetChannelTag(BSTR* channelTag)
 {
-    return ReturnResult(channelTag,
-                        [&](Text& output) { output = VariantToText(Properties().GetItem(PropertyKey(c_tag))); });
+    return RunAndReturnResult(
+        channelTag, [&](Text& output) { output = VariantToText(GetRepository().GetItem(GetRepositoryKey(c_tag))); });
 }
 
 HRESULT CChannel::SetChannelTag(BSTR channelTag)
@@ -220,8 +223,8 @@ HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
 {
     if (!protocols) return E_POINTER;
     *protocols = nullptr;
-    if (!CXMLUtilities::HasNode(m_protocols, u"//fdt:BusCategory")) return ResultOf(BaseErrorCode::NotInitialized);
-    const Text xml = m_protocols.Xml();
+    if (!CXMLUtilities::HasNode(m_protocols, u"//fdt:BusCategory")) return ToResultCode(BaseErrorCode::NotInitialized);
+    const Text xml = m_protocols.ToXml();
     RunAndLogErrors([&] { GetXMLLoader().Validate(u"CChannel::GetSupportedProtocolsXML", xml, true); });
     *protocols = AllocateBstr(xml);
     return S_OK;
@@ -230,10 +233,10 @@ HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
 HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 {
     return RunAndLogErrors([&] {
-        const XmlNode category = XmlNode::Element(u"fdt:BusCategory");
+        const XmlNode category = XmlNode::CreateElement(u"fdt:BusCategory");
         category.SetAttribute(u"busCategory", View(protocolId));
         category.SetAttribute(u"busCategoryName", View(protocolName));
-        const XmlNode entry = XmlNode::Element(u"fdt:CommunicationTypeEntry");
+        const XmlNode entry = XmlNode::CreateElement(u"fdt:CommunicationTypeEntry");
         entry.SetAttribute(u"communicationType", u"supported");
         category.Append(entry);
         m_protocols.SelectOne(u"//fdt:BusCategories").Append(category);
@@ -245,18 +248,21 @@ HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 // The properties of all channels are stored in the DTM's data set. The parameter documents are built from these
 // properties.
 
-Text CChannel::PropertyKey(std::u16string_view name) const { return u"ChannelProperty::" + m_id + u"::" + Text(name); }
+Text CChannel::GetRepositoryKey(std::u16string_view name) const
+{
+    return u"ChannelProperty::" + m_id + u"::" + Text(name);
+}
 
 void CChannel::StoreProperty(std::u16string_view name, std::u16string_view value)
 {
-    Properties().SetItem(PropertyKey(name), Variant(value));
+    GetRepository().SetItem(GetRepositoryKey(name), Variant(value));
 }
 
 void CChannel::StoreProperties(const XmlDocument& parameters)
 {
     StoreProperty(c_tag, CXMLUtilities::GetNodeValue(parameters, c_tagPath));
     if (!(m_features & Protection)) return;
-    for (const ProtectionProperty& property : {c_protection, c_frameTag}) {
+    for (const ProtectionProperty& property : {c_protectionProperty, c_frameTagProperty}) {
         const Text value = CXMLUtilities::GetNodeValue(parameters, property.path);
         if (value.empty()) continue;
         StoreProperty(property.name,
@@ -264,14 +270,14 @@ void CChannel::StoreProperties(const XmlDocument& parameters)
     }
 }
 
-void CChannel::WriteProperties(const XmlDocument& parameters) const
+void CChannel::CopyPropertiesToDocument(const XmlDocument& parameters) const
 {
     const auto write = [&](std::u16string_view name, std::u16string_view path) {
-        CXMLUtilities::SetNodeValue(parameters, path, VariantToText(Properties().GetItem(PropertyKey(name))));
+        CXMLUtilities::SetNodeValue(parameters, path, VariantToText(GetRepository().GetItem(GetRepositoryKey(name))));
     };
     write(c_tag, c_tagPath);
     if (!(m_features & Protection)) return;
-    for (const ProtectionProperty& property : {c_protection, c_frameTag}) {
+    for (const ProtectionProperty& property : {c_protectionProperty, c_frameTagProperty}) {
         try {
             write(property.name, property.path);
         } catch (const std::runtime_error&) {
@@ -280,24 +286,24 @@ void CChannel::WriteProperties(const XmlDocument& parameters) const
     }
 }
 
-Text CChannel::GetCurrentParameters() const
+Text CChannel::BuildParameterXML() const
 {
     CXMLUtilities::SetNodeValue(m_parameters, c_idPath, m_id);
-    WriteProperties(m_parameters);
-    return m_parameters.Xml();
+    CopyPropertiesToDocument(m_parameters);
+    return m_parameters.ToXml();
 }
 
 HRESULT CChannel::GetChannelPath(BSTR* channelPath)
 {
-    return ReturnResult(channelPath, [&](Text& output) {
+    return RunAndReturnResult(channelPath, [&](Text& output) {
         VerifyCondition(DTMCondition::FdtChannel);
-        output = CombineUrlPath(Owner().GetStatus().GetSystemTag(), m_id);
+        output = CombineUrlPath(GetDTM().GetStatus().GetSystemTag(), m_id);
     });
 }
 
 HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
 {
-    return ReturnResult(parameters, [&](Text& output) {
+    return RunAndReturnResult(parameters, [&](Text& output) {
         VerifyCondition(DTMCondition::FdtChannel);
         if (m_callback) output = m_callback->Callback_GetChannelParameters(m_id, ToText(protocolId));
         if (EqualsIgnoringCase(output, u"UNSUPPORTED")) {
@@ -306,15 +312,15 @@ HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
         }
         if (!output.empty()) return;
         if (IsProtocolSupported(View(protocolId))) {
-            if (!m_id.empty()) output = GetCurrentParameters();
+            if (!m_id.empty()) output = BuildParameterXML();
             return;
         }
-        const XmlDocument document = CreateParameters();
-        WriteProperties(document);
+        const XmlDocument document = CreateParameterDocument();
+        CopyPropertiesToDocument(document);
         CXMLUtilities::SetNodeValue(document, c_idPath, m_id);
-        GetLogger().Log(LogLevel::Warning, Tag(), u"CChannel::GetChannelParameters",
+        GetLogger().Log(LogLevel::Warning, GetDTMTag(), u"CChannel::GetChannelParameters",
                         u"Protocol is not supported. Did you forget to call AddSupportedProtocol()?", View(protocolId));
-        output = document.Xml();
+        output = document.ToXml();
     });
 }
 
@@ -322,25 +328,25 @@ HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, V
 {
     constexpr auto here = u"CChannel::SetChannelParameters";
     bool isLocked = false;
-    const HRESULT status = ReturnResult(result, [&] {
+    const HRESULT status = RunAndReturnResult(result, [&] {
         VerifyCondition(DTMCondition::FdtChannel);
-        isLocked = Owner().GetPersistenceManager().LockDataSet();
+        isLocked = GetDTM().GetPersistenceManager().LockDataSet();
         if (!isLocked) throw CBaseException(here, BaseErrorCode::DataSetNotLockable);
 
-        const XmlDocument document = LoadParameters(View(parameters), true);
+        const XmlDocument document = LoadParameterDocument(View(parameters), true);
         if (CXMLUtilities::GetNodeValue(document, c_idPath) != m_id)
             throw CBaseException(u"CChannel::ValidateChannelParameters", BaseErrorCode::InvalidXml, View(parameters));
         if (m_callback && !m_callback->Callback_SetChannelParameters(m_id, ToText(protocolId), ToText(parameters)))
             throw CBaseException(here, BaseErrorCode::ChannelParametersNotAccepted, m_id);
         VerifyProtocolSupported(View(protocolId));
         StoreProperties(document);
-        Owner().GetNotification().SignalSaveRequest();
+        GetDTM().GetNotification().SignalSaveRequest();
         *result = VARIANT_TRUE;
     });
-    if (!m_owner || status != S_OK) return status;
-    if (isLocked) RunAndLogErrors([&] { Owner().GetPersistenceManager().UnlockDataSet(); });
+    if (!m_dtm || status != S_OK) return status;
+    if (isLocked) RunAndLogErrors([&] { GetDTM().GetPersistenceManager().UnlockDataSet(); });
     if (*result != VARIANT_TRUE)
-        RunAndLogErrors([&] { Owner().GetNotification().SignalError(u"SetChannelParameters failed!"); });
+        RunAndLogErrors([&] { GetDTM().GetNotification().SignalError(u"SetChannelParameters failed!"); });
     return S_OK;
 }
 
@@ -363,7 +369,7 @@ HRESULT CChannel::Abort(BSTR request)
 {
     VARIANT_BOOL ignored = VARIANT_FALSE;
     return ForwardToJobHandler(DTMCondition::Abort, &ignored,
-                               [&](IJobHandlerBase& jobs) { jobs.Abort(request, m_number); });
+                               [&](IJobHandlerBase& jobs) { jobs.Abort(request, m_channelNumber); });
 }
 
 HRESULT CChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
@@ -371,46 +377,46 @@ HRESULT CChannel::ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeI
 {
     return ForwardToJobHandler(DTMCondition::ConnectRequest, result, [&](IJobHandlerBase& jobs) {
         VerifyProtocolSupported(View(protocolId));
-        jobs.ConnectRequest(callback, invokeId, protocolId, request, result, m_number);
+        jobs.ConnectRequest(callback, invokeId, protocolId, request, result, m_channelNumber);
     });
 }
 
 HRESULT CChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
     return ForwardToJobHandler(DTMCondition::DisconnectRequest, result, [&](IJobHandlerBase& jobs) {
-        jobs.DisconnectRequest(invokeId, request, result, m_number);
+        jobs.DisconnectRequest(invokeId, request, result, m_channelNumber);
     });
 }
 
 HRESULT CChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result)
 {
     return ForwardToJobHandler(DTMCondition::TransactionRequest, result, [&](IJobHandlerBase& jobs) {
-        jobs.TransactionRequest(invokeId, request, result, m_number);
+        jobs.TransactionRequest(invokeId, request, result, m_channelNumber);
     });
 }
 
 HRESULT CChannel::ScanRequest(BSTR reference, VARIANT_BOOL* result)
 {
     return ForwardToJobHandler(DTMCondition::SubTopologyScanRequest, result,
-                               [&](IJobHandlerBase& jobs) { jobs.ScanRequest(reference, result, m_number); });
+                               [&](IJobHandlerBase& jobs) { jobs.ScanRequest(reference, result, m_channelNumber); });
 }
 
 HRESULT CChannel::ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result)
 {
     return ForwardToJobHandler(DTMCondition::ScanRequest, result, [&](IJobHandlerBase& jobs) {
-        jobs.ScanRequestWithDocument(reference, request, result, m_number);
+        jobs.ScanRequestWithDocument(reference, request, result, m_channelNumber);
     });
 }
 
 HRESULT CChannel::CancelAction(BSTR reference, VARIANT_BOOL* result)
 {
     return ForwardToJobHandler(DTMCondition::CancelAction, result,
-                               [&](IJobHandlerBase& jobs) { jobs.CancelAction(reference, result, m_number); });
+                               [&](IJobHandlerBase& jobs) { jobs.CancelAction(reference, result, m_channelNumber); });
 }
 
 HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
 {
-    return ReturnResult(protocols, [&](Text& output) {
+    return RunAndReturnResult(protocols, [&](Text& output) {
         VerifyCondition(DTMCondition::GetSupportedProtocols);
         Bstr xml;
         GetSupportedProtocolsXML(xml.Out());
@@ -421,23 +427,23 @@ HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
 // The channel does not support sequences of requests, so the result is always VARIANT_FALSE.
 HRESULT CChannel::SequenceBegin(BSTR, VARIANT_BOOL* result)
 {
-    return ReturnResult(result, [] {});
+    return RunAndReturnResult(result, [] {});
 }
 HRESULT CChannel::SequenceStart(BSTR, VARIANT_BOOL* result)
 {
-    return ReturnResult(result, [] {});
+    return RunAndReturnResult(result, [] {});
 }
 HRESULT CChannel::SequenceEnd(BSTR, VARIANT_BOOL* result)
 {
-    return ReturnResult(result, [] {});
+    return RunAndReturnResult(result, [] {});
 }
 
-HRESULT CChannel::Slot7(BSTR, VARIANT_BOOL* result)
+HRESULT CChannel::UnnamedMethod7(BSTR, VARIANT_BOOL* result)
 {
-    return ReturnResult(result, [&] { VerifyCondition(DTMCondition::FdtFunctionBlockData); });
+    return RunAndReturnResult(result, [&] { VerifyCondition(DTMCondition::FdtFunctionBlockData); });
 }
 
-HRESULT CChannel::Slot8(BSTR, BSTR* functionBlockData)
+HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 {
     if (!functionBlockData) return E_POINTER;
     *functionBlockData = nullptr;
@@ -468,9 +474,9 @@ void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 
 HRESULT CChannel::ValidateAddChild(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return ReturnResult(result, [&] {
+    return RunAndReturnResult(result, [&] {
         VerifyCondition(DTMCondition::ValidateAddChild);
-        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        CDTMProxy child(GetDTM().GetContainerServices(), View(systemTag));
         VerifyChildProtocols(child);
         *result = ToVariantBool(m_callback && m_callback->Callback_ValidateChild(m_id, child, true));
     });
@@ -478,9 +484,9 @@ HRESULT CChannel::ValidateAddChild(BSTR systemTag, VARIANT_BOOL* result)
 
 HRESULT CChannel::ValidateRemoveChild(BSTR systemTag, VARIANT_BOOL* result)
 {
-    return ReturnResult(result, [&] {
+    return RunAndReturnResult(result, [&] {
         VerifyCondition(DTMCondition::ValidateRemoveChild);
-        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        CDTMProxy child(GetDTM().GetContainerServices(), View(systemTag));
         *result = ToVariantBool(m_callback && m_callback->Callback_ValidateChild(m_id, child, false));
     });
 }
@@ -489,7 +495,7 @@ HRESULT CChannel::OnAddChild(BSTR systemTag)
 {
     return RunAndLogErrors([&] {
         VerifyCondition(DTMCondition::OnAddChild);
-        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        CDTMProxy child(GetDTM().GetContainerServices(), View(systemTag));
         if (m_callback) m_callback->Callback_OnChildChanged(m_id, child, true);
     });
 }
@@ -498,7 +504,7 @@ HRESULT CChannel::OnRemoveChild(BSTR systemTag)
 {
     return RunAndLogErrors([&] {
         VerifyCondition(DTMCondition::OnRemoveChild);
-        CDTMProxy child(Owner().GetContainerServices(), View(systemTag));
+        CDTMProxy child(GetDTM().GetContainerServices(), View(systemTag));
         if (m_callback) m_callback->Callback_OnChildChanged(m_id, child, false);
     });
 }
@@ -506,7 +512,7 @@ HRESULT CChannel::OnRemoveChild(BSTR systemTag)
 HRESULT CChannel::SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList)
 {
     constexpr auto here = u"CChannel::SetChildrenAdresses";
-    return ReturnResult(newDeviceList, [&](Text& output) {
+    return RunAndReturnResult(newDeviceList, [&](Text& output) {
         VerifyCondition(DTMCondition::SetChildrenAddresses);
         if (!m_callback) throw CBaseException(here, BaseErrorCode::NotInitialized);
         CDtmDeviceList devices;

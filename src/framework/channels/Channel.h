@@ -80,8 +80,8 @@ private:
     // IFdtChannelScan, IFdtFunctionBlockData
     HRESULT ScanRequest(BSTR reference, BSTR request, VARIANT_BOOL* result) override;
     HRESULT CancelAction(BSTR reference, VARIANT_BOOL* result) override;
-    HRESULT Slot7(BSTR, VARIANT_BOOL* result) override;
-    HRESULT Slot8(BSTR, BSTR* functionBlockData) override;
+    HRESULT UnnamedMethod7(BSTR, VARIANT_BOOL* result) override;
+    HRESULT GetFunctionBlockData(BSTR, BSTR* functionBlockData) override;
 
     // IFdtChannelSubTopology and IFdtChannelSubTopology2
     HRESULT ScanRequest(BSTR reference, VARIANT_BOOL* result) override;
@@ -95,34 +95,35 @@ private:
     // logged and the function still returns S_OK. `result` then contains whatever `work` had stored before the
     // exception. If `result` is null, the functions return E_POINTER without calling `work`.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
-    HRESULT ReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
-    HRESULT ReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
+    HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
+    HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
-    // Works like ReturnResult, but calls `work` only if the DTM's state allows the request and there is a job handler.
+    // Works like RunAndReturnResult, but calls `work` only if the DTM's state allows the request and there is a job
+    // handler.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 
-    CDTMBase& Owner() const; // Throws CBaseException (NotInitialized) if the channel has been detached.
-    Text Tag() const;        // Returns the DTM's tag for log entries, or "" if the channel has been detached.
+    CDTMBase& GetDTM() const; // Throws CBaseException (NotInitialized) if the channel has been detached.
+    Text GetDTMTag() const;   // Returns the DTM's tag for log entries, or "" if the channel has been detached.
     void VerifyCondition(DTMCondition condition) const;
-    IRepository& Properties() const;
+    IRepository& GetRepository() const;
 
     bool IsProtected();
     bool IsProtocolSupported(std::u16string_view protocolId) const;
     void VerifyProtocolSupported(std::u16string_view protocolId) const;
     void VerifyChildProtocols(CDTMProxy& child) const;
 
-    Text PropertyKey(std::u16string_view name) const;
+    Text GetRepositoryKey(std::u16string_view name) const;
     void StoreProperty(std::u16string_view name, std::u16string_view value);
     void StoreProperties(const XmlDocument& parameters);
-    void WriteProperties(const XmlDocument& parameters) const;
-    Text GetCurrentParameters() const;
+    void CopyPropertiesToDocument(const XmlDocument& parameters) const;
+    Text BuildParameterXML() const;
 
     const std::uint32_t m_features;
-    CDTMBase* m_owner; // Detach sets this pointer and the next two pointers to null.
+    CDTMBase* m_dtm; // Detach sets this pointer and the next two pointers to null.
     IJobHandlerBase* m_jobHandler;
     CChannelCallbackBase* m_callback;
-    const std::uint32_t* const m_number;
+    const std::uint32_t* const m_channelNumber;
     Text m_id;
     XmlDocument m_parameters;
     const XmlDocument m_protocols;

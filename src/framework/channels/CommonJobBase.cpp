@@ -5,7 +5,7 @@
 #include "framework/channels/IConnectionList.h"
 #include "framework/communication/CommunicationError.h"
 
-Text CCommonJobBase::GetTag() const { return m_environment.GetDTMStatus().GetTag(); }
+Text CCommonJobBase::GetDTMTag() const { return m_environment.GetDTMStatus().GetTag(); }
 
 std::optional<Text> CCommonJobBase::RunAndGetErrorDocument(const SourceLocation& here,
                                                            const std::function<void()>& work) const
@@ -13,18 +13,18 @@ try {
     work();
     return std::nullopt;
 } catch (...) {
-    const CBaseException error = CaughtException(here);
+    const CBaseException error = GetCaughtException(here);
     if (error.GetErrorCode() == BaseErrorCode::CommunicationError) return error.GetDetailText();
-    const Text tag = GetTag();
+    const Text tag = GetDTMTag();
     GetLogger().Log(LogLevel::Error, tag, error.GetLocation(), error.GetErrorText(), error.GetDetailText());
     return BuildCommunicationErrorXML(FdtCommunicationError::UnknownError, tag);
 }
 
-void CCommonJobBase::CallChild(const std::function<void()>& call) const
+void CCommonJobBase::CallChildDTM(const std::function<void()>& call) const
 try {
     call();
 } catch (...) {
-    ReportException(GetTag());
+    LogException(GetDTMTag());
 }
 
 void CCommonJobBase::QueueAnswer() { m_environment.QueueAnswer(shared_from_this()); }
@@ -35,7 +35,7 @@ void CConnectedJobBase::InitializeBase(std::u16string_view invokeId, std::u16str
     if (invokeId.empty() || reference.empty()) throw CBaseException(here, BaseErrorCode::InvalidArgument);
     m_invokeId = invokeId;
     m_reference = reference;
-    if (!Environment().GetConnectionList().Contains(reference))
+    if (!GetEnvironment().GetConnectionList().Contains(reference))
         throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
 }
 
@@ -46,7 +46,7 @@ bool CConnectedJobBase::UsesConnection(std::u16string_view reference) const
 
 void CConnectedJobBase::Execute()
 {
-    const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(m_reference);
+    const std::shared_ptr<IConnection> connection = GetEnvironment().GetConnectionList().GetConnection(m_reference);
     if (!connection) return;
     const std::optional<Text> failure =
         RunAndGetErrorDocument(u"CConnectedJobBase::Execute", [&] { DoExecute(*connection); });

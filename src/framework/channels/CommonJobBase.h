@@ -22,8 +22,8 @@ public:
 protected:
     explicit CCommonJobBase(IJobEnvironment& environment) : m_environment(environment) {}
 
-    IJobEnvironment& Environment() const { return m_environment; }
-    Text GetTag() const; // Returns the tag of the DTM.
+    IJobEnvironment& GetEnvironment() const { return m_environment; }
+    Text GetDTMTag() const; // Returns the tag of the DTM.
 
     // Calls `work`. Returns nullopt on success. If `work` throws, returns an XML document that reports the error to the
     // child DTM. For a communication error, this document is the detail text of the exception. All other exceptions are
@@ -32,7 +32,7 @@ protected:
 
     // Runs `call`, which sends a response or a notification to the child DTM. If `call` throws, only logs the
     // exception.
-    void CallChild(const std::function<void()>& call) const;
+    void CallChildDTM(const std::function<void()>& call) const;
 
     void QueueAnswer(); // Makes the job worker call SendResponse().
 
@@ -60,7 +60,7 @@ protected:
     void Finish(std::u16string_view response);
 
     const Text& GetInvokeId() const { return m_invokeId; }
-    const Text& GetReference() const { return m_reference; }
+    const Text& GetCommunicationReference() const { return m_reference; }
     const Text& GetResponse() const { return m_response; }
 
 private:

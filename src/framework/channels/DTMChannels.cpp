@@ -10,41 +10,41 @@
 
 namespace {
 
-constexpr std::u16string_view c_satellites[] = {u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"};
+constexpr std::u16string_view c_satelliteLibraries[] = {u"TroskSatellite_01.dll", u"TroskSatellite_02.dll"};
 
-ComPtr<IChannelDictionary> MakeDictionary()
+ComPtr<IChannelDictionary> TryCreateDictionary()
 try {
     return ClassRegistry::Create(CLSID_ChannelDictionary).As<IChannelDictionary>();
 } catch (const ComError&) {
     return nullptr;
 }
 
-HRESULT RegisterSatellite(std::u16string_view name, const std::filesystem::path& folder)
+HRESULT RegisterSatelliteLibrary(std::u16string_view name, const std::filesystem::path& folder)
 try {
     return RegisterLibrary(name, folder);
 } catch (...) {
-    ReportException({});
+    LogException({});
     return E_FAIL;
 }
 
 } // namespace
 
-void DTMChannels::CreateDictionary(const std::filesystem::path& libraryFolder)
+void DTMChannels::CreateChannelDictionary(const std::filesystem::path& libraryFolder)
 {
-    ComPtr<IChannelDictionary> dictionary = MakeDictionary();
+    ComPtr<IChannelDictionary> dictionary = TryCreateDictionary();
     if (!dictionary && !libraryFolder.empty()) {
-        for (const std::u16string_view name : c_satellites) {
-            if (Failed(RegisterSatellite(name, libraryFolder)))
+        for (const std::u16string_view name : c_satelliteLibraries) {
+            if (Failed(RegisterSatelliteLibrary(name, libraryFolder)))
                 throw CBaseException(u"CDTMBaseImpl::SelfRegistration", BaseErrorCode::ComObjectNotCreated);
         }
-        dictionary = MakeDictionary();
+        dictionary = TryCreateDictionary();
     }
     if (!dictionary)
         throw CBaseException(u"CDTMBaseImpl::Initialize", BaseErrorCode::ComObjectNotCreated, u"CChannelDictionary");
     m_dictionary = CRegisteredInterface(dictionary.Get());
 }
 
-void DTMChannels::Release()
+void DTMChannels::ReleaseChannels()
 {
     m_dictionary = {};
     for (const ComPtr<CChannel>& channel : std::exchange(m_channels, {}))
@@ -60,7 +60,7 @@ ComPtr<IFdtChannel> DTMChannels::CreateChannel(std::uint32_t features, CDTMBase&
 
 void DTMChannels::AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) const
 {
-    const auto dictionary = GetDictionary().As<IEditableChannelDictionary>();
+    const auto dictionary = GetChannelDictionary().As<IEditableChannelDictionary>();
     if (!dictionary) return;
     const Bstr id(channelId);
     if (const auto configuration = channel.As<IChannelConfiguration>()) configuration->SetChannelId(id.Get());
@@ -70,7 +70,7 @@ void DTMChannels::AddChannel(const ComPtr<IUnknown>& channel, std::u16string_vie
 ComPtr<IFdtChannel> DTMChannels::FindChannelByName(std::u16string_view channelId) const
 {
     ComPtr<IFdtChannel> channel;
-    const HRESULT result = GetDictionary()->GetItem(&Variant(channelId).Get(), channel.Out());
+    const HRESULT result = GetChannelDictionary()->GetItem(&Variant(channelId).Get(), channel.Out());
     if (Succeeded(result) && channel) return channel;
     throw CBaseException(u" CDTMBaseImpl::FindChannelByName", BaseErrorCode::ChannelNotFound);
 }

@@ -14,14 +14,14 @@ class DTMChannels
 public:
     // Creates an empty dictionary. If its class has not been registered yet, first registers the satellite libraries
     // from the system folder or from `libraryFolder`. Throws CBaseException (ComObjectNotCreated) on failure.
-    void CreateDictionary(const std::filesystem::path& libraryFolder);
+    void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
     // Releases the dictionary and all channels. Also detaches the channels from the DTM, because other objects may keep
     // them alive.
-    void Release();
+    void ReleaseChannels();
 
     // Returns a pointer for the calling thread, or null if there is no dictionary.
-    ComPtr<IChannelDictionary> GetDictionary() const { return m_dictionary.Get(); }
+    ComPtr<IChannelDictionary> GetChannelDictionary() const { return m_dictionary.Get(); }
 
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase& owner, IJobHandlerBase* jobHandler,
                                       CChannelCallbackBase* callback, const std::uint32_t* channelNumber);

@@ -23,7 +23,7 @@ public:
 
     // Calls the method of the channel dictionary whose name is not known. What the method does depends on the class of
     // the dictionary.
-    virtual void CallDictionarySlot8() = 0;
+    virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:
     ~IChannelAdministration() = default;

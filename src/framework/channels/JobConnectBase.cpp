@@ -22,23 +22,24 @@ void CJobConnectBase::Execute()
     if (failure) Finish(false, *failure);
 }
 
-void CJobConnectBase::Drop() { Finish(false, BuildCommunicationErrorXML(FdtCommunicationError::Abort, GetTag())); }
+void CJobConnectBase::Drop() { Finish(false, BuildCommunicationErrorXML(FdtCommunicationError::Abort, GetDTMTag())); }
 
 void CJobConnectBase::Finish(bool isConnected, std::u16string_view response)
 {
     m_response = response;
     m_isConnected = isConnected;
-    if (isConnected) Environment().GetConnectionList().AddConnection(m_connection);
+    if (isConnected) GetEnvironment().GetConnectionList().AddConnection(m_connection);
     QueueAnswer();
 }
 
-Text CJobConnectBase::BuildVersionDocument() const
+Text CJobConnectBase::BuildParentVersionDocument() const
 {
     Text document = u"<FDT xmlns=\"x-schema:FDTConnectResponseSchema.xml\" "
                     u"xmlns:fdtvers=\"x-schema:DTMInformationSchema.xml\"><ParentVersion><fdtvers:FDTVersion" +
-                    XmlAttribute(u"major", m_parentVersion.major) + XmlAttribute(u"minor", m_parentVersion.minor) +
-                    XmlAttribute(u"release", m_parentVersion.release) + XmlAttribute(u"build", m_parentVersion.build) +
-                    u"/></ParentVersion></FDT>";
+                    FormatXmlAttribute(u"major", m_parentVersion.major) +
+                    FormatXmlAttribute(u"minor", m_parentVersion.minor) +
+                    FormatXmlAttribute(u"release", m_parentVersion.release) +
+                    FormatXmlAttribute(u"build", m_parentVersion.build) + u"/></ParentVersion></FDT>";
     GetXMLLoader().LoadFromString(document, true); // Throws if the frame is too old to have the schema.
     return document;
 }
@@ -52,11 +53,11 @@ void CJobConnectBase::SendResponse()
     // If the version document cannot be built, send the response without it.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
-    CallChild([&] {
+    CallChildDTM([&] {
         if (m_parentVersion > SchemaVersion()) newerChild = child.As<IFdtCommunicationEvents2>();
-        if (newerChild) version = BuildVersionDocument();
+        if (newerChild) version = BuildParentVersionDocument();
     });
-    CallChild([&] {
+    CallChildDTM([&] {
         if (!version.empty())
             newerChild->OnConnectResponse2(invokeId.Get(), Bstr(version).Get(), response.Get());
         else

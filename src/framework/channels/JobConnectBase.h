@@ -32,7 +32,7 @@ private:
 
     // Returns an XML document with the FDT version. Throws CBaseException if the frame does not have the schema of this
     // document.
-    Text BuildVersionDocument() const;
+    Text BuildParentVersionDocument() const;
 
     Text m_invokeId;
     std::shared_ptr<IConnection> m_connection;

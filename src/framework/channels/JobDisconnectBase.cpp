@@ -4,9 +4,10 @@
 
 void CJobDisconnectBase::SendResponse()
 {
-    const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().TakeConnection(GetReference());
+    const std::shared_ptr<IConnection> connection =
+        GetEnvironment().GetConnectionList().TakeConnection(GetCommunicationReference());
     if (!connection) return;
-    CallChild([&] {
+    CallChildDTM([&] {
         if (const auto child = connection->GetCommunicationEvents())
             child->OnDisconnectResponse(Bstr(GetInvokeId()).Get(), Bstr(GetResponse()).Get());
     });

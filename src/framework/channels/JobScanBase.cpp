@@ -9,36 +9,36 @@
 #include <mutex>
 #include <vector>
 
-// Registers a running scan, so that CancelScan can find it. The registration ends when End() or the destructor is
-// called.
-class CJobScanBase::RunningScan
+// Registers a running scan, so that CancelScan can find it. The registration ends when Unregister() or the destructor
+// is called.
+class CJobScanBase::ScanRegistration
 {
 public:
-    explicit RunningScan(CJobScanBase& scan) : m_scan(scan)
+    explicit ScanRegistration(CJobScanBase& scan) : m_scan(scan)
     {
-        const std::scoped_lock lock(Mutex());
-        All().push_back(&scan);
+        const std::scoped_lock lock(GetMutex());
+        GetRegisteredScans().push_back(&scan);
     }
-    RunningScan(const RunningScan&) = delete;
-    RunningScan& operator=(const RunningScan&) = delete;
-    ~RunningScan() { End(m_scan); }
+    ScanRegistration(const ScanRegistration&) = delete;
+    ScanRegistration& operator=(const ScanRegistration&) = delete;
+    ~ScanRegistration() { Unregister(m_scan); }
 
-    static void End(const CJobScanBase& scan)
+    static void Unregister(const CJobScanBase& scan)
     {
-        const std::scoped_lock lock(Mutex());
-        std::erase(All(), &scan);
+        const std::scoped_lock lock(GetMutex());
+        std::erase(GetRegisteredScans(), &scan);
     }
 
-    // Guards the list that All() returns. The mutex and the list are never destroyed, because detached threads may
-    // still use them while the process exits.
-    static std::mutex& Mutex()
+    // Guards the list that GetRegisteredScans() returns. The mutex and the list are never destroyed, because detached
+    // threads may still use them while the process exits.
+    static std::mutex& GetMutex()
     {
         static std::mutex& mutex = *new std::mutex;
         return mutex;
     }
 
     // Returns the running scans of all DTMs in the process. The caller must hold the mutex.
-    static std::vector<CJobScanBase*>& All()
+    static std::vector<CJobScanBase*>& GetRegisteredScans()
     {
         static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;
         return scans;
@@ -50,11 +50,11 @@ private:
 
 bool CJobScanBase::CancelScan(const IJobEnvironment& environment, std::u16string_view reference)
 {
-    const std::scoped_lock lock(RunningScan::Mutex());
-    const auto found = std::ranges::find_if(RunningScan::All(), [&](const CJobScanBase* scan) {
-        return &scan->Environment() == &environment && scan->m_isCancelable && scan->m_reference == reference;
+    const std::scoped_lock lock(ScanRegistration::GetMutex());
+    const auto found = std::ranges::find_if(ScanRegistration::GetRegisteredScans(), [&](const CJobScanBase* scan) {
+        return &scan->GetEnvironment() == &environment && scan->m_isCancelable && scan->m_reference == reference;
     });
-    if (found == RunningScan::All().end()) return false;
+    if (found == ScanRegistration::GetRegisteredScans().end()) return false;
     (*found)->m_isCanceled = true;
     return true;
 }
@@ -73,14 +73,14 @@ void CJobScanBase::ParseScanRequest(std::u16string_view request)
     m_busCategory = CXMLUtilities::GetNodeValue(document, u"//@fdt:busCategory");
     m_mode = TextToScanMode(CXMLUtilities::GetNodeValue(document, u"//@scanMode"));
     for (const XmlNode& range : document.Select(u"//BusAddressRange")) {
-        m_ranges.push_back({CXMLUtilities::GetNodeValue(range, u"./@busAddressBegin", true),
-                            CXMLUtilities::GetNodeValue(range, u"./@busAddressEnd")});
+        m_addressRanges.push_back({CXMLUtilities::GetNodeValue(range, u"./@busAddressBegin", true),
+                                   CXMLUtilities::GetNodeValue(range, u"./@busAddressEnd")});
     }
 }
 
 void CJobScanBase::Execute()
 {
-    const RunningScan running(*this);
+    const ScanRegistration running(*this);
     constexpr auto here = u"CJobScanBase::Execute";
     try {
         if (!m_notification) throw CBaseException(here, BaseErrorCode::NotInitialized);
@@ -98,7 +98,7 @@ void CJobScanBase::Execute()
 
 void CJobScanBase::Finish(std::u16string_view response)
 {
-    RunningScan::End(*this); // From now on, it is too late to cancel this scan.
+    ScanRegistration::Unregister(*this); // From now on, it is too late to cancel this scan.
     if (IsCanceled()) return;
     m_response = response;
     QueueAnswer();

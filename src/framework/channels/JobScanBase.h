@@ -46,20 +46,20 @@ protected:
     const Text& GetCommunicationReference() const { return m_reference; }
     const Text& GetBusCategory() const { return m_busCategory; }
     ScanMode GetScanMode() const { return m_mode; }
-    const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_ranges; }
+    const std::vector<ScanAddressRange>& GetAddressRanges() const { return m_addressRanges; }
 
 private:
     virtual void DoExecute() = 0; // Must check IsCanceled regularly, and return early if the scan has been cancelled.
     void ParseScanRequest(std::u16string_view request);
 
-    class RunningScan; // Registers this scan, so that CancelScan can find it.
+    class ScanRegistration; // Registers this scan, so that CancelScan can find it.
 
     IDTMNotification* const m_notification;
     Text m_reference;
     Text m_busCategory;
     ScanMode m_mode = ScanMode::None;
-    std::vector<ScanAddressRange> m_ranges;
+    std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    std::atomic<bool> m_isCanceled = false; // Changed only while RunningScan::Mutex is locked.
+    std::atomic<bool> m_isCanceled = false; // Changed only while ScanRegistration::GetMutex is locked.
     Text m_response;
 };

@@ -4,9 +4,10 @@
 
 void CJobTransactionBase::SendResponse()
 {
-    const std::shared_ptr<IConnection> connection = Environment().GetConnectionList().GetConnection(GetReference());
+    const std::shared_ptr<IConnection> connection =
+        GetEnvironment().GetConnectionList().GetConnection(GetCommunicationReference());
     if (!connection) return;
-    CallChild([&] {
+    CallChildDTM([&] {
         if (const auto child = connection->GetCommunicationEvents())
             child->OnTransactionResponse(Bstr(GetInvokeId()).Get(), Bstr(GetResponse()).Get());
     });

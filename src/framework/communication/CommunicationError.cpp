@@ -17,7 +17,7 @@ Text BuildCommunicationErrorXML(FdtCommunicationError error, std::u16string_view
     element.SetAttribute(u"tag", tag);
     if (!errorCode.empty()) element.SetAttribute(u"errorCode", errorCode);
     if (!descriptor.empty()) element.SetAttribute(u"descriptor", descriptor);
-    return document.Xml();
+    return document.ToXml();
 }
 
 bool IsCommunicationErrorXML(std::u16string_view xml)

@@ -2,7 +2,7 @@
 
 #include "fdt/IFdtCommunicationEvents2.h"
 #include "framework/base/BaseException.h"
-#include "framework/base/CallTarget.h"
+#include "framework/base/DisconnectableTarget.h"
 #include "framework/base/RegisteredInterface.h"
 #include "platform/Apartment.h"
 #include "platform/ComObject.h"
@@ -15,11 +15,11 @@
 using std::chrono::seconds;
 
 // Data that CCommunicationEventThread, its thread and the callback object share.
-struct CommunicationEventState
+struct EventThreadData
 {
-    explicit CommunicationEventState(ICommunicationEvents& eventTarget) : target(eventTarget) {}
+    explicit EventThreadData(ICommunicationEvents& eventTarget) : target(eventTarget) {}
 
-    CallTarget<ICommunicationEvents> target;
+    DisconnectableTarget<ICommunicationEvents> target;
     CRegisteredInterface<IFdtCommunicationEvents> callback;
     std::atomic<std::shared_ptr<Apartment>> apartment;
     std::atomic<bool> isStopped = false;
@@ -33,7 +33,7 @@ namespace {
 class CCommunicationEventsProxy final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2>
 {
 public:
-    explicit CCommunicationEventsProxy(std::shared_ptr<CommunicationEventState> state) : m_state(std::move(state)) {}
+    explicit CCommunicationEventsProxy(std::shared_ptr<EventThreadData> state) : m_state(std::move(state)) {}
 
 private:
     HRESULT OnAbort(BSTR reference) override
@@ -65,7 +65,7 @@ private:
         return S_OK;
     }
 
-    const std::shared_ptr<CommunicationEventState> m_state;
+    const std::shared_ptr<EventThreadData> m_state;
 };
 
 // The callback object that is passed to the parent. A response to a transaction only wakes the thread that waits for
@@ -77,7 +77,7 @@ private:
 class ParentCallback final : public ComObject<IFdtCommunicationEvents, IFdtCommunicationEvents2, IAgile>
 {
 public:
-    explicit ParentCallback(std::shared_ptr<CommunicationEventState> state) : m_state(std::move(state)) {}
+    explicit ParentCallback(std::shared_ptr<EventThreadData> state) : m_state(std::move(state)) {}
 
 private:
     HRESULT OnAbort(BSTR reference) override { return Forward(&IFdtCommunicationEvents::OnAbort, reference); }
@@ -110,17 +110,17 @@ private:
         return result == RPC_E_DISCONNECTED ? S_OK : result;
     }
 
-    const std::shared_ptr<CommunicationEventState> m_state;
+    const std::shared_ptr<EventThreadData> m_state;
 };
 
-void RunEventThread(const std::shared_ptr<CommunicationEventState>& state)
+void RunEventThread(const std::shared_ptr<EventThreadData>& state)
 {
     const ApartmentScope apartment;
     try {
         state->callback =
             CRegisteredInterface<IFdtCommunicationEvents>(MakeObject<CCommunicationEventsProxy>(state).Get());
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
     state->apartment = Apartment::Current();
     state->started.Set();
@@ -135,7 +135,7 @@ void RunEventThread(const std::shared_ptr<CommunicationEventState>& state)
 void CCommunicationEventThread::Start(ICommunicationEvents& target)
 {
     if (m_state) return;
-    const auto state = std::make_shared<CommunicationEventState>(target);
+    const auto state = std::make_shared<EventThreadData>(target);
     try {
         Thread([state] { RunEventThread(state); }).Detach();
     } catch (const std::system_error&) {
@@ -148,19 +148,19 @@ void CCommunicationEventThread::Start(ICommunicationEvents& target)
 
 void CCommunicationEventThread::Stop()
 {
-    const std::shared_ptr<CommunicationEventState> state = std::move(m_state);
+    const std::shared_ptr<EventThreadData> state = std::move(m_state);
     if (!state) return;
     // Set `isStopped` first and read `apartment` afterwards. If the event thread is just starting, it sets `apartment`
     // first and reads `isStopped` afterwards. So at least one of the two threads notices the other, and the event
     // thread always ends.
     state->isStopped = true;
-    if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->Quit();
+    if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();
 }
 
 ComPtr<IFdtCommunicationEvents> CCommunicationEventThread::GetCallback() const
 {
-    return m_state && m_state->callback.Cookie() != 0 ? MakeObject<ParentCallback>(m_state) : nullptr;
+    return m_state && m_state->callback.GetCookie() != 0 ? MakeObject<ParentCallback>(m_state) : nullptr;
 }
 
 bool CCommunicationEventThread::IsWaitingForThisThread() const

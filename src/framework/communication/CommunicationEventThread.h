@@ -29,7 +29,7 @@ protected:
     ~ICommunicationEvents() = default;
 };
 
-struct CommunicationEventState;
+struct EventThreadData;
 
 class CCommunicationEventThread
 {
@@ -57,5 +57,5 @@ public:
     bool IsWaitingForThisThread() const;
 
 private:
-    std::shared_ptr<CommunicationEventState> m_state;
+    std::shared_ptr<EventThreadData> m_state;
 };

@@ -23,21 +23,24 @@ DTMState GetDTMState(ProviderState state)
 
 } // namespace
 
-bool CCommunicationProvider::IsOnline() const { return IsActive() && Status().GetState() == DTMState::Online; }
+bool CCommunicationProvider::IsOnline() const { return IsActive() && GetDtmStatus().GetState() == DTMState::Online; }
 
-void CCommunicationProvider::VerifyCondition(DTMCondition condition) const { Status().VerifyCondition(condition); }
+void CCommunicationProvider::VerifyCondition(DTMCondition condition) const
+{
+    GetDtmStatus().VerifyCondition(condition);
+}
 
 void CCommunicationProvider::OnStateChanging(ProviderState state)
 {
-    IDTMStatus& status = Status();
+    IDTMStatus& status = GetDtmStatus();
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
     // If the frame has already released the communication, the DTM is in an earlier state. Do not change that state.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
-    const std::scoped_lock lock(m_changesMutex);
-    m_unreportedChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
+    const std::scoped_lock lock(m_stateChangesMutex);
+    m_unreportedStateChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
 // Notifies the observers of all state changes, in their order. Only one thread does so at a time. If another thread is
@@ -46,26 +49,27 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 // return.
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
-    std::unique_lock lock(m_changesMutex);
-    if (m_isReporting) return;
-    m_isReporting = true;
-    while (!m_unreportedChanges.empty()) {
-        const Change change = m_unreportedChanges.front();
-        m_unreportedChanges.pop_front();
+    std::unique_lock lock(m_stateChangesMutex);
+    if (m_isReportingStateChanges) return;
+    m_isReportingStateChanges = true;
+    while (!m_unreportedStateChanges.empty()) {
+        const StateChange change = m_unreportedStateChanges.front();
+        m_unreportedStateChanges.pop_front();
         lock.unlock();
         try {
             Text reason;
-            if (change.isAbort) reason = BuildCommunicationErrorXML(FdtCommunicationError::Abort, Status().GetTag());
-            Status().NotifyStateChange(change.from, change.to, reason);
+            if (change.isAbort)
+                reason = BuildCommunicationErrorXML(FdtCommunicationError::Abort, GetDtmStatus().GetTag());
+            GetDtmStatus().NotifyStateChange(change.from, change.to, reason);
         } catch (...) {
-            ReportException({});
+            LogException({});
         }
         lock.lock();
     }
-    m_isReporting = false;
+    m_isReportingStateChanges = false;
 }
 
 void CCommunicationProvider::OnConnectionAborted()
 {
-    if (IJobHandlerBase* observer = m_observer) observer->CloseAllConnections(true);
+    if (IJobHandlerBase* observer = m_connectionObserver) observer->CloseAllConnections(true);
 }

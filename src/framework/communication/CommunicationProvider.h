@@ -14,19 +14,19 @@ class IJobHandlerBase;
 class CCommunicationProvider final : public CParentConnection
 {
 public:
-    ~CCommunicationProvider() { Stop(); }
+    ~CCommunicationProvider() { StopEventThread(); }
 
     // If the parent aborts the connection, the observer's CloseAllConnections() is called on the event thread, before
     // any other object is notified. The observer must outlive this object, because Shutdown() does not wait until that
     // call has returned.
-    void SetConnectionObserver(IJobHandlerBase& observer) { m_observer = &observer; }
+    void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
     bool IsOnline() const; // Returns true if the DTM is online through this connection.
 
     // WaitForOwnership() reserves the connection for the calling thread. Returns false if another thread still owns the
     // connection after `timeout`. For each successful call, the thread must call ReleaseOwnership() once.
-    bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownership.Acquire(timeout); }
-    void ReleaseOwnership() { m_ownership.Release(); }
+    bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
+    void ReleaseOwnership() { m_ownershipLock.Release(); }
 
 private:
     void VerifyCondition(DTMCondition condition) const override;
@@ -34,15 +34,15 @@ private:
     void ReportStateChanges() noexcept override;
     void OnConnectionAborted() override;
 
-    ConnectionLock m_ownership;
-    std::atomic<IJobHandlerBase*> m_observer = nullptr;
+    ConnectionLock m_ownershipLock;
+    std::atomic<IJobHandlerBase*> m_connectionObserver = nullptr;
 
-    struct Change
+    struct StateChange
     {
         DTMState from, to;
         bool isAbort;
     };
-    std::mutex m_changesMutex; // Guards the members below. Never held while a change is reported.
-    std::deque<Change> m_unreportedChanges;
-    bool m_isReporting = false;
+    std::mutex m_stateChangesMutex; // Guards the members below. Never held while a change is reported.
+    std::deque<StateChange> m_unreportedStateChanges;
+    bool m_isReportingStateChanges = false;
 };

@@ -3,15 +3,15 @@
 CCommunicationRequest::CCommunicationRequest(Kind kind, Text reference, bool allowsSeveralResponses)
     : m_reference(std::move(reference)),
       m_kind(kind),
-      m_keepPending(allowsSeveralResponses)
+      m_allowsSeveralResponses(allowsSeveralResponses)
 {
 }
 
 void CCommunicationRequest::Reset()
 {
     m_isAborted = false;
-    m_keepPending = false;
-    m_kind = Kind::None;
+    m_allowsSeveralResponses = false;
+    m_kind = Kind::Unspecified;
 }
 
 void CCommunicationRequest::SetResponse(Text response)
@@ -28,7 +28,7 @@ void CCommunicationRequest::SetAborted()
 
 bool CCommunicationRequest::Matches(const CCommunicationRequest& waiting) const
 {
-    if (waiting.m_reference.empty() && waiting.m_kind == Kind::None) return true;
+    if (waiting.m_reference.empty() && waiting.m_kind == Kind::Unspecified) return true;
     if (!waiting.m_reference.empty() && waiting.m_reference == m_reference) return true;
-    return waiting.m_kind != Kind::None && waiting.m_kind == m_kind;
+    return waiting.m_kind != Kind::Unspecified && waiting.m_kind == m_kind;
 }

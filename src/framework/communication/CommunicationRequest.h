@@ -14,7 +14,7 @@ public:
         Connect,
         Disconnect,
         Transaction,
-        None // Matches responses of any kind.
+        Unspecified // Matches responses of any kind.
     };
 
     CCommunicationRequest() = default;
@@ -26,7 +26,7 @@ public:
     void SetCommunicationReference(Text reference) { m_reference = std::move(reference); }
 
     Kind GetRequestKind() const { return m_kind; }
-    bool IsKeptPending() const { return m_keepPending; }
+    bool AllowsSeveralResponses() const { return m_allowsSeveralResponses; }
     bool IsAborted() const { return m_isAborted; }
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_reference; }
@@ -39,6 +39,6 @@ private:
     Text m_response;  // Empty after an abort.
     Text m_reference; // CParentConnection stores the invoke id here.
     bool m_isAborted = false;
-    Kind m_kind = Kind::None;
-    bool m_keepPending = false;
+    Kind m_kind = Kind::Unspecified;
+    bool m_allowsSeveralResponses = false;
 };

@@ -54,7 +54,7 @@ CHartXMLExtractor CHartAccess::SendAndWait(Request request, std::optional<std::c
 
     CCommunicationRequest response;
     const CResponseQueue::Result result = m_connection->WaitForResponse(invokeId, response, timeout);
-    if (result != CResponseQueue::Result::Answered || response.IsAborted())
+    if (result != CResponseQueue::Result::ResponseReceived || response.IsAborted())
         throw CBaseException(u"CHartAccess::Ask", BaseErrorCode::NoResponse,
                              NumberToText(static_cast<std::int32_t>(result)));
     return ReadResponse(response.GetResponse());
@@ -62,16 +62,16 @@ CHartXMLExtractor CHartAccess::SendAndWait(Request request, std::optional<std::c
 
 void CHartAccess::Connect(const SchemaVersion& callerVersion)
 try {
-    m_version = callerVersion;
+    m_schemaVersion = callerVersion;
     CParentConnection& connection = GetConnection(u"CHartAccess::Connect");
     connection.ClearRequests();
-    m_version = std::min(m_version, GetInstalledSchemaVersion());
-    const Text request = BuildConnectRequest(m_version);
+    m_schemaVersion = std::min(m_schemaVersion, GetInstalledSchemaVersion());
+    const Text request = BuildConnectRequest(m_schemaVersion);
     SendAndWait([&](const Text& invokeId) { connection.ConnectRequest(invokeId, c_hartProtocolId, request); });
 
     if (connection.GetConnectionReference().empty() || connection.GetConnectionState() != ProviderState::Connected)
         throw CBaseException(u"CHartAccess::Connect", BaseErrorCode::NotConnected);
-    m_version = std::min(m_version, connection.GetParentVersion());
+    m_schemaVersion = std::min(m_schemaVersion, connection.GetParentVersion());
 } catch (...) {
     RethrowException(u"CHartAccess::Connect");
 }
@@ -105,5 +105,5 @@ try {
     CParentConnection& connection = GetConnection(u"CHartAccess::Abort");
     connection.Abort(CHartXMLBuilder().BuildAbort(connection.GetConnectionReference()));
 } catch (...) {
-    ReportException({});
+    LogException({});
 }

@@ -36,7 +36,7 @@ protected:
     // Opens the connection. `callerVersion` is the highest FDT version that the caller supports. Afterwards,
     // GetSchemaVersion() returns the highest version that the caller, the installed schemas and the parent all support.
     void Connect(const SchemaVersion& callerVersion);
-    const SchemaVersion& GetSchemaVersion() const { return m_version; }
+    const SchemaVersion& GetSchemaVersion() const { return m_schemaVersion; }
 
 private:
     virtual Text BuildConnectRequest(const SchemaVersion& version) const = 0;
@@ -46,5 +46,5 @@ private:
     CHartXMLExtractor SendAndWait(Request request, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     CParentConnection* m_connection = nullptr;
-    SchemaVersion m_version;
+    SchemaVersion m_schemaVersion;
 };

@@ -22,37 +22,38 @@ Text CHartXMLBuilder::BuildElement(std::u16string_view name, std::u16string_view
 
 Text CHartXMLBuilder::BuildSystemTagAttribute(std::u16string_view systemTag) const
 {
-    return m_version >= c_fdt121 && !systemTag.empty() ? XmlAttribute(u"fdt:systemTag", systemTag) : Text();
+    return m_receiverVersion >= c_fdtVersion121 && !systemTag.empty() ? FormatXmlAttribute(u"fdt:systemTag", systemTag)
+                                                                      : Text();
 }
 
 Text CHartXMLBuilder::BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress,
                                           std::u16string_view systemTag) const
 {
-    return BuildDocument(BuildElement(u"ConnectRequest",
-                                      XmlAttribute(u"fdt:tag", tag) + BuildSystemTagAttribute(systemTag),
-                                      BuildElement(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
+    return BuildDocument(
+        BuildElement(u"ConnectRequest", FormatXmlAttribute(u"fdt:tag", tag) + BuildSystemTagAttribute(systemTag),
+                     BuildElement(u"ShortAddress", FormatXmlAttribute(u"shortAddress", shortAddress))));
 }
 
 Text CHartXMLBuilder::BuildDisconnectRequest(std::u16string_view communicationReference) const
 {
     return BuildDocument(
-        BuildElement(u"DisconnectRequest", XmlAttribute(u"communicationReference", communicationReference)));
+        BuildElement(u"DisconnectRequest", FormatXmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::u16string_view communicationReference,
                                                std::u16string_view hexBytes) const
 {
     const Text data =
-        hexBytes.empty() ? Text() : BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", hexBytes));
+        hexBytes.empty() ? Text() : BuildElement(u"fdt:CommunicationData", FormatXmlAttribute(u"byteArray", hexBytes));
     return BuildDocument(BuildElement(u"DataExchangeRequest",
-                                      XmlAttribute(u"commandNumber", command) +
-                                          XmlAttribute(u"communicationReference", communicationReference),
+                                      FormatXmlAttribute(u"commandNumber", command) +
+                                          FormatXmlAttribute(u"communicationReference", communicationReference),
                                       data));
 }
 
 Text CHartXMLBuilder::BuildAbort(std::u16string_view communicationReference) const
 {
-    return BuildDocument(BuildElement(u"Abort", XmlAttribute(u"communicationReference", communicationReference)));
+    return BuildDocument(BuildElement(u"Abort", FormatXmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildConnectResponse(std::u16string_view tag, std::uint8_t preambles, bool isPrimaryMaster,
@@ -60,31 +61,33 @@ Text CHartXMLBuilder::BuildConnectResponse(std::u16string_view tag, std::uint8_t
 {
     return BuildDocument(
         BuildElement(u"ConnectResponse",
-                     XmlAttribute(u"fdt:tag", tag) + XmlAttribute(u"preambleCount", preambles) +
-                         XmlAttribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
-                         XmlAttribute(u"communicationReference", communicationReference),
-                     BuildElement(u"ShortAddress", XmlAttribute(u"shortAddress", shortAddress))));
+                     FormatXmlAttribute(u"fdt:tag", tag) + FormatXmlAttribute(u"preambleCount", preambles) +
+                         FormatXmlAttribute(u"primaryMaster", CConversions::bool_to_string(isPrimaryMaster)) +
+                         FormatXmlAttribute(u"communicationReference", communicationReference),
+                     BuildElement(u"ShortAddress", FormatXmlAttribute(u"shortAddress", shortAddress))));
 }
 
 Text CHartXMLBuilder::BuildDisconnectResponse(std::u16string_view communicationReference) const
 {
     return BuildDocument(
-        BuildElement(u"DisconnectResponse", XmlAttribute(u"communicationReference", communicationReference)));
+        BuildElement(u"DisconnectResponse", FormatXmlAttribute(u"communicationReference", communicationReference)));
 }
 
 Text CHartXMLBuilder::BuildDataExchangeResponse(std::uint8_t command, std::u16string_view communicationReference,
                                                 const HARTStatus& status, std::u16string_view hexBytes,
                                                 bool isBurstFrame) const
 {
-    Text attributes =
-        XmlAttribute(u"commandNumber", command) + XmlAttribute(u"communicationReference", communicationReference);
-    if (m_version >= c_fdt121) attributes += XmlAttribute(u"burstFrame", CConversions::bool_to_string(isBurstFrame));
+    Text attributes = FormatXmlAttribute(u"commandNumber", command) +
+                      FormatXmlAttribute(u"communicationReference", communicationReference);
+    if (m_receiverVersion >= c_fdtVersion121)
+        attributes += FormatXmlAttribute(u"burstFrame", CConversions::bool_to_string(isBurstFrame));
 
     const std::u16string_view kind = status.isCommandResponse ? u"CommandResponse" : u"CommunicationStatus";
-    return BuildDocument(BuildElement(u"DataExchangeResponse", attributes,
-                                      BuildElement(u"fdt:CommunicationData", XmlAttribute(u"byteArray", hexBytes)) +
-                                          BuildElement(u"Status", XmlAttribute(u"deviceStatus", status.deviceStatus),
-                                                       BuildElement(kind, XmlAttribute(u"value", status.commStatus)))));
+    return BuildDocument(
+        BuildElement(u"DataExchangeResponse", attributes,
+                     BuildElement(u"fdt:CommunicationData", FormatXmlAttribute(u"byteArray", hexBytes)) +
+                         BuildElement(u"Status", FormatXmlAttribute(u"deviceStatus", status.deviceStatus),
+                                      BuildElement(kind, FormatXmlAttribute(u"value", status.responseCode)))));
 }
 
 Text CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError error, std::u16string_view tag)

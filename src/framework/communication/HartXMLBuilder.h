@@ -9,7 +9,7 @@
 struct HARTStatus;
 
 // The first FDT version that supports system tags and burst flags.
-inline constexpr SchemaVersion c_fdt121{1, 2, 1, 0};
+inline constexpr SchemaVersion c_fdtVersion121{1, 2, 1, 0};
 
 inline constexpr std::u16string_view c_hartProtocolId = u"036D1498-387B-11D4-86E1-00E0987270B9";
 
@@ -18,7 +18,7 @@ class CHartXMLBuilder
 public:
     // Sets the FDT version that the receiver of the documents supports. Attributes that were introduced later are left
     // out.
-    void SetSchemaVersion(const SchemaVersion& version) { m_version = version; }
+    void SetSchemaVersion(const SchemaVersion& version) { m_receiverVersion = version; }
 
     Text BuildConnectRequest(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag) const;
     Text BuildDisconnectRequest(std::u16string_view communicationReference) const;
@@ -43,5 +43,5 @@ protected:
     Text BuildSystemTagAttribute(std::u16string_view systemTag) const;
 
 private:
-    SchemaVersion m_version;
+    SchemaVersion m_receiverVersion;
 };

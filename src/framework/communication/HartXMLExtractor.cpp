@@ -55,6 +55,6 @@ HARTStatus CHartXMLExtractor::GetStatusBytes() const
     // priority, because it reports a communication error.
     status.isCommandResponse = !GetNode(u"//Status/CommunicationStatus", false);
     if (status.isCommandResponse) GetNode(u"//Status/CommandResponse", true);
-    status.commStatus = GetByte(u"//Status/*/@value");
+    status.responseCode = GetByte(u"//Status/*/@value");
     return status;
 }

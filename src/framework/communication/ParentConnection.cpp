@@ -47,7 +47,7 @@ try {
     };
     return {part(u"major"), part(u"minor"), part(u"release"), part(u"build")};
 } catch (...) {
-    ReportException({});
+    LogException({});
     return {};
 }
 
@@ -60,32 +60,36 @@ try {
     if (reference.empty()) reference = CXMLUtilities::GetNodeValue(document, u"//@fftypes:communicationReference");
     return reference == u"00000000-0000-0000-0000-000000000000" ? Text() : reference;
 } catch (...) {
-    ReportException({});
+    LogException({});
     return {};
 }
 
-bool IsError(std::u16string_view response)
+bool IsErrorResponse(std::u16string_view response)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(response, false);
     return !CXMLUtilities::GetNodeValue(document, u"//@communicationError").empty();
 } catch (...) {
-    ReportException({});
+    LogException({});
     return true;
 }
 
 // Passes a response to the waiting thread at the end of the scope, even if an exception is thrown. The state of the
 // connection is therefore up to date before the waiting thread continues.
-class Delivery
+class ScopedResponseDelivery
 {
 public:
-    Delivery(CResponseQueue& queue, CCommunicationRequest response) : m_queue(queue), m_answer(std::move(response)) {}
-    Delivery(const Delivery&) = delete;
-    Delivery& operator=(const Delivery&) = delete;
-    ~Delivery() { m_queue.PushResponse(std::move(m_answer)); }
+    ScopedResponseDelivery(CResponseQueue& queue, CCommunicationRequest response)
+        : m_queue(queue),
+          m_response(std::move(response))
+    {
+    }
+    ScopedResponseDelivery(const ScopedResponseDelivery&) = delete;
+    ScopedResponseDelivery& operator=(const ScopedResponseDelivery&) = delete;
+    ~ScopedResponseDelivery() { m_queue.PushResponse(std::move(m_response)); }
 
 private:
     CResponseQueue& m_queue;
-    CCommunicationRequest m_answer;
+    CCommunicationRequest m_response;
 };
 
 } // namespace
@@ -95,11 +99,11 @@ try {
     if (m_isActive) return;
     // If this function is called again after Shutdown(), the pointers are normally the same as before. Do not write
     // them again, because another thread may be reading them to handle a late response.
-    if (m_access != &access) {
+    if (m_interfaceAccess != &access) {
         m_status = &status;
-        m_access = &access;
+        m_interfaceAccess = &access;
     }
-    m_events.Start(*this);
+    m_eventThread.Start(*this);
     m_responses.Enable(true);
     const std::scoped_lock lock(m_mutex);
     m_isActive = true;
@@ -112,7 +116,7 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
 {
     const Bstr abort(u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='" + EscapeXml(reference) +
                      u"' /></FDT>");
-    if (const ComPtr<IFdtCommunication> parent = m_access->GetCommunication()) parent->Abort(abort.Get());
+    if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
 // Closes a connection that the parent has opened too late. No thread is waiting for this connection any more, so it
@@ -130,7 +134,7 @@ void CParentConnection::Shutdown()
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) return;
         m_isActive = false;
-        reference = m_reference;
+        reference = m_communicationReference;
         requests = TakeAllRequests();
     }
     AbortRequests(std::move(requests));
@@ -148,17 +152,17 @@ void CParentConnection::Shutdown()
 }
 
 ComPtr<IFdtCommunication> CParentConnection::GetParentForRequest(const SourceLocation& here, DTMCondition condition,
-                                                                 Requirement requirement) const
+                                                                 ConnectionRequirement requirement) const
 {
     if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
     VerifyCondition(condition);
 
     const bool isOpen = !GetConnectionReference().empty();
-    if (requirement == Requirement::NoConnection && isOpen) throw CBaseException(here, c_alreadyConnected);
-    if (requirement == Requirement::Connection && !isOpen)
+    if (requirement == ConnectionRequirement::MustBeClosed && isOpen) throw CBaseException(here, c_alreadyConnected);
+    if (requirement == ConnectionRequirement::MustBeOpen && !isOpen)
         throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
 
-    ComPtr<IFdtCommunication> parent = m_access->GetCommunication();
+    ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication();
     if (!parent) throw CBaseException(here, BaseErrorCode::InvalidCommunicationPointer);
     return parent;
 }
@@ -170,11 +174,11 @@ void CParentConnection::ChangeStateForRequest(const SourceLocation& here, Provid
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        const bool isOpen = !m_reference.empty();
+        const bool isOpen = !m_communicationReference.empty();
         if (state == ProviderState::Connecting && isOpen) throw CBaseException(here, c_alreadyConnected);
         if (state == ProviderState::Disconnecting && !isOpen)
             throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
-        ChangeConnectionState(state, m_reference);
+        ChangeConnectionState(state, m_communicationReference);
     }
     ReportStateChanges();
 }
@@ -191,8 +195,8 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        const bool isWanted =
-            request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting : !m_reference.empty();
+        const bool isWanted = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
+                                                                        : !m_communicationReference.empty();
         if (!isWanted) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
         m_requests.insert_or_assign(ToLower(invokeId), std::move(request));
     }
@@ -209,8 +213,8 @@ void CParentConnection::ConnectRequest(std::u16string_view invokeId, std::u16str
 {
     constexpr auto here = u"CParentConnection::ConnectRequest";
     const ComPtr<IFdtCommunication> parent =
-        GetParentForRequest(here, DTMCondition::ConnectRequest, Requirement::NoConnection);
-    const ComPtr<IFdtCommunicationEvents> callback = m_events.GetCallback();
+        GetParentForRequest(here, DTMCondition::ConnectRequest, ConnectionRequirement::MustBeClosed);
+    const ComPtr<IFdtCommunicationEvents> callback = m_eventThread.GetCallback();
     if (!callback) throw CBaseException(here, BaseErrorCode::InvalidCommunicationPointer);
 
     ChangeStateForRequest(here, ProviderState::Connecting);
@@ -223,7 +227,7 @@ void CParentConnection::DisconnectRequest(std::u16string_view invokeId, std::u16
 {
     constexpr auto here = u"CParentConnection::DisconnectRequest";
     const ComPtr<IFdtCommunication> parent =
-        GetParentForRequest(here, DTMCondition::DisconnectRequest, Requirement::Connection);
+        GetParentForRequest(here, DTMCondition::DisconnectRequest, ConnectionRequirement::MustBeOpen);
     ChangeStateForRequest(here, ProviderState::Disconnecting);
     SendRequest(here, {Kind::Disconnect, Text(invokeId), false}, [&](BSTR id, VARIANT_BOOL* result) {
         return parent->DisconnectRequest(id, Bstr(request).Get(), result);
@@ -235,7 +239,7 @@ void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u1
 {
     constexpr auto here = u"CParentConnection::TransactionRequest";
     const ComPtr<IFdtCommunication> parent =
-        GetParentForRequest(here, DTMCondition::TransactionRequest, Requirement::Connection);
+        GetParentForRequest(here, DTMCondition::TransactionRequest, ConnectionRequirement::MustBeOpen);
     SendRequest(here, {Kind::Transaction, Text(invokeId), allowsSeveralResponses}, [&](BSTR id, VARIANT_BOOL* result) {
         return parent->TransactionRequest(id, Bstr(request).Get(), result);
     });
@@ -244,7 +248,7 @@ void CParentConnection::TransactionRequest(std::u16string_view invokeId, std::u1
 void CParentConnection::Abort(std::u16string_view request)
 {
     const ComPtr<IFdtCommunication> parent =
-        GetParentForRequest(u"CParentConnection::Abort", DTMCondition::Abort, Requirement::Nothing);
+        GetParentForRequest(u"CParentConnection::Abort", DTMCondition::Abort, ConnectionRequirement::None);
     Requests requests;
     {
         const std::scoped_lock lock(m_mutex);
@@ -260,7 +264,7 @@ Text CParentConnection::GetSupportedProtocols()
 {
     constexpr auto here = u"CParentConnection::GetSupportedProtocols";
     const ComPtr<IFdtCommunication> parent =
-        GetParentForRequest(here, DTMCondition::GetSupportedProtocols, Requirement::Nothing);
+        GetParentForRequest(here, DTMCondition::GetSupportedProtocols, ConnectionRequirement::None);
     Bstr protocols;
     const HRESULT result = parent->GetSupportedProtocols(protocols.Out());
     if (Failed(result)) throw CBaseException(here, BaseErrorCode::ComFailure, CConversions::long_to_string(result));
@@ -302,7 +306,7 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
     {
         const std::scoped_lock lock(m_mutex);
         const auto found = m_requests.find(ToLower(invokeId));
-        if (found != m_requests.end() && found->second.IsKeptPending()) return;
+        if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveRequest(invokeId);
     m_responses.DiscardResponses(invokeId);
@@ -318,7 +322,7 @@ void CParentConnection::RemoveRequest(std::u16string_view invokeId)
         if (found == m_requests.end()) return;
         const Kind kind = found->second.GetRequestKind();
         m_requests.erase(found);
-        RevertState(kind);
+        RevertStateAfterFailure(kind);
     }
     ReportStateChanges();
 }
@@ -330,7 +334,7 @@ void CParentConnection::ClearRequests()
         const std::scoped_lock lock(m_mutex);
         requests = TakeAllRequests();
         for (const auto& [id, request] : requests)
-            RevertState(request.GetRequestKind());
+            RevertStateAfterFailure(request.GetRequestKind());
     }
     ReportStateChanges();
     AbortRequests(std::move(requests));
@@ -343,7 +347,7 @@ std::optional<CCommunicationRequest> CParentConnection::TakeRequest(std::u16stri
     const auto found = m_requests.find(ToLower(invokeId));
     if (found == m_requests.end()) return std::nullopt;
     CCommunicationRequest request = found->second;
-    if (!request.IsKeptPending()) m_requests.erase(found);
+    if (!request.AllowsSeveralResponses()) m_requests.erase(found);
     return request;
 }
 
@@ -366,7 +370,7 @@ ProviderState CParentConnection::GetConnectionState() const
 Text CParentConnection::GetConnectionReference() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_reference;
+    return m_communicationReference;
 }
 
 SchemaVersion CParentConnection::GetParentVersion() const
@@ -378,16 +382,16 @@ SchemaVersion CParentConnection::GetParentVersion() const
 void CParentConnection::BeginOptimization()
 {
     if (!m_isActive) return;
-    ComPtr<IFdtCommunication> parent = m_access->GetCommunication();
+    ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication();
     const std::scoped_lock lock(m_mutex);
-    std::swap(m_heldParent, parent);
+    std::swap(m_parentDuringOptimization, parent);
 }
 
 void CParentConnection::EndOptimization()
 {
     ComPtr<IFdtCommunication> parent;
     const std::scoped_lock lock(m_mutex);
-    std::swap(m_heldParent, parent);
+    std::swap(m_parentDuringOptimization, parent);
 }
 
 // The only function that changes m_state. If the DTM rejects the change, throws an exception and leaves the state
@@ -396,16 +400,16 @@ void CParentConnection::ChangeConnectionState(ProviderState state, const Text& r
 {
     OnStateChanging(state);
     m_state = state;
-    m_reference = reference;
+    m_communicationReference = reference;
 }
 
 // Returns to the previous state after a connect or disconnect request has failed. Has no effect if the state has
 // changed in the meantime, for example because the parent has aborted the connection.
-void CParentConnection::RevertState(Kind kind)
+void CParentConnection::RevertStateAfterFailure(Kind kind)
 {
     if (kind == Kind::Connect && m_state == ProviderState::Connecting) ChangeConnectionState(ProviderState::Idle);
     if (kind == Kind::Disconnect && m_state == ProviderState::Disconnecting)
-        ChangeConnectionState(ProviderState::Connected, m_reference);
+        ChangeConnectionState(ProviderState::Connected, m_communicationReference);
 }
 
 template <typename Work>
@@ -414,7 +418,7 @@ void CParentConnection::RunAndLogErrors(Work work) noexcept
     try {
         work();
     } catch (...) {
-        ReportException(m_status->GetTag());
+        LogException(m_status->GetTag());
     }
 }
 
@@ -426,7 +430,7 @@ void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& pare
         const Text reference = ReadCommunicationReference(response);
         if (!request) return CloseUnusedConnection(reference);
         request->SetResponse(response);
-        const Delivery delivery(m_responses, std::move(*request));
+        const ScopedResponseDelivery delivery(m_responses, std::move(*request));
 
         const SchemaVersion version = ReadParentVersion(parentVersion);
         bool isOpen = false;
@@ -437,7 +441,7 @@ void CParentConnection::OnConnectResponse(const Text& invokeId, const Text& pare
             if (isOpen)
                 ChangeConnectionState(ProviderState::Connected, reference);
             else
-                RevertState(Kind::Connect);
+                RevertStateAfterFailure(Kind::Connect);
         }
         ReportStateChanges();
         if (!isOpen) CloseUnusedConnection(reference);
@@ -450,13 +454,13 @@ void CParentConnection::OnDisconnectResponse(const Text& invokeId, const Text& r
         std::optional<CCommunicationRequest> request = TakeRequest(invokeId);
         if (!request) return;
         request->SetResponse(response);
-        const Delivery delivery(m_responses, std::move(*request));
+        const ScopedResponseDelivery delivery(m_responses, std::move(*request));
 
-        const bool hasFailed = IsError(response);
+        const bool hasFailed = IsErrorResponse(response);
         {
             const std::scoped_lock lock(m_mutex);
             if (hasFailed)
-                RevertState(Kind::Disconnect);
+                RevertStateAfterFailure(Kind::Disconnect);
             else if (m_state == ProviderState::Disconnecting)
                 ChangeConnectionState(ProviderState::Idle);
         }
@@ -480,7 +484,7 @@ void CParentConnection::OnAbort(const Text& communicationReference) noexcept
         Requests requests;
         {
             const std::scoped_lock lock(m_mutex);
-            if (!m_isActive || m_reference != communicationReference) return;
+            if (!m_isActive || m_communicationReference != communicationReference) return;
             ChangeConnectionState(ProviderState::Aborted);
             requests = TakeAllRequests();
         }

@@ -72,7 +72,7 @@ public:
 
     // Returns true if the calling thread is serving a call from the thread that receives the parent's responses. No
     // response can arrive until that call returns.
-    bool IsWaitingForThisThread() const { return m_events.IsWaitingForThisThread(); }
+    bool IsWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Discards all requests and responses. If a thread is waiting for a response, its wait ends with an aborted request
     // (CCommunicationRequest::IsAborted).
@@ -91,13 +91,13 @@ protected:
     static constexpr BaseErrorCode c_alreadyConnected{2402};
 
     CParentConnection() = default;
-    ~CParentConnection() { Stop(); }
+    ~CParentConnection() { StopEventThread(); }
 
     // Stops the thread that receives the parent's notifications. The destructor of each derived class must call this
     // function first, because the notifications call virtual functions of that class.
-    void Stop() { m_events.Stop(); }
+    void StopEventThread() { m_eventThread.Stop(); }
 
-    IDTMStatus& Status() const { return *m_status; }
+    IDTMStatus& GetDtmStatus() const { return *m_status; }
 
 private:
     // Hooks for derived classes.
@@ -121,14 +121,14 @@ private:
     using Requests = std::map<Text, CCommunicationRequest>; // The key is the invoke id in lowercase.
     using Kind = CCommunicationRequest::Kind;
 
-    enum class Requirement
+    enum class ConnectionRequirement
     {
-        Nothing,
-        Connection,
-        NoConnection
+        None,
+        MustBeOpen,
+        MustBeClosed
     };
     ComPtr<IFdtCommunication> GetParentForRequest(const SourceLocation& here, DTMCondition condition,
-                                                  Requirement requirement) const;
+                                                  ConnectionRequirement requirement) const;
     template <typename Call>
     void SendRequest(const SourceLocation& here, CCommunicationRequest request, Call call);
 
@@ -140,7 +140,7 @@ private:
     // The caller must hold m_mutex for the next three functions. If the state has changed, the caller must then unlock
     // m_mutex and call ReportStateChanges().
     void ChangeConnectionState(ProviderState state, const Text& reference = {});
-    void RevertState(Kind kind);
+    void RevertStateAfterFailure(Kind kind);
     Requests TakeAllRequests();
 
     void ChangeStateForRequest(const SourceLocation& here, ProviderState state);
@@ -152,17 +152,17 @@ private:
     void RemoveRequest(std::u16string_view invokeId);
     void AbortRequests(Requests requests);
 
-    CCommunicationEventThread m_events;
+    CCommunicationEventThread m_eventThread;
     CResponseQueue m_responses;
 
     std::atomic<bool> m_isActive = false; // Changed only while m_mutex is locked.
     IDTMStatus* m_status = nullptr;
-    const IFdtInterfaceAccess* m_access = nullptr;
+    const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the parent or the frame is called.
     ProviderState m_state = ProviderState::Idle;
-    Text m_reference; // The communication reference. Empty if no connection is open.
+    Text m_communicationReference; // The communication reference. Empty if no connection is open.
     SchemaVersion m_parentVersion;
     Requests m_requests;
-    ComPtr<IFdtCommunication> m_heldParent;
+    ComPtr<IFdtCommunication> m_parentDuringOptimization;
 };

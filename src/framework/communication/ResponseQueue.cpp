@@ -6,19 +6,19 @@
 void CResponseQueue::Enable(bool isEnabled)
 {
     const std::scoped_lock lock(m_mutex);
-    m_accepting = isEnabled;
+    m_isEnabled = isEnabled;
     if (!isEnabled) EndWait(Result::Aborted);
 }
 
 bool CResponseQueue::PushResponse(CCommunicationRequest response)
 {
     const std::scoped_lock lock(m_mutex);
-    if (!m_accepting) return false;
+    if (!m_isEnabled) return false;
     if (m_waiter && response.Matches(m_waiter->request)) {
         m_waiter->request = std::move(response);
-        EndWait(Result::Answered);
+        EndWait(Result::ResponseReceived);
     } else {
-        m_answers.push_back(std::move(response));
+        m_responses.push_back(std::move(response));
     }
     return true;
 }
@@ -27,23 +27,24 @@ CResponseQueue::Result CResponseQueue::WaitForResponse(CCommunicationRequest& re
                                                        std::chrono::milliseconds timeout)
 {
     std::unique_lock lock(m_mutex);
-    if (TakeMatchingResponse(request)) return Result::Answered;
+    if (TakeMatchingResponse(request)) return Result::ResponseReceived;
     if (m_waiter) return Result::Busy;
 
     Waiter self{request, std::nullopt};
     m_waiter = &self;
-    m_waitEnded.wait_for(lock, timeout, [&] { return self.result || !m_accepting; });
+    m_waitEnded.wait_for(lock, timeout, [&] { return self.result || !m_isEnabled; });
     if (m_waiter == &self) m_waiter = nullptr;
-    if (!m_accepting) return Result::Aborted;
+    if (!m_isEnabled) return Result::Aborted;
     return self.result.value_or(Result::TimedOut);
 }
 
 bool CResponseQueue::TakeMatchingResponse(CCommunicationRequest& request)
 {
-    const auto found = std::ranges::find_if(m_answers, [&](const auto& response) { return response.Matches(request); });
-    if (found == m_answers.end()) return false;
+    const auto found =
+        std::ranges::find_if(m_responses, [&](const auto& response) { return response.Matches(request); });
+    if (found == m_responses.end()) return false;
     request = std::move(*found);
-    m_answers.erase(found);
+    m_responses.erase(found);
     return true;
 }
 
@@ -58,7 +59,7 @@ void CResponseQueue::DiscardResponses(std::u16string_view reference)
 void CResponseQueue::Clear()
 {
     const std::scoped_lock lock(m_mutex);
-    m_answers.clear();
+    m_responses.clear();
 }
 
 void CResponseQueue::EndWait(Result result)

@@ -16,9 +16,9 @@ public:
     enum class Result : std::int32_t
     {
         TimedOut,
-        Aborted, // The queue was disabled during the wait. Any response is ignored.
-        Busy,    // Another thread is already waiting.
-        Answered // `request` contains the response.
+        Aborted,         // The queue was disabled during the wait. Any response is ignored.
+        Busy,            // Another thread is already waiting.
+        ResponseReceived // `request` contains the response.
     };
 
     void Enable(bool isEnabled); // Disabling the queue ends the current wait.
@@ -48,7 +48,7 @@ private:
 
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_waitEnded;
-    std::list<CCommunicationRequest> m_answers; // Responses that no thread has taken yet, oldest first.
-    bool m_accepting = true;
+    std::list<CCommunicationRequest> m_responses; // Responses that no thread has taken yet, oldest first.
+    bool m_isEnabled = true;
     Waiter* m_waiter = nullptr;
 };

@@ -15,12 +15,12 @@ try {
 
 XmlNode CBusInformation::GetNode() const
 try {
-    return GetXMLLoader().LoadFromString(BuildXML(), false).Root();
+    return GetXMLLoader().LoadFromString(BuildXML(), false).RootElement();
 } catch (...) {
     RethrowException(u"CBusInformation::GetNode");
 }
 
-CBusInformation::Access CBusInformation::ParseAccess(const XmlNode& address)
+CBusInformation::AccessRights CBusInformation::ParseAccessRights(const XmlNode& address)
 {
     return {CXMLUtilities::GetNodeValue(address, u"@fdt:readAccess"),
             CXMLUtilities::GetNodeValue(address, u"@fdt:writeAccess")};
@@ -33,7 +33,7 @@ Text CBusInformation::ParseAddress(const XmlDocument& document, std::u16string_v
     return address;
 }
 
-Text CBusInformation::BuildXML(std::u16string_view startTag, const Access& access)
+Text CBusInformation::BuildXML(std::u16string_view startTag, const AccessRights& access)
 {
     Text xml =
         u"<BusInformation xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' >\n";

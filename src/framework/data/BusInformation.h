@@ -27,12 +27,12 @@ public:
 
 protected:
     // The access rights to the address.
-    struct Access
+    struct AccessRights
     {
         Text read;
         Text write;
     };
-    static Access ParseAccess(const XmlNode& address);
+    static AccessRights ParseAccessRights(const XmlNode& address);
 
     // Returns the value of the attribute at `path`. Throws an exception if the attribute is missing or not a number. An
     // empty attribute is valid and means that the address has not been set yet.
@@ -40,7 +40,7 @@ protected:
 
     // Returns a <BusInformation> element with one child, the address element. `startTag` is the unfinished start tag of
     // the address element, for example "<SlaveAddress slaveAddress='5' ". This function adds the access rights to it.
-    static Text BuildXML(std::u16string_view startTag, const Access& access);
+    static Text BuildXML(std::u16string_view startTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;
 };

@@ -7,7 +7,7 @@
 void CDTMDocument::LoadTemplate(std::u16string_view xml)
 try {
     m_document = {};
-    m_document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+    m_document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
     Translate();
 } catch (...) {
     RethrowException(u"CDTMDocument::LoadTemplate");
@@ -16,7 +16,7 @@ try {
 void CDTMDocument::LoadTemplateFromFile(const std::filesystem::path& file)
 try {
     m_document = {};
-    m_document = GetXMLLoader().LoadFromFile(file, false, FdtNamespaces());
+    m_document = GetXMLLoader().LoadFromFile(file, false, GetFdtNamespaces());
     Translate();
 } catch (...) {
     RethrowException(u"CDTMDocument::LoadTemplateFromFile");
@@ -24,5 +24,6 @@ try {
 
 void CDTMDocument::Translate() const
 {
-    TranslateAttributeValues(m_document, IsFromOtherDTM() ? MissingTexts::Keep : MissingTexts::Mark);
+    TranslateAttributeValues(m_document, IsFromOtherDTM() ? MissingTextHandling::KeepPlaceholder
+                                                          : MissingTextHandling::InsertMarkedKey);
 }

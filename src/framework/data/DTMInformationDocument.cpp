@@ -14,7 +14,7 @@ static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view 
     return CConversions::to_ulong(CXMLUtilities::GetNodeValue(document, path));
 }
 
-FdtVersion CDTMInformationDocument::GetFrameVersion() const
+FdtVersion CDTMInformationDocument::GetFrameFdtVersion() const
 {
     if (!m_status) throw CBaseException(u"CDTMInformationDocumentImpl::SetDTMStatus", BaseErrorCode::NotInitialized);
     return m_status->GetFdtVersion();
@@ -25,7 +25,7 @@ try {
     const auto set = [this](std::u16string_view name, std::uint32_t number) {
         CXMLUtilities::SetAttributeValue(m_document, u"//FDTVersion", name, CConversions::uint_to_string(number));
     };
-    const bool isOlderFrame = GetFrameVersion() == FdtVersion::V1_2;
+    const bool isOlderFrame = GetFrameFdtVersion() == FdtVersion::V1_2;
     set(u"major", version.major);
     set(u"minor", version.minor);
     if (isOlderFrame) return;
@@ -40,7 +40,7 @@ try {
     SchemaVersion version;
     version.major = GetNumber(m_document, u"//FDTVersion/@major");
     version.minor = GetNumber(m_document, u"//FDTVersion/@minor");
-    if (GetFrameVersion() == FdtVersion::V1_2) return version;
+    if (GetFrameFdtVersion() == FdtVersion::V1_2) return version;
     version.release = GetNumber(m_document, u"//FDTVersion/@release");
     version.build = GetNumber(m_document, u"//FDTVersion/@build");
     return version;
@@ -62,7 +62,7 @@ try {
 void CDTMInformationDocument::AddSchemaPath(std::u16string_view protocolId, std::u16string_view path)
 try {
     const auto newElement = [this](std::u16string_view name) {
-        return XmlNode::Element(name, m_document.Root().Uri());
+        return XmlNode::CreateElement(name, m_document.RootElement().NamespaceUri());
     };
     XmlNode paths = m_document.SelectOne(u"//DtmSchemaPaths");
     if (!paths) {
@@ -74,8 +74,8 @@ try {
         CXMLUtilities::AddChildNodeAfter(information, paths, c_before);
     }
     const XmlNode entry = newElement(u"DtmSchemaPath");
-    entry.SetAttribute(u"fdt:busCategory", protocolId, c_fdtDataTypes);
-    entry.SetAttribute(u"fdt:path", path, c_fdtDataTypes);
+    entry.SetAttribute(u"fdt:busCategory", protocolId, c_fdtDataTypesNamespace);
+    entry.SetAttribute(u"fdt:path", path, c_fdtDataTypesNamespace);
     CXMLUtilities::AddChildNode(paths, entry, CXMLUtilities::Place::First);
 } catch (...) {
     RethrowException(u"CDTMInformationDocumentImpl::AddSchemaPath");
@@ -119,7 +119,7 @@ bool CDTMInformationDocument::ContainsDeviceType(const CDeviceType& deviceType) 
 Text CDTMInformationDocument::GetXML() const
 {
     if (!m_document) throw CBaseException(u"CDTMInformationDocumentImpl::GetXML", BaseErrorCode::NotInitialized);
-    return m_document.Xml();
+    return m_document.ToXml();
 }
 
 std::unique_ptr<CDTMInformationDocument> CreateDTMInformationDocument()

@@ -37,7 +37,7 @@ public:
     Text GetXML() const; // Throws CBaseException (NotInitialized) if there is no document.
 
 private:
-    FdtVersion GetFrameVersion() const;
+    FdtVersion GetFrameFdtVersion() const;
 
     const IDTMStatus* m_status = nullptr;
 };

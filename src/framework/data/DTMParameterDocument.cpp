@@ -35,7 +35,7 @@ constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)
 {
-    return parent.Append(XmlNode::Element(name, c_fdtDataTypes));
+    return parent.Append(XmlNode::CreateElement(name, c_fdtDataTypesNamespace));
 }
 
 void RemoveFirst(const XmlDocument& document, std::u16string_view path)
@@ -58,7 +58,7 @@ try {
     RethrowException(u"CDTMParameterDocumentImpl::GetParameters");
 }
 
-Text CDTMParameterDocument::GetXML() const { return m_document ? m_document.Xml() : Text(); }
+Text CDTMParameterDocument::GetXML() const { return m_document ? m_document.ToXml() : Text(); }
 
 FdtDataSetState CDTMParameterDocument::GetDataSetState() const
 {
@@ -137,7 +137,7 @@ void CDTMParameterDocument::FillChannels()
     RemoveFirst(m_document, u"//DtmDevice/fdt:ChannelReferences");
     const ComPtr<IChannelDictionary> channels = m_owner->GetChannelAdministration().GetChannelDictionary();
     std::int32_t count = 0;
-    Check(channels->GetCount(&count));
+    ThrowIfFailed(channels->GetCount(&count));
 
     const bool hasTopology = CXMLUtilities::HasNode(m_document, u"//InternalTopology");
     XmlNode references;
@@ -146,13 +146,13 @@ void CDTMParameterDocument::FillChannels()
         channels->GetItem(&Variant(position).Get(), channel.Out());
         if (!channel) continue;
         Bstr path;
-        Check(channel->GetChannelPath(path.Out()));
+        ThrowIfFailed(channel->GetChannelPath(path.Out()));
         const Text id = CStringUtilities::AfterLastOf(path, u"/");
         // Skip the channel if the document's <InternalTopology> element already refers to it.
         if (hasTopology && m_document.SelectOne(u"//fdt:ChannelReference[@idref={}]", {id})) continue;
 
         if (!references) {
-            references = XmlNode::Element(u"fdt:ChannelReferences", c_fdtDataTypes);
+            references = XmlNode::CreateElement(u"fdt:ChannelReferences", c_fdtDataTypesNamespace);
             CXMLUtilities::InsertNode(m_document, u"//DtmDevice", references, CXMLUtilities::Place::First);
         }
         const XmlNode reference = Append(references, u"fdt:ChannelReference");
@@ -172,7 +172,7 @@ void CDTMParameterDocument::FillChannelInformation(IFdtChannel& channel, const X
     if (protocols.View().empty()) return;
 
     const XmlNode information = Append(reference, u"fdt:ChannelInformation");
-    const XmlDocument document = GetXMLLoader().LoadFromString(protocols, true, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(protocols, true, GetFdtNamespaces());
     XmlNode busCategories;
     for (const XmlNode& supported : document.Select(u"//fdt:BusCategory")) {
         if (!busCategories) busCategories = Append(information, u"fdt:BusCategories");

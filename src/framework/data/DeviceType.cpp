@@ -13,22 +13,25 @@
 
 namespace {
 // The child elements of an <fdt:DtmDeviceType> element, in the order that the schema requires.
-constexpr std::u16string_view c_children[] = {u"VersionInformation", u"SupportedLanguages", u"BusCategories",
-                                              u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
-                                              u"ClassificationIds",  u"DataSetFormats"};
+constexpr std::u16string_view c_childElements[] = {u"VersionInformation", u"SupportedLanguages", u"BusCategories",
+                                                   u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
+                                                   u"ClassificationIds",  u"DataSetFormats"};
 
 struct DocumentElement
 {
     std::u16string_view name;
-    std::u16string_view location; // The name of the attribute that contains the location.
+    std::u16string_view locationAttribute; // The name of the attribute that contains the location.
 };
 // The elements for links to documents. The index is a DtmDocumentKind.
-constexpr DocumentElement c_documents[] = {
+constexpr DocumentElement c_documentElements[] = {
     {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}};
 
-XmlNode NewElement(std::u16string_view name) { return XmlNode::Element(Text(u"fdt:").append(name), c_fdtDataTypes); }
+XmlNode CreateFdtElement(std::u16string_view name)
+{
+    return XmlNode::CreateElement(Text(u"fdt:").append(name), c_fdtDataTypesNamespace);
+}
 
-XmlNode AddFirst(const XmlNode& parent, const XmlNode& child)
+XmlNode InsertAsFirstChild(const XmlNode& parent, const XmlNode& child)
 {
     return parent.InsertBefore(child, parent.FirstChild());
 }
@@ -37,8 +40,9 @@ XmlNode AddFirst(const XmlNode& parent, const XmlNode& child)
 // new element becomes the first of them.
 XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    XmlNode child = NewElement(name);
-    CXMLUtilities::AddChildNodeAfter(deviceType, child, {std::begin(c_children), std::ranges::find(c_children, name)});
+    XmlNode child = CreateFdtElement(name);
+    CXMLUtilities::AddChildNodeAfter(deviceType, child,
+                                     {std::begin(c_childElements), std::ranges::find(c_childElements, name)});
     return child;
 }
 
@@ -49,9 +53,9 @@ XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
     return AddChild(deviceType, name);
 }
 
-XmlNode NewCommunicationType(BusCategoryCommunication type)
+XmlNode CreateCommunicationTypeEntry(BusCategoryCommunication type)
 {
-    XmlNode entry = NewElement(u"CommunicationTypeEntry");
+    XmlNode entry = CreateFdtElement(u"CommunicationTypeEntry");
     entry.SetAttribute(u"communicationType", CommunicationTypeToText(type));
     return entry;
 }
@@ -62,7 +66,7 @@ Text BuildProtocolsDocument(const std::vector<XmlNode>& busCategories, const Sou
     Text xml = u"<?xml version='1.0'?><FDT xmlns='x-schema:DTMProtocolsSchema.xml' "
                u"xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><fdt:BusCategories>";
     for (const XmlNode& busCategory : busCategories)
-        xml += busCategory.Xml();
+        xml += busCategory.ToXml();
     return xml + u"</fdt:BusCategories></FDT>";
 }
 
@@ -71,7 +75,7 @@ Text GetGraphicState(const XmlNode& picture)
     return CXMLUtilities::GetAttributeValue(picture, {}, u"deviceGraphicState");
 }
 
-Text FindPicture(const std::vector<XmlNode>& pictures, DeviceGraphicState state)
+Text FindPicturePath(const std::vector<XmlNode>& pictures, DeviceGraphicState state)
 {
     const auto found = std::ranges::find(pictures, DeviceGraphicStateToText(state), GetGraphicState);
     return found == pictures.end() ? Text() : CXMLUtilities::GetAttributeValue(*found, {}, u"path");
@@ -91,22 +95,22 @@ void CDeviceType::Attach(XmlNode element, const IDTMStatus* status)
     m_isModified = false;
 }
 
-XmlNode CDeviceType::RequireNode(const SourceLocation& location) const
+XmlNode CDeviceType::GetNodeOrThrow(const SourceLocation& location) const
 {
     if (!m_node) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return m_node;
 }
 
-Text CDeviceType::Tag() const { return m_status ? m_status->GetTag() : Text(); }
+Text CDeviceType::GetDTMTag() const { return m_status ? m_status->GetTag() : Text(); }
 
-XmlNode CDeviceType::GetNode() const { return RequireNode(u"CDeviceType::GetNode").Clone(); }
+XmlNode CDeviceType::GetNode() const { return GetNodeOrThrow(u"CDeviceType::GetNode").Clone(); }
 
 bool CDeviceType::IsEqual(const CDeviceType& other) const { return CXMLComparer::Compare(m_node, other.m_node); }
 
 void CDeviceType::ReadFromXML(std::u16string_view xml)
 try {
-    GetLogger().Log(LogLevel::LibraryTrace, Tag(), u"CDeviceType::ReadFromXML", {});
-    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+    GetLogger().Log(LogLevel::LibraryTrace, GetDTMTag(), u"CDeviceType::ReadFromXML", {});
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
     XmlNode node = document.SelectOne(u"//fdt:DtmDeviceType");
     if (!node) throw CBaseException(u"CDeviceType::ReadFromXML", BaseErrorCode::InvalidXml, xml);
     m_node = std::move(node);
@@ -115,29 +119,29 @@ try {
     RethrowException(u"CDeviceType::ReadFromXML");
 }
 
-Text CDeviceType::WriteToXML() const { return RequireNode(u"CDeviceType::WriteToXML").Xml(); }
+Text CDeviceType::WriteToXML() const { return GetNodeOrThrow(u"CDeviceType::WriteToXML").ToXml(); }
 
 Text CDeviceType::GetVerInfo_Name() const
 {
-    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetVerInfo_Name"), u"fdt:VersionInformation/@name",
+    return CXMLUtilities::GetNodeValue(GetNodeOrThrow(u"CDeviceType::GetVerInfo_Name"), u"fdt:VersionInformation/@name",
                                        true);
 }
 
 Text CDeviceType::GetVerInfo_Vendor() const
 {
-    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetVerInfo_Vendor"),
+    return CXMLUtilities::GetNodeValue(GetNodeOrThrow(u"CDeviceType::GetVerInfo_Vendor"),
                                        u"fdt:VersionInformation/@vendor");
 }
 
 Text CDeviceType::GetVerInfo_Version() const
 {
-    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetVerInfo_Version"),
+    return CXMLUtilities::GetNodeValue(GetNodeOrThrow(u"CDeviceType::GetVerInfo_Version"),
                                        u"fdt:VersionInformation/@version");
 }
 
 Text CDeviceType::GetVerInfo_Date(bool localShortDate) const
 {
-    const XmlNode date = RequireNode(u"CDeviceType::GetVerInfo_Date").SelectOne(u"fdt:VersionInformation/@date");
+    const XmlNode date = GetNodeOrThrow(u"CDeviceType::GetVerInfo_Date").SelectOne(u"fdt:VersionInformation/@date");
     if (!date) return {};
     return localShortDate ? VariantToText(VariantFromText(VT_DATE, date.InnerText())) : date.InnerText();
 }
@@ -145,7 +149,7 @@ Text CDeviceType::GetVerInfo_Date(bool localShortDate) const
 void CDeviceType::SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
                                  std::u16string_view date)
 {
-    const XmlNode information = FindOrAddChild(RequireNode(u"CDeviceType::SetVersionInfo"), u"VersionInformation");
+    const XmlNode information = FindOrAddChild(GetNodeOrThrow(u"CDeviceType::SetVersionInfo"), u"VersionInformation");
     information.SetAttribute(u"name", name);
     information.SetAttribute(u"vendor", vendor);
     information.SetAttribute(u"version", version);
@@ -155,12 +159,12 @@ void CDeviceType::SetVersionInfo(std::u16string_view name, std::u16string_view v
 
 Text CDeviceType::GetAttribute(std::u16string_view name, const SourceLocation& location) const
 {
-    return RequireNode(location).AttributeValue(name).value_or(Text());
+    return GetNodeOrThrow(location).AttributeValue(name).value_or(Text());
 }
 
 void CDeviceType::SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location)
 {
-    RequireNode(location).SetAttribute(name, value);
+    GetNodeOrThrow(location).SetAttribute(name, value);
     m_isModified = true;
 }
 
@@ -221,12 +225,12 @@ void CDeviceType::SetDeviceTypeInformationFromString(std::u16string_view text)
 void CDeviceType::SetDeviceTypeInformationFromFile(const std::filesystem::path& file)
 {
     constexpr auto here = u"CDeviceType::SetDeviceTypeInformationFromFile";
-    RequireNode(here);
+    GetNodeOrThrow(here);
     std::error_code error;
     const std::vector<std::uint8_t> content = Files::Read(file, error);
     if (error) {
         const CBaseException missing(here, BaseErrorCode::MissingFile);
-        GetLogger().Log(LogLevel::Error, Tag(), here, missing.GetErrorText());
+        GetLogger().Log(LogLevel::Error, GetDTMTag(), here, missing.GetErrorText());
         return;
     }
     if (!content.empty()) {
@@ -241,18 +245,18 @@ Text CDeviceType::ExtractSupportedProtocols() const
 {
     constexpr auto here = u"CDeviceType::ExtractSupportedProtocols";
     return BuildProtocolsDocument(
-        RequireNode(here).Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='supported']"),
+        GetNodeOrThrow(here).Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='supported']"),
         here);
 }
 
 Text CDeviceType::ExtractRequiredProtocols()
 {
     constexpr auto here = u"CDeviceType::ExtractRequiredProtocols";
-    const XmlNode node = RequireNode(here);
+    const XmlNode node = GetNodeOrThrow(here);
     std::vector<XmlNode> required =
         node.Select(u".//fdt:BusCategory[fdt:CommunicationTypeEntry/@communicationType='required']");
     for (const XmlNode& untyped : node.Select(u".//fdt:BusCategory[not(fdt:CommunicationTypeEntry)]")) {
-        AddFirst(untyped, NewCommunicationType(BusCategoryCommunication::Required));
+        InsertAsFirstChild(untyped, CreateCommunicationTypeEntry(BusCategoryCommunication::Required));
         required.push_back(untyped);
     }
     Text xml = BuildProtocolsDocument(required, here);
@@ -263,7 +267,7 @@ Text CDeviceType::ExtractRequiredProtocols()
 bool CDeviceType::HasProtocol(std::u16string_view protocolId) const
 {
     const std::vector<XmlNode> protocols =
-        RequireNode(u"CDeviceType::HasProtocol").Select(u".//fdt:BusCategory/@busCategory");
+        GetNodeOrThrow(u"CDeviceType::HasProtocol").Select(u".//fdt:BusCategory/@busCategory");
     return std::ranges::any_of(
         protocols, [&](const XmlNode& protocol) { return EqualsIgnoringCase(protocol.InnerText(), protocolId); });
 }
@@ -271,31 +275,32 @@ bool CDeviceType::HasProtocol(std::u16string_view protocolId) const
 void CDeviceType::AddBusCategory(std::u16string_view protocolId, std::u16string_view name,
                                  BusCategoryCommunication type)
 {
-    const XmlNode categories = FindOrAddChild(RequireNode(u"CDeviceType::AddBusCategory"), u"BusCategories");
-    const XmlNode category = NewElement(u"BusCategory");
+    const XmlNode categories = FindOrAddChild(GetNodeOrThrow(u"CDeviceType::AddBusCategory"), u"BusCategories");
+    const XmlNode category = CreateFdtElement(u"BusCategory");
     category.SetAttribute(u"busCategory", protocolId);
     if (!name.empty()) category.SetAttribute(u"busCategoryName", name);
     for (const auto each : {BusCategoryCommunication::Required, BusCategoryCommunication::Supported})
-        if (type == each || type == BusCategoryCommunication::Both) AddFirst(category, NewCommunicationType(each));
-    AddFirst(categories, category);
+        if (type == each || type == BusCategoryCommunication::Both)
+            InsertAsFirstChild(category, CreateCommunicationTypeEntry(each));
+    InsertAsFirstChild(categories, category);
     m_isModified = true;
 }
 
 Text CDeviceType::GetDeviceIcon(DeviceGraphicState state) const
 {
-    const std::vector<XmlNode> icons = RequireNode(u"CDeviceType::GetDeviceIcon").Select(u".//fdt:DeviceIcon");
+    const std::vector<XmlNode> icons = GetNodeOrThrow(u"CDeviceType::GetDeviceIcon").Select(u".//fdt:DeviceIcon");
     const bool isForAllStates = icons.size() == 1 && GetGraphicState(icons.front()).empty();
-    return FindPicture(icons, isForAllStates ? DeviceGraphicState::None : state);
+    return FindPicturePath(icons, isForAllStates ? DeviceGraphicState::None : state);
 }
 
 Text CDeviceType::GetDeviceBitmap(DeviceGraphicState state) const
 {
-    return FindPicture(RequireNode(u"CDeviceType::GetDeviceBitmap").Select(u".//fdt:DeviceBitmap"), state);
+    return FindPicturePath(GetNodeOrThrow(u"CDeviceType::GetDeviceBitmap").Select(u".//fdt:DeviceBitmap"), state);
 }
 
 void CDeviceType::AddDeviceIcon(DeviceGraphicState state, std::u16string_view path)
 {
-    const XmlNode node = RequireNode(u"CDeviceType::AddDeviceIcon");
+    const XmlNode node = GetNodeOrThrow(u"CDeviceType::AddDeviceIcon");
     XmlNode icon;
     if (state == DeviceGraphicState::None) icon = node.SelectOne(u".//fdt:DeviceIcon[not(@deviceGraphicState)]");
     if (!icon) icon = AddChild(node, u"DeviceIcon");
@@ -306,7 +311,7 @@ void CDeviceType::AddDeviceIcon(DeviceGraphicState state, std::u16string_view pa
 
 void CDeviceType::AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path)
 {
-    const XmlNode bitmap = AddChild(RequireNode(u"CDeviceType::AddDeviceBitmap"), u"DeviceBitmap");
+    const XmlNode bitmap = AddChild(GetNodeOrThrow(u"CDeviceType::AddDeviceBitmap"), u"DeviceBitmap");
     bitmap.SetAttribute(u"deviceGraphicState", DeviceGraphicStateToText(state));
     bitmap.SetAttribute(u"path", path);
     m_isModified = true;
@@ -315,7 +320,7 @@ void CDeviceType::AddDeviceBitmap(DeviceGraphicState state, std::u16string_view 
 std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassification classification,
                                                            std::uint32_t languageId) const
 {
-    const XmlNode node = RequireNode(u"CDeviceType::GetDtmDocument");
+    const XmlNode node = GetNodeOrThrow(u"CDeviceType::GetDtmDocument");
     const Text classificationText = DocumentClassificationToText(classification);
     const bool hasLanguages = CXMLUtilities::HasNode(node, u".//fdt:DtmDocument[@documentLanguageId]");
     const XmlNode document =
@@ -325,14 +330,15 @@ std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassificatio
             : node.SelectOne(u".//fdt:DtmDocument[@documentClassification={}]", {classificationText});
     if (!document) return std::nullopt;
 
-    for (std::size_t kind = 0; kind < std::size(c_documents); ++kind) {
-        const XmlNode link = document.SelectOne(c_documents[kind].name);
+    for (std::size_t kind = 0; kind < std::size(c_documentElements); ++kind) {
+        const XmlNode link = document.SelectOne(c_documentElements[kind].name);
         if (!link) continue;
         const auto attribute = [](const XmlNode& element, std::u16string_view name) {
             return element.AttributeValue(name).value_or(Text());
         };
         return DtmDocumentLink{static_cast<DtmDocumentKind>(kind), attribute(document, u"label"),
-                               attribute(link, c_documents[kind].location), attribute(link, u"parameters")};
+                               attribute(link, c_documentElements[kind].locationAttribute),
+                               attribute(link, u"parameters")};
     }
     return std::nullopt;
 }
@@ -341,34 +347,34 @@ void CDeviceType::AddDtmDocument(DocumentClassification classification, std::uin
                                  const DtmDocumentLink& document)
 {
     constexpr auto here = u"CDeviceType::AddDtmDocument";
-    const XmlNode node = RequireNode(here);
+    const XmlNode node = GetNodeOrThrow(here);
     const auto kind = static_cast<std::size_t>(document.kind);
-    if (kind >= std::size(c_documents)) throw CBaseException(here, BaseErrorCode::InvalidArgument);
+    if (kind >= std::size(c_documentElements)) throw CBaseException(here, BaseErrorCode::InvalidArgument);
 
-    const XmlNode entry = NewElement(u"DtmDocument");
+    const XmlNode entry = CreateFdtElement(u"DtmDocument");
     entry.SetAttribute(u"label", document.label);
     entry.SetAttribute(u"documentClassification", DocumentClassificationToText(classification));
     if (languageId != 0) entry.SetAttribute(u"documentLanguageId", CConversions::ulong_to_string(languageId));
-    const XmlNode link = entry.Append(XmlNode::Element(c_documents[kind].name, c_fdtDataTypes));
-    link.SetAttribute(c_documents[kind].location, document.location);
+    const XmlNode link = entry.Append(XmlNode::CreateElement(c_documentElements[kind].name, c_fdtDataTypesNamespace));
+    link.SetAttribute(c_documentElements[kind].locationAttribute, document.location);
     if (document.kind == DtmDocumentKind::Program) link.SetAttribute(u"parameters", document.parameters);
 
-    AddFirst(FindOrAddChild(node, u"DtmDocuments"), entry);
+    InsertAsFirstChild(FindOrAddChild(node, u"DtmDocuments"), entry);
     m_isModified = true;
 }
 
 Text CDeviceType::GetCurrentDataSetFormat() const
 {
-    return CXMLUtilities::GetNodeValue(RequireNode(u"CDeviceType::GetCurrentDataSetFormat"),
+    return CXMLUtilities::GetNodeValue(GetNodeOrThrow(u"CDeviceType::GetCurrentDataSetFormat"),
                                        u".//fdt:DataSetFormats/fdt:Current/@dataSetID");
 }
 
 void CDeviceType::AddCurrentDataSetFormat(std::u16string_view id, std::u16string_view description)
 {
-    const XmlNode formats = FindOrAddChild(RequireNode(u"CDeviceType::AddCurrentDataSetFormat"), u"DataSetFormats");
+    const XmlNode formats = FindOrAddChild(GetNodeOrThrow(u"CDeviceType::AddCurrentDataSetFormat"), u"DataSetFormats");
     XmlNode current = formats.SelectOne(u"fdt:Current");
     const bool isNew = !current;
-    if (isNew) current = AddFirst(formats, NewElement(u"Current"));
+    if (isNew) current = InsertAsFirstChild(formats, CreateFdtElement(u"Current"));
     current.SetAttribute(u"dataSetID", id);
     if (!isNew || !description.empty()) current.SetAttribute(u"description", description);
     m_isModified = true;
@@ -378,12 +384,13 @@ void CDeviceType::AddSupportedDataSetFormat(std::u16string_view id, LevelOfSuppo
                                             std::u16string_view description)
 {
     constexpr auto here = u"CDeviceType::AddSupportedDataSetFormat";
-    const XmlNode formats = RequireNode(here).SelectOne(u".//fdt:DataSetFormats");
+    const XmlNode formats = GetNodeOrThrow(here).SelectOne(u".//fdt:DataSetFormats");
     if (!formats) {
-        GetLogger().Log(LogLevel::Error, Tag(), here, u"You should call CDeviceType::AddCurrentDataSetFormat first.");
+        GetLogger().Log(LogLevel::Error, GetDTMTag(), here,
+                        u"You should call CDeviceType::AddCurrentDataSetFormat first.");
         return;
     }
-    const XmlNode supported = formats.Append(NewElement(u"Supported"));
+    const XmlNode supported = formats.Append(CreateFdtElement(u"Supported"));
     supported.SetAttribute(u"dataSetID", id);
     supported.SetAttribute(u"levelOfSupport", LevelOfSupportToText(level));
     supported.SetAttribute(u"description", description);

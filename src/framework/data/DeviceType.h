@@ -41,7 +41,7 @@ public:
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
     // Makes this object refer to an element of an existing document. The document must have been loaded with
-    // FdtNamespaces, because this class uses the prefix "fdt" in its XPath expressions.
+    // GetFdtNamespaces, because this class uses the prefix "fdt" in its XPath expressions.
     void Attach(XmlNode element, const IDTMStatus* status);
     bool HasNode() const { return static_cast<bool>(m_node); }
     XmlNode GetNode() const; // Returns a copy of the element.
@@ -110,10 +110,10 @@ public:
     void AddSupportedDataSetFormat(std::u16string_view id, LevelOfSupport level, std::u16string_view description);
 
 private:
-    XmlNode RequireNode(const SourceLocation& location) const; // Throws CBaseException if there is no element.
+    XmlNode GetNodeOrThrow(const SourceLocation& location) const; // Throws CBaseException if there is no element.
     Text GetAttribute(std::u16string_view name, const SourceLocation& location) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location);
-    Text Tag() const;
+    Text GetDTMTag() const;
 
     XmlNode m_node;
     const IDTMStatus* m_status = nullptr;

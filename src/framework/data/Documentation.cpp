@@ -13,14 +13,14 @@ constexpr std::u16string_view c_template =
 
 // The schema requires that nested lists come before variables, and units before ranges. Each constant contains the
 // names of the elements after which a new variable, list or range must be inserted.
-constexpr std::u16string_view c_beforeVariables[] = {u"DocumentVariables", u"DocumentVariable"};
-constexpr std::span c_beforeLists = std::span(c_beforeVariables).first(1);
-constexpr std::u16string_view c_beforeRanges[] = {u"Unit"};
+constexpr std::u16string_view c_elementsBeforeVariables[] = {u"DocumentVariables", u"DocumentVariable"};
+constexpr std::span c_elementsBeforeLists = std::span(c_elementsBeforeVariables).first(1);
+constexpr std::u16string_view c_elementsBeforeRanges[] = {u"Unit"};
 
-XmlNode NewListElement(std::u16string_view element, std::u16string_view name)
+XmlNode CreateNamedElement(std::u16string_view element, std::u16string_view name)
 {
-    XmlNode node = XmlNode::Element(element, u"x-schema:DTMDocumentationSchema.xml");
-    node.SetAttribute(u"fdt:name", name, c_fdtDataTypes);
+    XmlNode node = XmlNode::CreateElement(element, u"x-schema:DTMDocumentationSchema.xml");
+    node.SetAttribute(u"fdt:name", name, c_fdtDataTypesNamespace);
     return node;
 }
 
@@ -45,57 +45,59 @@ void CDocumentation::Initialize(std::u16string_view title, std::u16string_view n
     };
     for (const auto& [path, value] : values)
         CXMLUtilities::SetNodeValue(m_document, path, value);
-    m_list = m_document.SelectOne(u"//DocumentVariables");
-    m_variable = {};
+    m_currentList = m_document.SelectOne(u"//DocumentVariables");
+    m_lastVariable = {};
 }
 
 void CDocumentation::PushVariableList(std::u16string_view name)
 {
-    const XmlNode list = NewListElement(u"DocumentVariables", name);
-    CXMLUtilities::AddChildNodeAfter(RequireNode(m_list, u"CDocumentation::PushVariableList"), list, c_beforeLists);
-    m_list = list;
-    m_variable = {};
+    const XmlNode list = CreateNamedElement(u"DocumentVariables", name);
+    CXMLUtilities::AddChildNodeAfter(RequireNode(m_currentList, u"CDocumentation::PushVariableList"), list,
+                                     c_elementsBeforeLists);
+    m_currentList = list;
+    m_lastVariable = {};
 }
 
 void CDocumentation::PopVariableList()
 {
-    m_variable = {};
-    if (m_list && m_list.Parent().Name() == m_list.Name()) m_list = m_list.Parent();
+    m_lastVariable = {};
+    if (m_currentList && m_currentList.Parent().Name() == m_currentList.Name()) m_currentList = m_currentList.Parent();
 }
 
 void CDocumentation::AddDocumentVariable(std::u16string_view name, std::u16string_view display, FdtStatusFlag flag)
 {
-    const XmlNode variable = NewListElement(u"DocumentVariable", name);
-    variable.SetAttribute(u"fdt:display", display, c_fdtDataTypes);
-    CXMLUtilities::AddChildNodeAfter(RequireNode(m_list, u"CDocumentation::AddDocumentVariable"), variable,
-                                     c_beforeVariables);
-    m_variable = variable;
+    const XmlNode variable = CreateNamedElement(u"DocumentVariable", name);
+    variable.SetAttribute(u"fdt:display", display, c_fdtDataTypesNamespace);
+    CXMLUtilities::AddChildNodeAfter(RequireNode(m_currentList, u"CDocumentation::AddDocumentVariable"), variable,
+                                     c_elementsBeforeVariables);
+    m_lastVariable = variable;
     SetStatusFlag(flag);
 }
 
 void CDocumentation::SetStatusFlag(FdtStatusFlag flag)
 {
-    const XmlNode variable = RequireNode(m_variable, u"CDocumentation::SetStatusFlag");
-    if (flag != FdtStatusFlag::None) variable.SetAttribute(u"fdt:statusFlag", StatusFlagToText(flag), c_fdtDataTypes);
+    const XmlNode variable = RequireNode(m_lastVariable, u"CDocumentation::SetStatusFlag");
+    if (flag != FdtStatusFlag::None)
+        variable.SetAttribute(u"fdt:statusFlag", StatusFlagToText(flag), c_fdtDataTypesNamespace);
 }
 
 void CDocumentation::AddUnit(std::u16string_view unit)
 {
-    const XmlNode variable = RequireNode(m_variable, u"CDocumentation::AddUnit");
+    const XmlNode variable = RequireNode(m_lastVariable, u"CDocumentation::AddUnit");
     if (unit.empty()) return;
     CXMLUtilities::AddChildNode(variable, MakeUnitElement(unit), CXMLUtilities::Place::First);
 }
 
 void CDocumentation::AddRange(std::u16string_view lower, std::u16string_view upper)
 {
-    const XmlNode variable = RequireNode(m_variable, u"CDocumentation::AddRange");
+    const XmlNode variable = RequireNode(m_lastVariable, u"CDocumentation::AddRange");
     if (lower.empty() && upper.empty()) return;
     XmlNode ranges = variable.SelectOne(u"fdt:Ranges");
     if (!ranges) {
-        ranges = XmlNode::Element(u"fdt:Ranges", c_fdtDataTypes);
-        CXMLUtilities::AddChildNodeAfter(variable, ranges, c_beforeRanges);
+        ranges = XmlNode::CreateElement(u"fdt:Ranges", c_fdtDataTypesNamespace);
+        CXMLUtilities::AddChildNodeAfter(variable, ranges, c_elementsBeforeRanges);
     }
     ranges.Append(MakeRangeElement(lower, upper));
 }
 
-Text CDocumentation::GetXML() const { return m_document ? m_document.Xml() : Text(); }
+Text CDocumentation::GetXML() const { return m_document ? m_document.ToXml() : Text(); }

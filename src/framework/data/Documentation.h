@@ -32,6 +32,6 @@ public:
 
 private:
     XmlDocument m_document;
-    XmlNode m_list;     // The current list.
-    XmlNode m_variable; // The variable that was added last. Null if the current list has changed since then.
+    XmlNode m_currentList;  // The current list.
+    XmlNode m_lastVariable; // The variable that was added last. Null if the current list has changed since then.
 };

@@ -16,5 +16,5 @@ void CDtmDeviceList::LoadFromXML(std::u16string_view xml)
 Text CDtmDeviceList::GetXML() const
 {
     if (!m_document) throw CBaseException(u"CDtmDeviceList::GetXML", BaseErrorCode::NotInitialized);
-    return m_document.Xml();
+    return m_document.ToXml();
 }

@@ -2,18 +2,18 @@
 
 #include "framework/base/NamespaceManager.h"
 
-XmlNode AppendFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names)
+XmlNode AppendNestedFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names)
 {
     for (const std::u16string_view name : names)
-        parent = parent.Append(XmlNode::Element(name, c_fdtDataTypes));
+        parent = parent.Append(XmlNode::CreateElement(name, c_fdtDataTypesNamespace));
     return parent;
 }
 
 XmlNode MakeUnitElement(std::u16string_view unit)
 {
-    XmlNode element = XmlNode::Element(u"fdt:Unit", c_fdtDataTypes);
+    XmlNode element = XmlNode::CreateElement(u"fdt:Unit", c_fdtDataTypesNamespace);
     const XmlNode entry =
-        AppendFdtElements(element, {u"fdt:EnumeratorVariable", u"fdt:Variable", u"fdt:EnumeratorEntry"});
+        AppendNestedFdtElements(element, {u"fdt:EnumeratorVariable", u"fdt:Variable", u"fdt:EnumeratorEntry"});
     entry.SetAttribute(u"index", u"1");
     entry.SetAttribute(u"name", unit);
     return element;
@@ -21,8 +21,8 @@ XmlNode MakeUnitElement(std::u16string_view unit)
 
 XmlNode MakeRangeElement(std::u16string_view lower, std::u16string_view upper)
 {
-    XmlNode range = XmlNode::Element(u"fdt:Range", c_fdtDataTypes);
-    AppendFdtElements(range, {u"fdt:LowerRange", u"fdt:NumberData"}).SetAttribute(u"number", lower);
-    AppendFdtElements(range, {u"fdt:UpperRange", u"fdt:NumberData"}).SetAttribute(u"number", upper);
+    XmlNode range = XmlNode::CreateElement(u"fdt:Range", c_fdtDataTypesNamespace);
+    AppendNestedFdtElements(range, {u"fdt:LowerRange", u"fdt:NumberData"}).SetAttribute(u"number", lower);
+    AppendNestedFdtElements(range, {u"fdt:UpperRange", u"fdt:NumberData"}).SetAttribute(u"number", upper);
     return range;
 }

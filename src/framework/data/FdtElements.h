@@ -5,7 +5,7 @@
 
 // Appends one element for each name. The first element becomes a child of `parent`, and each further element a child of
 // the previous element. Returns the innermost element.
-XmlNode AppendFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names);
+XmlNode AppendNestedFdtElements(XmlNode parent, std::initializer_list<std::u16string_view> names);
 
 XmlNode MakeUnitElement(std::u16string_view unit);
 XmlNode MakeRangeElement(std::u16string_view lower, std::u16string_view upper);

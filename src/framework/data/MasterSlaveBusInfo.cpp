@@ -8,13 +8,13 @@ void CMasterSlaveBusInfo::Parse(std::u16string_view xml)
 try {
     m_busAddress.clear();
     m_masterConfiguration.clear();
-    m_access = {};
+    m_accessRights = {};
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     if (CXMLUtilities::HasNode(document, u"//BusInformation")) {
         m_busAddress = ParseAddress(document, u"//BusInformation/MasterSlaveBus/@busAddress");
         m_masterConfiguration =
             CXMLUtilities::GetNodeValue(document, u"//BusInformation/MasterSlaveBus/@busMasterConfigurationPart", true);
-        m_access = ParseAccess(document.SelectOne(u"//BusInformation/MasterSlaveBus"));
+        m_accessRights = ParseAccessRights(document.SelectOne(u"//BusInformation/MasterSlaveBus"));
     }
     m_isDirty = true;
 } catch (...) {
@@ -25,7 +25,7 @@ Text CMasterSlaveBusInfo::BuildXML() const
 {
     return CBusInformation::BuildXML(u"<MasterSlaveBus busAddress='" + EscapeXml(m_busAddress) +
                                          u"' busMasterConfigurationPart='" + EscapeXml(m_masterConfiguration) + u"' ",
-                                     m_access);
+                                     m_accessRights);
 }
 
 bool CMasterSlaveBusInfo::IsEqual(const CBusInformation& other) const
@@ -33,7 +33,7 @@ try {
     const auto& bus = dynamic_cast<const CMasterSlaveBusInfo&>(other);
     return m_busAddress == bus.m_busAddress && m_masterConfiguration == bus.m_masterConfiguration;
 } catch (...) {
-    ReportException({});
+    LogException({});
     return false;
 }
 

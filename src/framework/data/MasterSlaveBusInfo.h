@@ -14,5 +14,5 @@ public:
 private:
     Text m_busAddress;
     Text m_masterConfiguration;
-    Access m_access;
+    AccessRights m_accessRights;
 };

@@ -33,37 +33,38 @@ void CPersistenceManager::SetCallbacks(IDTMStatus& status, IDTMNotification& not
                                        IContainerServices& container, IDTMBaseCallback& callback,
                                        CDeviceType& deviceType)
 {
-    m_owner.emplace(status, notification, container, callback, deviceType);
+    m_dependencies.emplace(status, notification, container, callback, deviceType);
 }
 
-const CPersistenceManager::Owner& CPersistenceManager::GetOwner(const SourceLocation& location) const
+const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(const SourceLocation& location) const
 {
-    if (!m_owner) throw CBaseException(location, BaseErrorCode::NotInitialized);
-    return *m_owner;
+    if (!m_dependencies) throw CBaseException(location, BaseErrorCode::NotInitialized);
+    return *m_dependencies;
 }
 
 // Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, and is released while the frame is called.
-// m_lockCount nevertheless stays the same during the call, because all other threads wait in WaitForFrameCall.
-bool CPersistenceManager::CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)())
+// m_lockCount nevertheless stays the same during the call, because all other threads wait in WaitForLockRequest.
+bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
+                                          bool (IContainerServices::*lockOrUnlock)())
 {
-    const auto frameCall = std::make_shared<FrameCall>();
-    m_frameCall = frameCall;
+    const auto frameCall = std::make_shared<LockRequest>();
+    m_lockRequest = frameCall;
     lock.unlock();
-    const bool isAccepted = (m_owner->container.*lockOrUnlock)();
+    const bool isAccepted = (m_dependencies->container.*lockOrUnlock)();
     lock.lock();
-    m_frameCall = nullptr;
+    m_lockRequest = nullptr;
     frameCall->hasReturned.Set();
     return isAccepted;
 }
 
 // Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if this would cause a
 // deadlock, because the frame is calling this thread and does not respond to the other thread before this call returns.
-bool CPersistenceManager::WaitForFrameCall(std::unique_lock<std::mutex>& lock) const
+bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock) const
 {
     // Limit the wait, because the check below does not detect every deadlock: the frame's call may have reached this
     // thread through other threads.
     constexpr std::chrono::seconds c_maximumWait{5};
-    while (const std::shared_ptr<FrameCall> frameCall = m_frameCall) {
+    while (const std::shared_ptr<LockRequest> frameCall = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = frameCall->apartment;
         if (frameCall->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForThisThread()))
             return false;
@@ -78,8 +79,8 @@ bool CPersistenceManager::WaitForFrameCall(std::unique_lock<std::mutex>& lock) c
 bool CPersistenceManager::LockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForFrameCall(lock) || !m_owner || m_isExternallyLocked) return false;
-    if (m_lockCount == 0 && !CallFrame(lock, &IContainerServices::LockDataSet)) return false;
+    if (!WaitForLockRequest(lock) || !m_dependencies || m_isExternallyLocked) return false;
+    if (m_lockCount == 0 && !SendLockRequest(lock, &IContainerServices::LockDataSet)) return false;
     ++m_lockCount;
     return true;
 }
@@ -87,15 +88,15 @@ bool CPersistenceManager::LockDataSet()
 bool CPersistenceManager::UnlockDataSet()
 {
     std::unique_lock lock(m_mutex);
-    if (!WaitForFrameCall(lock) || !m_owner || m_isExternallyLocked || m_lockCount == 0) return false;
+    if (!WaitForLockRequest(lock) || !m_dependencies || m_isExternallyLocked || m_lockCount == 0) return false;
     if (m_lockCount == 1) {
         lock.unlock();
         SaveRequest();
         lock.lock();
         // Check again, because other threads may have changed the lock while the mutex was unlocked.
-        if (!WaitForFrameCall(lock) || m_lockCount == 0) return false;
+        if (!WaitForLockRequest(lock) || m_lockCount == 0) return false;
     }
-    if (m_lockCount == 1 && !CallFrame(lock, &IContainerServices::UnlockDataSet)) return false;
+    if (m_lockCount == 1 && !SendLockRequest(lock, &IContainerServices::UnlockDataSet)) return false;
     --m_lockCount;
     return true;
 }
@@ -114,43 +115,43 @@ void CPersistenceManager::SetExternallyLocked(bool isLocked)
 
 bool CPersistenceManager::IsModified() const
 {
-    return m_isModified || (m_owner && m_owner->deviceType.IsDirty()) || m_repository.IsModified() ||
-           std::ranges::any_of(m_objects, &IPersistence::IsDirty);
+    return m_isModified || (m_dependencies && m_dependencies->deviceType.IsDirty()) || m_repository.IsModified() ||
+           std::ranges::any_of(m_persistentObjects, &IPersistence::IsDirty);
 }
 
 void CPersistenceManager::ResetModified()
 {
     m_isModified = false;
-    m_owner->deviceType.ResetDirty();
+    m_dependencies->deviceType.ResetDirty();
     m_repository.ResetModified();
-    std::ranges::for_each(m_objects, &IPersistence::ResetDirty);
+    std::ranges::for_each(m_persistentObjects, &IPersistence::ResetDirty);
 }
 
 void CPersistenceManager::SaveRequest()
 {
-    if (!m_owner || !IsModified()) return;
+    if (!m_dependencies || !IsModified()) return;
     const bool isLockedHere = !IsLocked() && LockDataSet();
-    if (IsLocked()) m_owner->notification.SignalSaveRequest();
+    if (IsLocked()) m_dependencies->notification.SignalSaveRequest();
     if (isLockedHere) UnlockDataSet(); // Repeats the request if the frame has not saved the data set.
 }
 
 void CPersistenceManager::NotifyStatusChanged(DTMStatusItem item) const
 try {
-    m_owner->callback.Callback_StatusChanged(item);
+    m_dependencies->callback.Callback_StatusChanged(item);
 } catch (...) {
-    ReportException(m_owner->status.GetTag());
+    LogException(m_dependencies->status.GetTag());
 }
 
 void CPersistenceManager::Save(IStream* stream, bool clearDirty)
 {
     constexpr auto here = u"CPersistenceManager::WriteToStream";
-    const Owner& dependencies = GetOwner(here);
+    const Dependencies& dependencies = GetDependencies(here);
     NotifyStatusChanged(DTMStatusItem::Saving);
     try {
         // Reset the flags before writing. Otherwise, a change that another thread makes while the data set is being
         // written would count as saved, and be lost.
         if (clearDirty) ResetModified();
-        Write(stream);
+        WriteDataSet(stream);
         if (clearDirty) dependencies.notification.SignalParameterChanged();
     } catch (...) {
         if (clearDirty) SetModified();
@@ -160,25 +161,25 @@ void CPersistenceManager::Save(IStream* stream, bool clearDirty)
     NotifyStatusChanged(DTMStatusItem::Saved);
 }
 
-void CPersistenceManager::Write(IStream* target) const
+void CPersistenceManager::WriteDataSet(IStream* target) const
 {
     CStreamWrapper stream(target);
     CStorageHeader header;
-    header.SetObjectCount(static_cast<std::uint32_t>(m_objects.size()));
+    header.SetObjectCount(static_cast<std::uint32_t>(m_persistentObjects.size()));
     header.Write(stream);
-    stream.WriteString(m_owner->deviceType.WriteToXML());
-    stream.WriteDWORD(static_cast<std::uint32_t>(m_owner->status.GetDataSetState()));
-    stream.WriteDWORD(m_owner->status.IsModifiedInDevice());
+    stream.WriteString(m_dependencies->deviceType.WriteToXML());
+    stream.WriteDWORD(static_cast<std::uint32_t>(m_dependencies->status.GetDataSetState()));
+    stream.WriteDWORD(m_dependencies->status.IsModifiedInDevice());
     m_repository.WriteToStream(stream);
-    for (const IPersistence* object : m_objects)
+    for (const IPersistence* object : m_persistentObjects)
         stream.WriteString(object->WriteToXML());
 }
 
 std::uint32_t CPersistenceManager::CalculatePersistSize() const
 try {
-    GetOwner(u"CPersistenceManager::CalculatePersistSize");
+    GetDependencies(u"CPersistenceManager::CalculatePersistSize");
     const ComPtr<IStream> stream = CStreamWrapper::CreateMemoryStream();
-    Write(stream.Get());
+    WriteDataSet(stream.Get());
     return GetStreamSize(*stream);
 } catch (...) {
     RethrowException(u"CPersistenceManager::CalculatePersistSize");
@@ -187,11 +188,11 @@ try {
 void CPersistenceManager::Load(IStream* source)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";
-    GetOwner(here);
+    GetDependencies(here);
     CStreamWrapper stream(source);
     stream.FindInitialReadPosition();
     try {
-        Read(stream);
+        ReadDataSet(stream);
     } catch (...) {
         NotifyStatusChanged(DTMStatusItem::Loaded);
         RethrowException(here);
@@ -199,7 +200,7 @@ void CPersistenceManager::Load(IStream* source)
     NotifyStatusChanged(DTMStatusItem::Loaded);
 }
 
-void CPersistenceManager::Read(CStreamWrapper& stream)
+void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
 {
     CStorageHeader header;
     header.Read(stream);
@@ -209,14 +210,14 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
     NotifyStatusChanged(DTMStatusItem::Loading);
 
     const std::uint32_t version = header.GetVersion();
-    if (version >= 2) m_owner->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
-    if (version >= 3) m_owner->status.SetIsModifiedInDevice(stream.ReadDWORD() != 0);
+    if (version >= 2) m_dependencies->status.SetDataSetState(static_cast<FdtDataSetState>(stream.ReadDWORD()));
+    if (version >= 3) m_dependencies->status.SetIsModifiedInDevice(stream.ReadDWORD() != 0);
     if (version >= 4) m_repository.ReadFromStream(stream);
 
-    std::size_t count = m_objects.size();
+    std::size_t count = m_persistentObjects.size();
     if (version > 0) count = std::min<std::size_t>(count, header.GetObjectCount());
     for (std::size_t i = 0; i < count; ++i)
-        m_objects[i]->ReadFromXML(stream.ReadString());
+        m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
     m_isModified = !isFirstLoad; // Must come last, because changing the status above also sets this flag.
 }
@@ -227,13 +228,13 @@ void CPersistenceManager::Read(CStreamWrapper& stream)
 bool CPersistenceManager::AdoptDeviceType(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";
-    if (!m_owner->callback.Callback_IsDeviceTypeSupported(deviceType))
+    if (!m_dependencies->callback.Callback_IsDeviceTypeSupported(deviceType))
         throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
-    if (m_owner->deviceType.HasNode()) return false;
-    if (m_owner->status.GetState() == DTMState::Zombie)
+    if (m_dependencies->deviceType.HasNode()) return false;
+    if (m_dependencies->status.GetState() == DTMState::Zombie)
         throw CBaseException(here, BaseErrorCode::RejectedByStateMachine, u"Reload in state Zombie not allowed!");
 
-    m_owner->callback.Callback_Initialize(deviceType);
-    m_owner->deviceType = deviceType;
+    m_dependencies->callback.Callback_Initialize(deviceType);
+    m_dependencies->deviceType = deviceType;
     return true;
 }

@@ -36,7 +36,7 @@ public:
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
     // Adds an object to the data set. The objects are saved and loaded in the order of their registration.
-    void RegisterPersistentObject(IPersistence& object) { m_objects.push_back(&object); }
+    void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
     // LockDataSet returns true if the DTM may change the data set. The frame gives the DTM only one lock, which all
@@ -67,7 +67,7 @@ public:
 
 private:
     // The parts of the DTM that this class uses.
-    struct Owner
+    struct Dependencies
     {
         IDTMStatus& status;
         IDTMNotification& notification;
@@ -76,31 +76,32 @@ private:
         CDeviceType& deviceType;
     };
 
-    const Owner& GetOwner(const SourceLocation& location) const; // Throws if SetCallbacks has not been called.
-    void Write(IStream* target) const;
-    void Read(CStreamWrapper& stream);
+    const Dependencies&
+    GetDependencies(const SourceLocation& location) const; // Throws if SetCallbacks has not been called.
+    void WriteDataSet(IStream* target) const;
+    void ReadDataSet(CStreamWrapper& stream);
     bool AdoptDeviceType(const CDeviceType& deviceType);
     void ResetModified();
     void NotifyStatusChanged(DTMStatusItem item) const;
 
     // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call,
     // because it stores the id and the apartment of the current thread.
-    struct FrameCall
+    struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
         Event hasReturned{Event::Reset::Manual};
     };
-    bool CallFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)());
-    bool WaitForFrameCall(std::unique_lock<std::mutex>& lock) const;
+    bool SendLockRequest(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)());
+    bool WaitForLockRequest(std::unique_lock<std::mutex>& lock) const;
 
-    std::optional<Owner> m_owner;
-    std::vector<IPersistence*> m_objects;
+    std::optional<Dependencies> m_dependencies;
+    std::vector<IPersistence*> m_persistentObjects;
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
-    std::uint32_t m_lockCount = 0;          // The number of callers that share the frame's lock.
-    std::shared_ptr<FrameCall> m_frameCall; // The call that is in progress, or null.
+    std::uint32_t m_lockCount = 0;              // The number of callers that share the frame's lock.
+    std::shared_ptr<LockRequest> m_lockRequest; // The call that is in progress, or null.
 };

@@ -22,27 +22,28 @@ try {
 void CSlaveAddressInfo::Parse(std::u16string_view xml)
 try {
     m_slaveAddress.clear();
-    m_access = {};
+    m_accessRights = {};
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     const XmlNode address = document.SelectOne(u"//BusInformation/SlaveAddress");
     if (!address) return;
 
     m_slaveAddress = ParseAddress(document, u"//BusInformation/SlaveAddress/@slaveAddress");
-    m_access = ParseAccess(address);
+    m_accessRights = ParseAccessRights(address);
 } catch (...) {
     RethrowException(u"CSlaveAddressInfo::Parse");
 }
 
 Text CSlaveAddressInfo::BuildXML() const
 {
-    return CBusInformation::BuildXML(u"<SlaveAddress slaveAddress='" + EscapeXml(m_slaveAddress) + u"' ", m_access);
+    return CBusInformation::BuildXML(u"<SlaveAddress slaveAddress='" + EscapeXml(m_slaveAddress) + u"' ",
+                                     m_accessRights);
 }
 
 bool CSlaveAddressInfo::IsEqual(const CBusInformation& other) const
 try {
     return m_slaveAddress == dynamic_cast<const CSlaveAddressInfo&>(other).m_slaveAddress;
 } catch (...) {
-    ReportException({});
+    LogException({});
     return false;
 }
 

@@ -16,5 +16,5 @@ public:
 
 private:
     Text m_slaveAddress;
-    Access m_access;
+    AccessRights m_accessRights;
 };

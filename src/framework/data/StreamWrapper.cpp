@@ -10,7 +10,7 @@ constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
 constexpr std::uint32_t c_classIdSize = 16; // COM objects begin with their class id, null pointers with zeros.
 
 // Returns the size of a value of this type in bytes, or 0 if values of this type are stored as text.
-std::uint32_t SizeOf(VARTYPE type)
+std::uint32_t GetStoredSize(VARTYPE type)
 {
     switch (type) {
     case VT_I1:
@@ -40,7 +40,7 @@ std::uint32_t SizeOf(VARTYPE type)
 
 bool IsObject(VARTYPE type) { return type == VT_UNKNOWN || type == VT_DISPATCH; }
 
-void CheckStream(HRESULT result, const SourceLocation& location)
+void CheckStreamResult(HRESULT result, const SourceLocation& location)
 {
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
@@ -51,14 +51,14 @@ void CheckStream(HRESULT result, const SourceLocation& location)
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
     std::uint32_t written = count;
-    Check(stream.Write(bytes, count, &written));
+    ThrowIfFailed(stream.Write(bytes, count, &written));
     if (written != count) throw ComError(E_FAIL);
 }
 
 void Read(IStream& stream, void* bytes, std::uint32_t count)
 {
     const StreamReadResult read = ReadBytes(stream, bytes, count);
-    Check(read.result);
+    ThrowIfFailed(read.result);
     if (read.result != S_OK || read.count != count) throw ComError(E_FAIL);
 }
 
@@ -79,7 +79,7 @@ Variant ReadText(IStream& stream, VARTYPE type)
 {
     std::uint32_t count = 0;
     Read(stream, &count, sizeof(count));
-    if (count == 0 && type == VT_BSTR) return Variant::Blank(VT_BSTR);
+    if (count == 0 && type == VT_BSTR) return Variant::ZeroOrNull(VT_BSTR);
     if (count % sizeof(char16_t) != 0 || count > c_maximumTextSize) throw ComError(E_FAIL);
 
     Text text(count / sizeof(char16_t), u'\0');
@@ -101,11 +101,11 @@ Variant ReadObject(IStream& stream, VARTYPE type)
 {
     std::uint8_t classId[c_classIdSize];
     Read(stream, classId, sizeof(classId));
-    return Variant::Blank(type);
+    return Variant::ZeroOrNull(type);
 }
 } // namespace
 
-IStream& CStreamWrapper::RequireStream(const SourceLocation& location) const
+IStream& CStreamWrapper::GetStreamOrThrow(const SourceLocation& location) const
 {
     if (!m_stream) throw CBaseException(location, BaseErrorCode::NotInitialized);
     return *m_stream;
@@ -114,22 +114,23 @@ IStream& CStreamWrapper::RequireStream(const SourceLocation& location) const
 void CStreamWrapper::StoreSeekPointer()
 {
     constexpr auto here = u"CStreamWrapper::StoreSeekPointer";
-    CheckStream(RequireStream(here).Seek(0, IStream::Current, &m_position), here);
+    CheckStreamResult(GetStreamOrThrow(here).Seek(0, IStream::Current, &m_storedPosition), here);
 }
 
 void CStreamWrapper::RestoreSeekPointer()
 {
     constexpr auto here = u"CStreamWrapper::RestoreSeekPointer";
-    CheckStream(RequireStream(here).Seek(static_cast<std::int64_t>(m_position), IStream::Start, nullptr), here);
+    CheckStreamResult(GetStreamOrThrow(here).Seek(static_cast<std::int64_t>(m_storedPosition), IStream::Start, nullptr),
+                      here);
 }
 
 std::uint32_t CStreamWrapper::ReadDWORD()
 {
     constexpr auto here = u"CStreamWrapper::ReadDWORD";
     std::uint32_t value = 0;
-    const StreamReadResult read = ReadBytes(RequireStream(here), &value, sizeof(value));
-    CheckStream(read.result, here);
-    if (read.count != sizeof(value)) CheckStream(E_FAIL, here);
+    const StreamReadResult read = ReadBytes(GetStreamOrThrow(here), &value, sizeof(value));
+    CheckStreamResult(read.result, here);
+    if (read.count != sizeof(value)) CheckStreamResult(E_FAIL, here);
     return value;
 }
 
@@ -137,33 +138,33 @@ void CStreamWrapper::WriteDWORD(std::uint32_t value)
 {
     constexpr auto here = u"CStreamWrapper::WriteDWORD";
     std::uint32_t written = sizeof(value);
-    CheckStream(RequireStream(here).Write(&value, sizeof(value), &written), here);
-    if (written != sizeof(value)) CheckStream(E_FAIL, here);
+    CheckStreamResult(GetStreamOrThrow(here).Write(&value, sizeof(value), &written), here);
+    if (written != sizeof(value)) CheckStreamResult(E_FAIL, here);
 }
 
 Text CStreamWrapper::ReadString()
 {
-    RequireStream(u"CStreamWrapper::ReadString");
+    GetStreamOrThrow(u"CStreamWrapper::ReadString");
     return CStringUtilities::ReadFromStream(m_stream.Get());
 }
 
 void CStreamWrapper::WriteString(std::u16string_view text)
 {
-    RequireStream(u"CStreamWrapper::WriteString");
+    GetStreamOrThrow(u"CStreamWrapper::WriteString");
     CStringUtilities::WriteToStream(text, m_stream.Get());
 }
 
 Variant CStreamWrapper::ReadVariant()
 {
     constexpr auto here = u"CStreamWrapper::ReadVariant";
-    IStream& stream = RequireStream(here);
+    IStream& stream = GetStreamOrThrow(here);
     try {
         VARTYPE type = VT_EMPTY;
         Read(stream, &type, sizeof(type));
         if (IsObject(type)) return ReadObject(stream, type);
-        const std::uint32_t size = SizeOf(type);
+        const std::uint32_t size = GetStoredSize(type);
         if (size == 0) return ReadText(stream, type);
-        VARIANT value = Variant::Blank(type).Get();
+        VARIANT value = Variant::ZeroOrNull(type).Get();
         Read(stream, &value.i8, size); // All numeric members of VARIANT share one union.
         return Variant::Adopt(value);
     } catch (const ComError& error) {
@@ -174,11 +175,11 @@ Variant CStreamWrapper::ReadVariant()
 void CStreamWrapper::WriteVariant(const VARIANT& value)
 {
     constexpr auto here = u"CStreamWrapper::WriteVariant";
-    IStream& stream = RequireStream(here);
+    IStream& stream = GetStreamOrThrow(here);
     try {
         Write(stream, &value.vt, sizeof(value.vt));
         if (IsObject(value.vt)) return WriteObject(stream, value);
-        const std::uint32_t size = SizeOf(value.vt);
+        const std::uint32_t size = GetStoredSize(value.vt);
         if (size == 0) return WriteText(stream, value);
         Write(stream, &value.i8, size);
     } catch (const ComError& error) {
@@ -189,26 +190,26 @@ void CStreamWrapper::WriteVariant(const VARIANT& value)
 void CStreamWrapper::FindInitialReadPosition()
 {
     constexpr auto here = u"CStreamWrapper::FindInitialReadPosition";
-    IStream& stream = RequireStream(here);
+    IStream& stream = GetStreamOrThrow(here);
     std::uint64_t position = 0;
-    CheckStream(stream.Seek(0, IStream::Current, &position), here);
+    CheckStreamResult(stream.Seek(0, IStream::Current, &position), here);
     if (position == 0) return;
 
     GetLogger().Log(LogLevel::Warning, {}, here, u"Stream pointer is not 0!");
     std::uint64_t end = 0;
-    CheckStream(stream.Seek(0, IStream::End, &end), here);
+    CheckStreamResult(stream.Seek(0, IStream::End, &end), here);
     if (position == end) {
         GetLogger().Log(LogLevel::Warning, {}, here, u"Stream pointer was at the end of the stream. Set pointer to 0!");
-        CheckStream(stream.Seek(0, IStream::Start, nullptr), here);
+        CheckStreamResult(stream.Seek(0, IStream::Start, nullptr), here);
         return;
     }
-    m_position = position;
+    m_storedPosition = position;
     RestoreSeekPointer();
 }
 
 std::uint32_t GetStreamSize(IStream& stream)
 {
     std::uint64_t end = 0;
-    Check(stream.Seek(0, IStream::End, &end));
+    ThrowIfFailed(stream.Seek(0, IStream::End, &end));
     return static_cast<std::uint32_t>(end);
 }

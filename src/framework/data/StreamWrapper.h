@@ -37,10 +37,10 @@ public:
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }
 
 private:
-    IStream& RequireStream(const SourceLocation& location) const;
+    IStream& GetStreamOrThrow(const SourceLocation& location) const;
 
     ComPtr<IStream> m_stream;
-    std::uint64_t m_position = 0; // The position that RestoreSeekPointer returns to.
+    std::uint64_t m_storedPosition = 0; // The position that RestoreSeekPointer returns to.
 };
 
 // Returns the size in bytes. Also moves the position to the end of the stream.

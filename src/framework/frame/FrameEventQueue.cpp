@@ -15,7 +15,7 @@ void FrameEventQueue::Open(IUnknown& dtm)
 
 void FrameEventQueue::Close()
 {
-    std::deque<Event> dropped;
+    std::deque<FrameEvent> dropped;
     const std::scoped_lock lock(m_mutex);
     m_receiver = nullptr;
     dropped.swap(m_events);
@@ -50,7 +50,7 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 void FrameEventQueue::SendNextEvent()
 {
     if (m_isSending) { // The frame has not returned from the previous event yet.
-        ++m_postponedCount;
+        ++m_postponedMessageCount;
         return;
     }
     const ComPtr<IUnknown> dtm(m_dtm); // Keep the DTM alive, because the frame may release it during the event.
@@ -66,6 +66,6 @@ void FrameEventQueue::SendNextEvent()
     m_isSending = false;
 
     const std::scoped_lock lock(m_mutex);
-    for (; m_postponedCount > 0; --m_postponedCount)
+    for (; m_postponedMessageCount > 0; --m_postponedMessageCount)
         if (m_receiver) m_receiver->Post([this] { SendNextEvent(); });
 }

@@ -37,15 +37,15 @@ private:
 
     IUnknown* m_dtm = nullptr; // Only the DTM's thread may use this member and the next two members.
     bool m_isSending = false;
-    int m_postponedCount = 0; // The number of messages to post again when the current event has been sent.
+    int m_postponedMessageCount = 0; // The number of messages to post again when the current event has been sent.
 
-    struct Event
+    struct FrameEvent
     {
         std::function<void()> send;
         bool canBeReplaced;
     };
     std::mutex m_mutex; // Guards the members below. Not held while an event is sent.
-    std::deque<Event> m_events;
+    std::deque<FrameEvent> m_events;
     std::unique_ptr<MessageReceiver> m_receiver; // Null while the queue is closed.
     std::thread::id m_thread;                    // The DTM's thread.
 };

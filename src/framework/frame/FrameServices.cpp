@@ -20,7 +20,7 @@
 
 namespace {
 
-std::atomic<std::int32_t> g_systemTagBalance = 0;
+std::atomic<std::int32_t> g_unreleasedDTMCount = 0;
 
 void AppendSystemTags(const XmlDocument& document, std::vector<Text>& systemTags)
 {
@@ -28,18 +28,19 @@ void AppendSystemTags(const XmlDocument& document, std::vector<Text>& systemTags
         systemTags.push_back(systemTag.InnerText());
 }
 
-CBaseException FrameCallFailed(const SourceLocation& here, std::u16string_view method, HRESULT result)
+CBaseException CreateFrameCallException(const SourceLocation& here, std::u16string_view method, HRESULT result)
 {
     return {here, BaseErrorCode::FrameCallFailed, Text(method) + u" hr=" + CConversions::long_to_string(result)};
 }
 
 } // namespace
 
-std::int32_t FrameServices::GetSystemTagBalance() { return g_systemTagBalance; }
+std::int32_t FrameServices::GetUnreleasedDTMCount() { return g_unreleasedDTMCount; }
 
 ComPtr<IFdtContainer> FrameServices::GetContainer() const { return m_frame.GetContainer(); }
 
-void FrameServices::Warn(const SourceLocation& here, std::u16string_view message, std::u16string_view detail) const
+void FrameServices::LogWarning(const SourceLocation& here, std::u16string_view message,
+                               std::u16string_view detail) const
 {
     GetLogger().Log(LogLevel::Warning, m_status.GetTag(), here, message, detail);
 }
@@ -54,7 +55,7 @@ try {
                                                                      Bstr(functionCall).Get(), &isAccepted);
     return Succeeded(result) && isAccepted == VARIANT_TRUE;
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
     return false;
 }
 
@@ -68,11 +69,11 @@ try {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = userInterfaces->CloseActiveXControlRequest(Bstr(invokeId).Get(), &isAccepted);
     if (Succeeded(result) && isAccepted == VARIANT_TRUE) return true;
-    Warn(u"CDTMBaseImpl::CloseActiveXRequest", u"IFdtActiveX::CloseActiveXControlRequest failed!",
-         CConversions::long_to_string(result));
+    LogWarning(u"CDTMBaseImpl::CloseActiveXRequest", u"IFdtActiveX::CloseActiveXControlRequest failed!",
+               CConversions::long_to_string(result));
     return false;
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
     return false;
 }
 
@@ -90,9 +91,9 @@ bool FrameServices::CallDataSetMethod(const SourceLocation& here, DTMOutgoingCon
             return true;
         }
     } catch (...) {
-        ReportException(m_status.GetTag());
+        LogException(m_status.GetTag());
     }
-    Warn(here, failureMessage);
+    LogWarning(here, failureMessage);
     return false;
 }
 
@@ -114,14 +115,14 @@ ComPtr<IUnknown> FrameServices::GetDTMForSystemTag(std::u16string_view systemTag
 {
     constexpr auto here = u"CDTMBaseImpl::GetDTMForSystemTag";
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
-    ++g_systemTagBalance;
+    ++g_unreleasedDTMCount;
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
         const auto topology = GetContainer().As<IFdtTopology>();
         if (!topology) return nullptr;
         ComPtr<IUnknown> dtm;
         if (Succeeded(topology->GetDtm(Bstr(systemTag).Get(), dtm.Out()))) return dtm;
-        Warn(here, u"SystemTag not found!");
+        LogWarning(here, u"SystemTag not found!");
     } catch (...) { // This is not an error, so do not log it. The other DTM is just not available at the moment.
     }
     return nullptr;
@@ -131,7 +132,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
 {
     constexpr auto here = u"CDTMBaseImpl::ReleaseDTMForSystemTag";
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), here, {});
-    --g_systemTagBalance;
+    --g_unreleasedDTMCount;
     try {
         m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
         const auto topology = GetContainer().As<IFdtTopology>();
@@ -141,7 +142,7 @@ bool FrameServices::ReleaseDTMForSystemTag(std::u16string_view systemTag)
             return true;
     } catch (...) { // The warning below is sufficient.
     }
-    Warn(here, u"ReleaseDTMForSystemTag failed!");
+    LogWarning(here, u"ReleaseDTMForSystemTag failed!");
     return false;
 }
 
@@ -153,7 +154,7 @@ bool FrameServices::IsProtocolRequired(std::u16string_view systemTag, std::u16st
     try {
         isRequired = RequiresProtocol(dtm, protocolId);
     } catch (...) {
-        ReportException(m_status.GetTag());
+        LogException(m_status.GetTag());
     }
     // Release the pointer first, because the frame may shut down the other DTM during ReleaseDTMForSystemTag.
     dtm = nullptr;
@@ -170,7 +171,7 @@ bool FrameServices::RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string
     const XmlDocument protocols =
         GetXMLLoader().LoadFromString(CDeviceType(xml, &m_status).ExtractRequiredProtocols(), true);
     GetLogger().Log(LogLevel::LibraryTrace, m_status.GetTag(), u"CDTMBaseImpl::IsProtocolRequired",
-                    u"Required protocols of the child DTM", protocols.Xml());
+                    u"Required protocols of the child DTM", protocols.ToXml());
     for (const XmlNode& required : protocols.Select(u"//fdt:BusCategory/@busCategory")) {
         if (EqualsIgnoringCase(required.InnerText(), protocolId)) return true;
     }
@@ -184,18 +185,18 @@ try {
     const auto topology = GetContainer().As<IFdtTopology>();
     m_status.VerifyOutgoingCondition(DTMOutgoingCondition::FdtTopology);
     if (!topology) {
-        Warn(here, u"Container application does not suppoert IFdtTopology");
+        LogWarning(here, u"Container application does not suppoert IFdtTopology");
         return;
     }
     Bstr children;
     const HRESULT result = topology->GetChildren(Bstr(systemTag).Get(), Bstr(channelPath).Get(), children.Out());
     if (Failed(result)) {
-        Warn(here, u"IFdtContainer::GetChildNodes failed!", CConversions::long_to_string(result));
+        LogWarning(here, u"IFdtContainer::GetChildNodes failed!", CConversions::long_to_string(result));
         return;
     }
-    AppendSystemTags(GetXMLLoader().LoadFromString(children, true, FdtNamespaces()), systemTags);
+    AppendSystemTags(GetXMLLoader().LoadFromString(children, true, GetFdtNamespaces()), systemTags);
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
 }
 
 Text FrameServices::UserDialog(std::u16string_view message)
@@ -207,9 +208,9 @@ Text FrameServices::UserDialog(std::u16string_view message)
         if (dialog &&
             Succeeded(dialog->UserDialog(Bstr(m_status.GetSystemTag()).Get(), Bstr(message).Get(), response.Out())))
             return Text(response);
-        Warn(u"CDTMBaseImpl::UserDialog", u"UserDialog failed!");
+        LogWarning(u"CDTMBaseImpl::UserDialog", u"UserDialog failed!");
     } catch (...) {
-        ReportException(m_status.GetTag());
+        LogException(m_status.GetTag());
     }
     return {};
 }
@@ -225,7 +226,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;
-    Check(m_channels.FindChannelByName(channelId)->GetChannelPath(path.Out()));
+    ThrowIfFailed(m_channels.FindChannelByName(channelId)->GetChannelPath(path.Out()));
     return path;
 }
 
@@ -236,7 +237,7 @@ try {
     const Bstr path = GetChannelPath(channelId);
     Bstr children;
     const HRESULT result = topology->GetChildren(Bstr(m_status.GetSystemTag()).Get(), path.Get(), children.Out());
-    if (Failed(result)) throw FrameCallFailed(here, u"IFdtTopology::GetChildren", result);
+    if (Failed(result)) throw CreateFrameCallException(here, u"IFdtTopology::GetChildren", result);
     AppendSystemTags(GetXMLLoader().LoadFromString(children, false), systemTags);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::GetChildren");
@@ -250,7 +251,7 @@ try {
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     const HRESULT result = topology->DeleteChild(Bstr(child).Get(), path.Get(), &isAccepted);
     if (Failed(result) || isAccepted == VARIANT_FALSE)
-        throw FrameCallFailed(here, u"IFdtTopology::DeleteChild", result);
+        throw CreateFrameCallException(here, u"IFdtTopology::DeleteChild", result);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::DeleteChild");
 }
@@ -262,7 +263,7 @@ try {
     const Bstr path = GetChannelPath(channelId);
     Bstr response;
     const HRESULT result = topology->CreateChild(Bstr(child).Get(), path.Get(), response.Out());
-    if (Failed(result)) throw FrameCallFailed(here, u"IFdtTopology::CreateChild", result);
+    if (Failed(result)) throw CreateFrameCallException(here, u"IFdtTopology::CreateChild", result);
     return Text(response);
 } catch (...) {
     RethrowException(u"CDTMBaseImpl::CreateChild");

@@ -25,7 +25,7 @@ public:
 
     // Returns how many DTMs have been requested with GetDTMForSystemTag, but not yet released with
     // ReleaseDTMForSystemTag. Counts the calls of all DTMs in the process, including failed calls.
-    static std::int32_t GetSystemTagBalance();
+    static std::int32_t GetUnreleasedDTMCount();
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;
     bool CloseActiveXRequest(std::u16string_view invokeId, bool decoupled) override;
@@ -49,7 +49,7 @@ private:
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
     ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame has no IFdtTopology.
     Bstr GetChannelPath(std::u16string_view channelId) const;
-    void Warn(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
+    void LogWarning(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
 
     const FrameInterfaces& m_frame;
     IDTMStatus& m_status;

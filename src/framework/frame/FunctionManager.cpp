@@ -14,11 +14,11 @@ namespace {
 
 constexpr std::u16string_view c_functionsSchema = u"x-schema:DTMFunctionsSchema.xml";
 
-Text IdText(std::int32_t id) { return CConversions::long_to_string(id); }
+Text IdToText(std::int32_t id) { return CConversions::long_to_string(id); }
 
 FdtOperationPhase ReadOperationPhase(std::u16string_view xml)
 try {
-    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTOperationPhaseSchema.xml");
     return TextToOperationPhase(CXMLUtilities::GetNodeValue(document, u"//@operationPhase"));
 } catch (...) {
@@ -33,7 +33,7 @@ Text BuildFunctionCall(std::int32_t id, FdtOperationPhase phase, FdtApplicationI
     return u"<FDT xmlns=\"x-schema:DTMFunctionCallSchema.xml\" xmlns:func=\"x-schema:DTMFunctionsSchema.xml\" "
            u"xmlns:appId=\"x-schema:FDTApplicationIdSchema.xml\" xmlns:ops=\"x-schema:FDTOperationPhaseSchema.xml\">"
            u"<FDTFunctionCall func:functionId=\"" +
-           IdText(id) + u"\" ops:operationPhase=\"" + OperationPhaseToText(phase) + u"\">" + application +
+           IdToText(id) + u"\" ops:operationPhase=\"" + OperationPhaseToText(phase) + u"\">" + application +
            u"</FDTFunctionCall></FDT>";
 }
 
@@ -41,7 +41,7 @@ Text BuildFunctionCall(std::int32_t id, FdtOperationPhase phase, FdtApplicationI
 
 std::int32_t ReadFunctionId(std::u16string_view functionCall)
 try {
-    const XmlDocument document = GetXMLLoader().LoadFromString(functionCall, true, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(functionCall, true, GetFdtNamespaces());
     CXMLLoader::CheckNamespace(document, u"x-schema:DTMFunctionCallSchema.xml");
     const XmlNode id = document.SelectOne(u"//@func:functionId");
     return id ? CConversions::to_long(id.InnerText()) : 0;
@@ -76,7 +76,7 @@ XmlDocument CFunctionManager::GetDocument() const
 
 void CFunctionManager::LoadTemplate(std::u16string_view xml)
 try {
-    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
     TranslateAttributeValues(document);
     SetDocument(document);
 } catch (...) {
@@ -85,7 +85,7 @@ try {
 
 void CFunctionManager::LoadTemplateFromFile(const std::filesystem::path& file)
 try {
-    const XmlDocument document = GetXMLLoader().LoadFromFile(file, false, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromFile(file, false, GetFdtNamespaces());
     TranslateAttributeValues(document);
     SetDocument(document);
 } catch (...) {
@@ -94,11 +94,11 @@ try {
 
 // Adding functions
 
-void CFunctionManager::AppendElement(const Element& element, std::int32_t id, bool isPrintable,
-                                     FdtApplicationId applicationId)
+void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& element, std::int32_t id, bool isPrintable,
+                                             FdtApplicationId applicationId)
 {
-    const XmlNode node = XmlNode::Element(element.name, c_functionsSchema);
-    node.SetAttribute(u"fdt:name", IdText(id));
+    const XmlNode node = XmlNode::CreateElement(element.name, c_functionsSchema);
+    node.SetAttribute(u"fdt:name", IdToText(id));
     node.SetAttribute(u"help", u"");
     node.SetAttribute(element.printableAttribute, CConversions::bool_to_string(isPrintable));
     if (element.hasLabel) {
@@ -106,13 +106,13 @@ void CFunctionManager::AppendElement(const Element& element, std::int32_t id, bo
         node.SetAttribute(u"hasGUI", CConversions::bool_to_string(element.hasUserInterface));
         if (element.hasUserInterface) node.SetAttribute(u"resizable", u"1");
     }
-    node.SetAttribute(u"functionId", IdText(id));
+    node.SetAttribute(u"functionId", IdToText(id));
 
-    const XmlNode status = node.Append(XmlNode::Element(u"Status", c_functionsSchema));
+    const XmlNode status = node.Append(XmlNode::CreateElement(u"Status", c_functionsSchema));
     for (const std::u16string_view flag : {u"toggle", u"checked", u"hidden", u"enabled", u"separator"})
         status.SetAttribute(flag, u"0");
     if (applicationId != FdtApplicationId{})
-        node.Append(XmlNode::Element(u"appId:ApplicationId"))
+        node.Append(XmlNode::CreateElement(u"appId:ApplicationId"))
             .SetAttribute(u"applicationId", ApplicationIdToText(applicationId));
 
     const std::scoped_lock lock(m_mutex);
@@ -133,7 +133,7 @@ IFunction& CFunctionManager::AddFunction(std::int32_t id, std::u16string_view la
                                          bool isPrintable)
 {
     IFunction& function = Register(std::make_unique<CFunctionBase>(id), label, mode);
-    AppendElement({u"Function", u"printable", true, false}, id, isPrintable, {});
+    AppendFunctionElement({u"Function", u"printable", true, false}, id, isPrintable, {});
     return function;
 }
 
@@ -141,7 +141,7 @@ IFunction& CFunctionManager::AddActiveXFunction(std::int32_t id, std::u16string_
                                                 FunctionOnlineMode mode, bool isPrintable)
 {
     IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), label, mode);
-    AppendElement({u"Function", u"printable", true, true}, id, isPrintable, {});
+    AppendFunctionElement({u"Function", u"printable", true, true}, id, isPrintable, {});
     return function;
 }
 
@@ -149,7 +149,8 @@ IFunction& CFunctionManager::AddStandardFunction(std::int32_t id, FdtApplication
                                                  std::u16string_view progId, FunctionOnlineMode mode, bool isPrintable)
 {
     IFunction& function = Register(std::make_unique<CFunctionActiveX>(id, progId, *m_userInterfaces), {}, mode);
-    AppendElement({u"StandardFunction", u"printableStandardFunction", false, true}, id, isPrintable, applicationId);
+    AppendFunctionElement({u"StandardFunction", u"printableStandardFunction", false, true}, id, isPrintable,
+                          applicationId);
     return function;
 }
 
@@ -175,7 +176,7 @@ void CFunctionManager::UpdateStatus(FdtOperationPhase phase)
 {
     const std::scoped_lock lock(m_mutex);
     for (const auto& [id, function] : m_functions) {
-        for (const XmlNode& element : m_document.Select(u"//*[@functionId={}]", {IdText(id)})) {
+        for (const XmlNode& element : m_document.Select(u"//*[@functionId={}]", {IdToText(id)})) {
             const auto set = [&](std::u16string_view path, bool value) {
                 CXMLUtilities::SetNodeValue(element, path, CConversions::bool_to_string(value));
             };
@@ -198,11 +199,11 @@ try {
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);
-        xml = m_document.Xml();
+        xml = m_document.ToXml();
     }
-    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, false, GetFdtNamespaces());
     m_callback->Callback_UpdateFunctionsDocument(document, phase);
-    xml = document.Xml();
+    xml = document.ToXml();
     SetDocument(document);
     return xml;
 } catch (...) {
@@ -214,18 +215,18 @@ void CFunctionManager::CheckFunctionAvailable(std::int32_t id, bool forPrint) co
     bool isAvailable = false;
     try {
         const std::scoped_lock lock(m_mutex);
-        const XmlNode element = m_document.SelectOne(u"//*[@functionId={}]", {IdText(id)});
+        const XmlNode element = m_document.SelectOne(u"//*[@functionId={}]", {IdToText(id)});
         const auto isSet = [&](std::u16string_view path) { return CXMLUtilities::GetNodeValue(element, path) == u"1"; };
         if (element && forPrint)
             isAvailable = isSet(u"./@printable") || isSet(u"./@printableStandardFunction");
         else if (element)
             isAvailable = isSet(u"./Status/@enabled");
     } catch (...) {
-        ReportException({});
+        LogException({});
     }
     if (!isAvailable)
         throw CBaseException(u"CFunctionManagerImpl::CheckFunctionAvailable", BaseErrorCode::FunctionNotFound,
-                             IdText(id));
+                             IdToText(id));
 }
 
 Text CFunctionManager::CreateFunctionCall(std::int32_t id, bool check, FdtOperationPhase phase,
@@ -251,7 +252,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     CheckFunctionAvailable(id, false);
     IFunction* function = FindFunction(id);
     if (dynamic_cast<IFunctionActiveXInfo*>(function))
-        throw CBaseException(here, BaseErrorCode::FunctionNotFound, IdText(id) + u" (is user interface!)");
+        throw CBaseException(here, BaseErrorCode::FunctionNotFound, IdToText(id) + u" (is user interface!)");
     if (auto* command = dynamic_cast<IFunctionCommand*>(function)) return command->Execute(invokeId, m_notification);
 
     bool hasSucceeded = false;
@@ -260,7 +261,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     try {
         hasSucceeded = m_callback->Callback_ExecuteFunction(id, invokeId, {}, isHandled);
     } catch (...) {
-        error = CaughtException(here);
+        error = GetCaughtException(here);
     }
     // The frame must be notified even if the function has failed.
     if (!isHandled) m_notification->SignalFunctionFinished(invokeId, hasSucceeded);

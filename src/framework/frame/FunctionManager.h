@@ -57,14 +57,15 @@ public:
 
 private:
     // Describes how a function is written to the functions document.
-    struct Element
+    struct FunctionElementFormat
     {
         std::u16string_view name;
         std::u16string_view printableAttribute; // The attribute that says whether the function can be printed.
         bool hasLabel;
         bool hasUserInterface;
     };
-    void AppendElement(const Element& element, std::int32_t id, bool isPrintable, FdtApplicationId applicationId);
+    void AppendFunctionElement(const FunctionElementFormat& element, std::int32_t id, bool isPrintable,
+                               FdtApplicationId applicationId);
     IFunction& Register(std::unique_ptr<CFunctionBase> function, std::u16string_view label, FunctionOnlineMode mode);
     IFunction* FindFunction(std::int32_t id) const;
     void SetDocument(const XmlDocument& document);

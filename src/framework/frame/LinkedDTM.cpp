@@ -24,7 +24,7 @@ try {
     document.GetBusInformation(*m_busInformation);
     return true;
 } catch (...) {
-    ReportException({});
+    LogException({});
     return false;
 }
 

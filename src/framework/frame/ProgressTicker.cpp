@@ -27,12 +27,12 @@ public:
     {
         const std::scoped_lock lock(m_mutex);
         m_notification = &notification;
-        m_completed = std::move(completed);
+        m_onCompleted = std::move(completed);
         m_show = show;
         if (m_state != State::NotInitialized) return true;
         m_terminate.Clear();
         try {
-            m_thread = Thread([this] { Work(); });
+            m_thread = Thread([this] { RunTickerThread(); });
         } catch (const std::system_error&) {
             return false;
         }
@@ -45,7 +45,7 @@ public:
         if (GetState() == State::NotInitialized) return;
         m_terminate.Set();
         m_stop.Set();
-        WaitForObjectPumpingMessages(m_thread.Ended());
+        WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
         m_start.Clear(); // This event is still set if the thread has ended before it could start the last run.
@@ -62,7 +62,7 @@ public:
                                  u"dwPercentStep=" + NumberToText(percentStep));
         }
         if (m_state != State::Idle) return false;
-        m_run = {.title = Text(title), .interval = interval, .percentStep = percentStep};
+        m_currentRun = {.title = Text(title), .interval = interval, .percentStep = percentStep};
         StartRun(State::SteppedRun);
         return true;
     }
@@ -72,9 +72,9 @@ public:
         const std::scoped_lock lock(m_mutex);
         // Store the title even if the new run is rejected, because callers rely on this: the current run continues with
         // the new title.
-        m_run.title = title;
-        m_run.interval = interval;
-        m_run.total = total;
+        m_currentRun.title = title;
+        m_currentRun.interval = interval;
+        m_currentRun.total = total;
         CheckInitialized();
         if (m_state != State::Idle || total == c_endless) return false;
         StartRun(State::TimedRun);
@@ -125,28 +125,28 @@ private:
     Run GetRun() const
     {
         const std::scoped_lock lock(m_mutex);
-        return m_run;
+        return m_currentRun;
     }
 
-    void Report(int percent, bool show)
+    void ReportProgress(int percent, bool show)
     {
         m_notification->SignalProgress(GetRun().title, static_cast<std::int16_t>(percent), show);
     }
 
-    void Work()
+    void RunTickerThread()
     {
         ApartmentScope apartment;
         Event* const events[] = {&m_terminate, &m_start};
         while (WaitForAny(events) == 1) {
             try {
-                Report(0, m_show);
+                ReportProgress(0, m_show);
                 if (GetState() == State::SteppedRun)
                     PerformSteppedRun();
                 else
                     PerformTimedRun();
-                Report(100, false);
+                ReportProgress(100, false);
             } catch (...) {
-                ReportException({});
+                LogException({});
             }
             const std::scoped_lock lock(m_mutex);
             m_state = State::Idle;
@@ -159,33 +159,33 @@ private:
         for (;;) {
             for (int percent = 0; percent < 100;) {
                 const Run run = GetRun();
-                if (Clock::Pause(run.interval, m_stop)) return;
+                if (Clock::WaitForStop(run.interval, m_stop)) return;
                 percent = std::min(percent + run.percentStep, 100);
-                Report(percent, m_show);
+                ReportProgress(percent, m_show);
             }
         }
     }
 
     void PerformTimedRun()
     {
-        const milliseconds start = Clock::Ticks();
+        const milliseconds start = Clock::GetMonotonicTime();
         milliseconds elapsed{};
         for (;;) {
             const Run run = GetRun();
-            if (Clock::Pause(std::min(run.interval, run.total - elapsed), m_stop)) return;
-            elapsed = Clock::Ticks() - start;
+            if (Clock::WaitForStop(std::min(run.interval, run.total - elapsed), m_stop)) return;
+            elapsed = Clock::GetMonotonicTime() - start;
             if (elapsed >= run.total) break;
-            Report(static_cast<int>((100 * elapsed + run.total / 2) / run.total), m_show);
+            ReportProgress(static_cast<int>((100 * elapsed + run.total / 2) / run.total), m_show);
         }
-        if (m_completed) m_completed();
+        if (m_onCompleted) m_onCompleted();
     }
 
-    mutable std::mutex m_mutex; // Guards m_state and m_run. Not held while progress is reported.
+    mutable std::mutex m_mutex; // Guards m_state and m_currentRun. Not held while progress is reported.
     State m_state = State::NotInitialized;
-    Run m_run;
+    Run m_currentRun;
 
     IDTMNotification* m_notification = nullptr;
-    std::function<void()> m_completed;
+    std::function<void()> m_onCompleted;
     std::atomic<bool> m_show = true;
 
     Event m_start{Event::Reset::Automatic};

@@ -5,7 +5,7 @@
 static XmlNode FindOrAppend(XmlNode parent, std::u16string_view path, std::u16string_view name)
 {
     if (XmlNode found = parent.SelectOne(path)) return found;
-    return parent.Append(XmlNode::Element(name));
+    return parent.Append(XmlNode::CreateElement(name));
 }
 
 CUILayoutBuilder::CUILayoutBuilder(XmlDocument document)
@@ -18,7 +18,7 @@ XmlNode CUILayoutBuilder::AddGenericView(std::uint32_t viewId, UILayoutManager l
                                          std::uint32_t helpContext)
 {
     if (!m_area) m_area = FindOrAppend(m_layout, u"//ApplicationArea", u"ApplicationArea");
-    m_view = m_area.Append(XmlNode::Element(u"GenericView"));
+    m_view = m_area.Append(XmlNode::CreateElement(u"GenericView"));
     m_view.SetAttribute(u"layoutManager", layout == UILayoutManager::Dummy ? u"DummyLayout" : u"SingleColumnLayout");
     if (autoSizeLabels) m_view.SetAttribute(u"autoSizeLables", u"1"); // The user interfaces expect this misspelling.
     if (helpContext != 0) m_view.SetAttribute(u"helpContextId", NumberToText(helpContext));
@@ -28,7 +28,7 @@ XmlNode CUILayoutBuilder::AddGenericView(std::uint32_t viewId, UILayoutManager l
 
 XmlNode CUILayoutBuilder::AddControl(std::u16string_view element, std::uint32_t controlId, std::u16string_view label)
 {
-    m_control = m_view.Append(XmlNode::Element(element));
+    m_control = m_view.Append(XmlNode::CreateElement(element));
     m_control.SetAttribute(u"controlId", NumberToText(controlId));
     m_control.SetAttribute(u"label", label);
     return m_control;
@@ -66,7 +66,7 @@ XmlNode CUILayoutBuilder::AddCaptionControl(std::uint32_t controlId, std::u16str
 void CUILayoutBuilder::SetOverwriteSize(std::int32_t width, std::int32_t height)
 {
     if (!m_control) return;
-    XmlNode size = m_control.Append(XmlNode::Element(u"OverwriteSize"));
+    XmlNode size = m_control.Append(XmlNode::CreateElement(u"OverwriteSize"));
     if (width > 0) size.SetAttribute(u"controlWidth", NumberToText(width));
     if (height > 0) size.SetAttribute(u"controlHeight", NumberToText(height));
 }
@@ -78,11 +78,12 @@ bool CUILayoutBuilder::SetGroupType(std::int32_t groupType)
     return true;
 }
 
-void CUILayoutBuilder::AddValidator(const XmlNode& control, UIValidator type, std::u16string_view minimum,
+void CUILayoutBuilder::AddValidator(const XmlNode& control, UIValidatorType type, std::u16string_view minimum,
                                     std::u16string_view maximum)
 {
     XmlNode validator = FindOrAppend(control, u"./Validator", u"Validator");
-    validator.SetAttribute(u"type", type == UIValidator::NumericRangeDouble ? u"numericRange_double" : u"numericRange");
+    validator.SetAttribute(u"type",
+                           type == UIValidatorType::NumericRangeDouble ? u"numericRange_double" : u"numericRange");
     validator.SetAttribute(u"min", minimum);
     validator.SetAttribute(u"max", maximum);
 }
@@ -90,7 +91,7 @@ void CUILayoutBuilder::AddValidator(const XmlNode& control, UIValidator type, st
 void CUILayoutBuilder::AddChoiceCollection(const XmlNode& control, std::u16string_view caption, std::u16string_view tag)
 {
     XmlNode choices = FindOrAppend(control, u"./ChoiceCollection", u"ChoiceCollection");
-    XmlNode choice = choices.Append(XmlNode::Element(u"Choice"));
+    XmlNode choice = choices.Append(XmlNode::CreateElement(u"Choice"));
     choice.SetAttribute(u"caption", caption);
     choice.SetAttribute(u"tag", tag);
 }
@@ -99,7 +100,7 @@ void CUILayoutBuilder::AddBitEnumeratorList(const XmlNode& control, std::u16stri
                                             std::u16string_view tooltip, std::u16string_view status)
 {
     XmlNode list = FindOrAppend(control, u"./BitEnumeratorList", u"BitEnumeratorList");
-    XmlNode bit = list.Append(XmlNode::Element(u"BitEnumerator"));
+    XmlNode bit = list.Append(XmlNode::CreateElement(u"BitEnumerator"));
     bit.SetAttribute(u"label", label);
     bit.SetAttribute(u"value", NumberToText(value));
     bit.SetAttribute(u"tooltip", tooltip);

@@ -1,7 +1,7 @@
 // Creates layout descriptions, from which the user interfaces create their widgets. A description consists of views,
 // and each view contains controls. This example creates a view with a text field:
 //
-//     CUILayoutBuilder layout(XmlDocument::Empty());
+//     CUILayoutBuilder layout(XmlDocument::CreateEmpty());
 //     layout.AddGenericView(1, UILayoutManager::SingleColumn, false, 0);
 //     layout.AddTextControl(7, u"tag", u"Label", 0);
 //     layout.SetOverwriteSize(400, 0); // Sets the width of the text control.
@@ -17,7 +17,7 @@ enum class UILayoutManager : std::int32_t
     Dummy
 };
 
-enum class UIValidator : std::int32_t
+enum class UIValidatorType : std::int32_t
 {
     NumericRange, // The default for unknown values.
     NumericRangeDouble
@@ -45,13 +45,13 @@ public:
     void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 means the natural size.
     bool SetGroupType(std::int32_t groupType);                      // Returns false if there is no control.
 
-    Text GetXML() const { return m_document.Xml(); }
+    Text GetXML() const { return m_document.ToXml(); }
 
     void SetCurrentView(XmlNode view) { m_view = std::move(view); }
     void SetCurrentControl(XmlNode control) { m_control = std::move(control); }
 
     // These functions add details to any control element, even one that was not created by this class.
-    static void AddValidator(const XmlNode& control, UIValidator type, std::u16string_view minimum,
+    static void AddValidator(const XmlNode& control, UIValidatorType type, std::u16string_view minimum,
                              std::u16string_view maximum);
     static void AddChoiceCollection(const XmlNode& control, std::u16string_view caption, std::u16string_view tag);
     static void AddBitEnumeratorList(const XmlNode& control, std::u16string_view label, std::uint32_t value,

@@ -18,8 +18,8 @@ namespace {
 template <typename Condition>
 void WaitBriefly(Condition condition)
 {
-    const milliseconds end = Clock::Ticks() + milliseconds(100);
-    while (!condition() && Clock::Ticks() <= end) {
+    const milliseconds end = Clock::GetMonotonicTime() + milliseconds(100);
+    while (!condition() && Clock::GetMonotonicTime() <= end) {
         PumpMessagesExceptInput();
         Clock::Sleep(milliseconds(1));
     }
@@ -43,7 +43,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
     {
         const std::scoped_lock lock(m_mutex);
         m_controls.push_back(std::move(entry));
-        ++m_openCount;
+        ++m_openControlCount;
     }
     if (m_notification) m_notification->SignalFunctionChanged();
 }
@@ -60,7 +60,7 @@ bool CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
         removed.splice(removed.end(), m_controls, found);
         isClosing = m_isClosing;
     }
-    RemovePendingNotifications(removed.front().control.Cookie());
+    RemovePendingNotifications(removed.front().control.GetCookie());
     if (!isClosing) m_notification->SignalFunctionChanged();
 
     const Text closedId = removed.front().invokeId;
@@ -68,21 +68,21 @@ bool CUIManager::UnregisterActiveXControl(std::u16string_view invokeId)
     m_notification->SingalApplicationClosed(closedId);
     GetLogger().Log(LogLevel::LibraryTrace, {}, u"CUIManager::DestroyControl", u"ActiveX is released");
     const std::scoped_lock lock(m_mutex);
-    --m_openCount;
+    --m_openControlCount;
     return true;
 }
 
 bool CUIManager::HasOpenControls() const
 {
     const std::scoped_lock lock(m_mutex);
-    return m_openCount > 0;
+    return m_openControlCount > 0;
 }
 
 std::uint32_t CUIManager::FindControl(std::u16string_view progId) const
 {
     const std::scoped_lock lock(m_mutex);
     const auto found = std::ranges::find(m_controls, progId, &RegisteredUserControl::progId);
-    return found == m_controls.end() ? 0 : found->control.Cookie();
+    return found == m_controls.end() ? 0 : found->control.GetCookie();
 }
 
 // Notifications
@@ -104,7 +104,8 @@ void CUIManager::NotifyAllControls(std::int32_t code, std::u16string_view text)
 void CUIManager::QueueNotification(const RegisteredUserControl& control, std::int32_t code, std::u16string_view text)
 {
     if (m_isClosing) return;
-    m_notifications.PushBack(std::make_unique<Notification>(Notification{control.control.Cookie(), code, Text(text)}));
+    m_notifications.PushBack(
+        std::make_unique<Notification>(Notification{control.control.GetCookie(), code, Text(text)}));
 }
 
 // Does nothing if the control has been closed or does not support notifications.

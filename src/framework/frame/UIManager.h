@@ -80,6 +80,6 @@ private:
     std::list<RegisteredUserControl> m_controls; // In the order of their registration.
     // The number of open controls. After a control has been removed from m_controls, it still counts as open until the
     // frame has been notified.
-    int m_openCount = 0;
+    int m_openControlCount = 0;
     bool m_isClosing = false;
 };

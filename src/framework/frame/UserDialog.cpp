@@ -19,7 +19,7 @@ Text CUserDialog::RequestDialog(FdtMessageType type, std::u16string_view title, 
     CXMLUtilities::SetNodeValue(message, u"//@messageButtons", MessageButtonsToText(buttons));
     CXMLUtilities::SetNodeValue(message, u"//@messageDefault", MessageButtonToText(defaultButton));
 
-    const Text xml = message.Xml();
+    const Text xml = message.ToXml();
     GetXMLLoader().Validate(u"CUserDialog::ShowDialog", xml, true);
     return m_container.UserDialog(xml);
 }
@@ -36,6 +36,6 @@ try {
         GetXMLLoader().LoadFromString(RequestDialog(type, title, text, buttons, defaultButton), false);
     return TextToMessageButton(CXMLUtilities::GetNodeValue(response, u"//@resultMessage", true));
 } catch (...) {
-    ReportException({});
+    LogException({});
     return FdtPressedButton::None;
 }

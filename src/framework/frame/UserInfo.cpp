@@ -6,7 +6,7 @@
 
 void CUserInfo::LoadFromXML(std::u16string_view xml)
 try {
-    const XmlDocument document = GetXMLLoader().LoadFromString(xml, true, FdtNamespaces());
+    const XmlDocument document = GetXMLLoader().LoadFromString(xml, true, GetFdtNamespaces());
     {
         const std::scoped_lock lock(m_mutex);
         m_document = document;

@@ -15,9 +15,9 @@ constexpr std::u16string_view c_functionsDocument = u"FunctionsDocument";
 constexpr std::u16string_view c_deviceType = u"fdt:DtmDeviceType";
 
 // Values that FDT 1.2 frames do not support.
-constexpr std::u16string_view c_newApplicationIds[] = {u"fdtIdentify", u"fdtCalibration", u"fdtMainOperation",
-                                                       u"fdtNetworkManagement"};
-constexpr std::u16string_view c_newClassifications[] = {
+constexpr std::u16string_view c_unsupportedApplicationIds[] = {u"fdtIdentify", u"fdtCalibration", u"fdtMainOperation",
+                                                               u"fdtNetworkManagement"};
+constexpr std::u16string_view c_unsupportedClassifications[] = {
     u"universal",
     u"analyser",
     u"remoteIO",
@@ -69,9 +69,9 @@ bool Contains(std::span<const std::u16string_view> texts, std::u16string_view te
     return std::ranges::find(texts, text) != texts.end();
 }
 
-bool HasNewApplicationId(const XmlNode& function)
+bool HasUnsupportedApplicationId(const XmlNode& function)
 {
-    return Contains(c_newApplicationIds,
+    return Contains(c_unsupportedApplicationIds,
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
 // Parses `xml`, lets `rules` change the document, and writes the document back to `xml`. If this fails, logs the error,
@@ -81,10 +81,10 @@ bool ApplyRules(Text& xml, const IDTMStatus& status, const Rules& rules)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, false);
     rules(document);
-    xml = document.Xml();
+    xml = document.ToXml();
     return true;
 } catch (...) {
-    ReportException(status.GetTag());
+    LogException(status.GetTag());
     return false;
 }
 
@@ -144,7 +144,7 @@ void CXMLTagFilter_1_2::FilterParameterDocument(Text& xml)
         removeAll(u"(//fdt:LowerRange/fdt:StringData|//fdt:LowerRange/fdt:TimeData|"
                   u"//fdt:UpperRange/fdt:StringData|//fdt:UpperRange/fdt:TimeData)");
     };
-    if (ApplyRules(xml, m_status, rules)) m_next.FilterParameterDocument(xml);
+    if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterParameterDocument(xml);
 }
 
 void CXMLTagFilter_1_2::FilterBusInformation(const XmlNode& bus) const
@@ -167,7 +167,7 @@ void CXMLTagFilter_1_2::FilterInformationDocument(Text& xml)
         for (const XmlNode& deviceType : document.Select(u"//DtmDeviceTypes/fdt:DtmDeviceType"))
             FilterDeviceType(deviceType);
     };
-    if (ApplyRules(xml, m_status, rules)) m_next.FilterInformationDocument(xml);
+    if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterInformationDocument(xml);
 }
 
 void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
@@ -178,15 +178,15 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
             RemoveXMLAttribute(group, u"moduleId", c_functionsDocument, LogLevel::Info);
 
         for (const XmlNode& group : document.Select(u"//StandardFunctions"))
-            if (HasNewApplicationId(group)) ReplaceWithOrdinaryFunction(group, u"Functions");
+            if (HasUnsupportedApplicationId(group)) ReplaceWithOrdinaryFunction(group, u"Functions");
         for (const XmlNode& function : document.Select(u"//StandardFunction"))
-            if (HasNewApplicationId(function)) ReplaceWithOrdinaryFunction(function, u"Function");
+            if (HasUnsupportedApplicationId(function)) ReplaceWithOrdinaryFunction(function, u"Function");
 
         for (const XmlNode& id : document.Select(u"//Function/appId:FDTApplicationIds/appId:ApplicationId"))
-            if (Contains(c_newApplicationIds, CXMLUtilities::GetAttributeValue(id, {}, u"applicationId")))
+            if (Contains(c_unsupportedApplicationIds, CXMLUtilities::GetAttributeValue(id, {}, u"applicationId")))
                 RemoveXMLElement(id, c_functionsDocument, LogLevel::Warning);
     };
-    if (ApplyRules(xml, m_status, rules)) m_next.FilterFunctionsDocument(xml);
+    if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
 // Replaces a standard function that the frame does not support with an ordinary function. Ordinary functions need a
@@ -223,23 +223,23 @@ try {
     };
 
     removeAttribute(deviceType, u"deviceTypeInformationPath");
-    if (Contains(c_newClassifications, CXMLUtilities::GetNodeValue(deviceType, u"@classificationId")))
+    if (Contains(c_unsupportedClassifications, CXMLUtilities::GetNodeValue(deviceType, u"@classificationId")))
         removeAttribute(deviceType, u"classificationId");
     removeAttribute(deviceType, u"dtmDevTypeID");
     removeAttribute(deviceType, u"dtmDevTypeIDVersion");
     removeAll(u".//fdt:BusCategories/fdt:BusCategory/fdt:PhysicalLayer");
-    KeepOneIcon(deviceType);
+    RemoveAllButOneIcon(deviceType);
     removeFirst(u".//fdt:DtmDocuments");
     removeAll(u".//fdt:DeviceBitmap");
     removeFirst(u".//fdt:ClassificationIds");
     removeFirst(u".//fdt:DataSetFormats");
     removeFirst(u"(.//fdt:DeviceTypeVariants|.//fdt:DeviceTypeVariant)");
 } catch (...) {
-    ReportException(m_status.GetTag()); // Only log the error, so that the rest of the document can still be filtered.
+    LogException(m_status.GetTag()); // Only log the error, so that the rest of the document can still be filtered.
 }
 
 // Keeps only one device icon, preferably one without a graphic state.
-void CXMLTagFilter_1_2::KeepOneIcon(const XmlNode& deviceType) const
+void CXMLTagFilter_1_2::RemoveAllButOneIcon(const XmlNode& deviceType) const
 {
     const std::vector<XmlNode> icons = deviceType.Select(u".//fdt:DeviceIcon");
     if (icons.empty()) return;

@@ -47,19 +47,19 @@ public:
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
-    explicit CXMLTagFilter_1_2_1(const IDTMStatus& status) : CXMLTagFilterBase(status), m_next(status) {}
-    void FilterParameterDocument(Text& xml) override { m_next.FilterParameterDocument(xml); }
-    void FilterInformationDocument(Text& xml) override { m_next.FilterInformationDocument(xml); }
-    void FilterFunctionsDocument(Text& xml) override { m_next.FilterFunctionsDocument(xml); }
+    explicit CXMLTagFilter_1_2_1(const IDTMStatus& status) : CXMLTagFilterBase(status), m_nextFilter(status) {}
+    void FilterParameterDocument(Text& xml) override { m_nextFilter.FilterParameterDocument(xml); }
+    void FilterInformationDocument(Text& xml) override { m_nextFilter.FilterInformationDocument(xml); }
+    void FilterFunctionsDocument(Text& xml) override { m_nextFilter.FilterFunctionsDocument(xml); }
 
 private:
-    CXMLTagFilterDummy m_next;
+    CXMLTagFilterDummy m_nextFilter;
 };
 
 class CXMLTagFilter_1_2 final : public CXMLTagFilterBase
 {
 public:
-    explicit CXMLTagFilter_1_2(const IDTMStatus& status) : CXMLTagFilterBase(status), m_next(status) {}
+    explicit CXMLTagFilter_1_2(const IDTMStatus& status) : CXMLTagFilterBase(status), m_nextFilter(status) {}
     void FilterParameterDocument(Text& xml) override;
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
@@ -70,7 +70,7 @@ private:
     void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName, LogLevel level) const;
     void FilterBusInformation(const XmlNode& bus) const;
     void ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view name) const;
-    void KeepOneIcon(const XmlNode& deviceType) const;
+    void RemoveAllButOneIcon(const XmlNode& deviceType) const;
 
-    CXMLTagFilter_1_2_1 m_next;
+    CXMLTagFilter_1_2_1 m_nextFilter;
 };

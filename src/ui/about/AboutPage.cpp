@@ -13,7 +13,7 @@
 AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     : QWidget(parent),
       m_page(new QTextBrowser(this)),
-      m_close(new PushButton(this))
+      m_closeButton(new PushButton(this))
 {
     SetDefaultFontSize(*this);
     m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Keys can only scroll the page.
@@ -22,14 +22,14 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
     m_page->setFrameShape(QFrame::NoFrame);
     // Use a queued connection: `onClose` may delete the button, which must not happen while the button handles the
     // click.
-    connect(m_close, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
+    connect(m_closeButton, &QPushButton::clicked, this, std::move(onClose), Qt::QueuedConnection);
     SetCloseText("Close");
     setFocusProxy(m_page);
 }
 
 void AboutPage::SetCloseText(const QString& text)
 {
-    m_close->setText(QString(text).replace('&', "&&"));
+    m_closeButton->setText(QString(text).replace('&', "&&"));
     LayOut();
 }
 
@@ -41,9 +41,10 @@ void AboutPage::ShowFile(const QString& path)
 void AboutPage::LayOut()
 {
     constexpr int c_belowPage = 50;
-    const QSize button = m_close->sizeHint().expandedTo({UnitsToWidth(50), UnitsToHeight(14)});
+    const QSize button =
+        m_closeButton->sizeHint().expandedTo({HorizontalDialogUnitsToPixels(50), VerticalDialogUnitsToPixels(14)});
     m_page->setGeometry(0, 0, width(), std::max(0, height() - c_belowPage));
-    m_close->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
+    m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
 // Lets the user press the button with the Enter key even if the text has the focus. PushButton ignores the key press
@@ -53,5 +54,5 @@ bool AboutPage::event(QEvent* event)
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    return isEnter ? static_cast<QObject*>(m_close)->event(event) : QWidget::event(event);
+    return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

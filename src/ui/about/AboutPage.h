@@ -24,5 +24,5 @@ private:
     void LayOut();
 
     QTextBrowser* const m_page;
-    QPushButton* const m_close;
+    QPushButton* const m_closeButton;
 };

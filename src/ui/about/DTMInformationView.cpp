@@ -41,7 +41,7 @@ private:
     QPointer<AboutPage> m_page; // Null if the frame has deleted the page, which it can do at any time.
     ComPtr<IDTMBaseServices> m_dtm;
     Bstr m_invokeId;
-    MessageReceiver m_messages;
+    MessageReceiver m_messageReceiver;
 };
 
 HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
@@ -52,7 +52,7 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     // The frame may delete the page without calling PrepareToRelease. In this case, release the DTM in a posted
     // message: the DTM may then call the frame, which must not happen while the frame is destroying its window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
-        if (m_dtm) m_messages.Post([this] { ReleaseDtm(); });
+        if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });
     return S_OK;
 }
@@ -68,8 +68,8 @@ try {
     m_dtm = services;
     m_invokeId = Bstr(View(invokeId));
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    m_dtm->RegisterActiveXControl(Bstr(c_aboutControl).Get(), m_invokeId.Get(), static_cast<IDtmActiveXControl*>(this),
-                                  VARIANT_FALSE, &ignored);
+    m_dtm->RegisterActiveXControl(Bstr(c_aboutControlProgId).Get(), m_invokeId.Get(),
+                                  static_cast<IDtmActiveXControl*>(this), VARIANT_FALSE, &ignored);
     Bstr close;
     m_dtm->GetTranslatedText(Bstr(u"button_close").Get(), close.Out());
     Variant file;
@@ -109,8 +109,8 @@ void DTMInformationView::RequestClose()
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"30FDA439-23FF-4B43-8415-C7820CCC2380"_guid, u"DTMInformationView Class",
-                                   c_aboutControl, u"Beltaro.DTMInformationView.1", CreateObject<DTMInformationView>,
-                                   c_values}};
+                                   c_aboutControlProgId, u"Beltaro.DTMInformationView.1",
+                                   CreateObject<DTMInformationView>, c_values}};
 
 } // namespace
 

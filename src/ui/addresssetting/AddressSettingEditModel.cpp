@@ -11,7 +11,7 @@ static constexpr int c_view = 1;
 
 void CAddressSettingEditModel::CreateUI()
 {
-    const ComPtr<IAddressSettingAccess> access = GetAccess();
+    const ComPtr<IAddressSettingAccess> access = GetDtmAccess();
     if (!access) throw ComError(E_POINTER);
     CUIController& controller = *GetUIController();
     CActionArea& actions = *controller.GetActionArea();
@@ -22,7 +22,7 @@ void CAddressSettingEditModel::CreateUI()
                           u"<Entry label='Address Setting' assignedApplicationViewId='1'/>"
                           u"</NavigationArea></UILayoutDescription>");
     VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
-    Check(access->IsPrivateDialogEnabled(&areDialogsAllowed));
+    ThrowIfFailed(access->IsPrivateDialogEnabled(&areDialogsAllowed));
     if (!AddView(c_view, std::make_unique<CAddressSettingView>(*this, texts, areDialogsAllowed == VARIANT_TRUE)))
         return;
     controller.ActivateView(c_view);
@@ -32,11 +32,11 @@ void CAddressSettingEditModel::CreateUI()
     actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     ShowIdentification();
     Bstr info;
-    Check(access->GetInfoText(info.Out()));
+    ThrowIfFailed(access->GetInfoText(info.Out()));
     identification.SetInfoText(info.View());
 
-    if (!GetDtm()) return;                // The frame has closed the window during one of the calls above.
-    Check(access->RegisterUI(m_control)); // From now on, even during this call, the DTM can fill the list.
+    if (!GetDtm()) return;                        // The frame has closed the window during one of the calls above.
+    ThrowIfFailed(access->RegisterUI(m_control)); // From now on, even during this call, the DTM can fill the list.
 }
 
 void CAddressSettingEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
@@ -51,7 +51,7 @@ bool CAddressSettingEditModel::OnActionEvent(CActionEvent& event)
     constexpr std::u16string_view helpTopic = u"6";
     switch (event.GetActionId()) {
     case Help:
-        if (const auto access = GetAccess()) Check(access->OpenOnlineHelp(Bstr(helpTopic).Get()));
+        if (const auto access = GetDtmAccess()) ThrowIfFailed(access->OpenOnlineHelp(Bstr(helpTopic).Get()));
         return true;
     case Close:
         RequestClose();
@@ -61,19 +61,19 @@ bool CAddressSettingEditModel::OnActionEvent(CActionEvent& event)
     }
 }
 
-CAddressSettingView* CAddressSettingEditModel::GetList() const
+CAddressSettingView* CAddressSettingEditModel::GetListView() const
 {
     return GetUIController() ? dynamic_cast<CAddressSettingView*>(GetUIController()->GetView(c_view)) : nullptr;
 }
 
 HRESULT CAddressSettingEditModel::ClearDtmList() const
 {
-    if (CAddressSettingView* list = GetList()) list->ClearList();
+    if (CAddressSettingView* list = GetListView()) list->ClearList();
     return S_OK;
 }
 
 HRESULT CAddressSettingEditModel::AddDtm(const ListedDtm& dtm) const
 {
-    CAddressSettingView* list = GetList();
+    CAddressSettingView* list = GetListView();
     return !list || list->AddDtmRow(dtm) ? S_OK : E_FAIL;
 }

@@ -18,7 +18,7 @@ public:
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
 
     // The view calls the DTM through this interface. Returns null after Shutdown.
-    ComPtr<IAddressSettingAccess> GetAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
+    ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
     // The DTM calls these functions to fill the list. They have no effect if the list does not exist.
     HRESULT ClearDtmList() const;
@@ -32,7 +32,7 @@ private:
     };
 
     bool OnActionEvent(CActionEvent& event) override;
-    CAddressSettingView* GetList() const; // Returns null if the list does not exist.
+    CAddressSettingView* GetListView() const; // Returns null if the list does not exist.
 
     IDispatch* m_control = nullptr;
 };

@@ -12,7 +12,7 @@ namespace {
 struct AddressSettingUI final
     : FdtActiveXControl<CAddressSettingEditModel, IAddressSettingUI, IAddressSettingUICallback>
 {
-    AddressSettingUI() : FdtActiveXControl(c_addressSettingControl, c_addressSettingRevision, {638, 536})
+    AddressSettingUI() : FdtActiveXControl(c_addressSettingControlProgId, c_addressSettingLayoutOptions, {638, 536})
     {
         GetModel().SetControl(static_cast<IUpdateUI&>(*this));
     }
@@ -27,7 +27,7 @@ struct AddressSettingUI final
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"85193DDF-8929-4CD3-B808-0A30C18CE532"_guid, u"AddressSettingUI Class",
-                                   c_addressSettingControl, u"ZorvikSerialCommDTM.AddrSettingUI.1",
+                                   c_addressSettingControlProgId, u"ZorvikSerialCommDTM.AddrSettingUI.1",
                                    CreateObject<AddressSettingUI>, c_values}};
 
 } // namespace

@@ -36,14 +36,15 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
                              {texts.GetText(u"DTM_LIST_ADDRESS"), texts.GetText(u"DTM_LIST_TAG"),
                               texts.GetText(u"DTM_LIST_DEVICE_TYPE"), texts.GetText(u"DTM_LIST_MANUFACTURER")})),
       m_changeButton(new PushButton(&GetContentWidget())),
-      m_hasDialogs(areDialogsAllowed)
+      m_areDialogsAllowed(areDialogsAllowed)
 {
     SetTextResource(&texts);
-    constexpr QRect list = UnitsToRect(7, 7, 391, 206), button = UnitsToRect(7, 218, 66, 16);
-    m_changeButton->setText(ToButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")));
+    constexpr QRect list = DialogUnitsToPixels(7, 7, 391, 206), button = DialogUnitsToPixels(7, 218, 66, 16);
+    m_changeButton->setText(EscapeButtonText(texts.GetText(u"BUTTON_CHANGE_ADDRESS")));
     m_changeButton->setMinimumSize(std::max(button.width(), m_changeButton->sizeHint().width() + 12), button.height());
     auto* layout = new QVBoxLayout(&GetContentWidget());
-    layout->setContentsMargins(list.x(), list.y(), list.x(), UnitsToHeight(241) - button.y() - button.height());
+    layout->setContentsMargins(list.x(), list.y(), list.x(),
+                               VerticalDialogUnitsToPixels(241) - button.y() - button.height());
     layout->setSpacing(button.y() - list.y() - list.height());
     layout->addWidget(m_list);
     layout->addWidget(m_changeButton, 0, Qt::AlignLeft);
@@ -62,7 +63,7 @@ void CAddressSettingView::ClearList()
     const DtmRow* row = GetSelectedRow();
     m_lastSelectedIdentity = row ? row->identity : Text();
     m_list->clear();
-    m_list->FitColumns();
+    m_list->FitColumnWidths();
 }
 
 bool CAddressSettingView::AddDtmRow(const ListedDtm& dtm)
@@ -77,7 +78,7 @@ try {
     row->setText(Manufacturer, ToQt(dtm.manufacturer));
     m_list->addTopLevelItem(row);
     if (row->identity == m_lastSelectedIdentity) m_list->setCurrentItem(row);
-    m_list->FitColumns();
+    m_list->FitColumnWidths();
     return true;
 } catch (...) {
     return false;
@@ -108,7 +109,7 @@ void CAddressSettingView::UpdateUI(std::int32_t code, std::u16string_view text)
     if (code != DtmNotification::DtmInfo) return;
     const DtmInfo info = ParseDtmInfo(text);
     m_isPortInUse = info.IsCommunicationSet().value_or(m_isPortInUse);
-    m_hasDialogs = info.isPrivateDialogEnabled.value_or(m_hasDialogs);
+    m_areDialogsAllowed = info.isPrivateDialogEnabled.value_or(m_areDialogsAllowed);
     UpdateControls();
 }
 
@@ -118,7 +119,10 @@ void CAddressSettingView::UpdateControls()
     m_changeButton->setEnabled(MayChangeAddress());
 }
 
-bool CAddressSettingView::MayChangeAddress() const { return m_list->isEnabled() && m_hasDialogs && GetSelectedRow(); }
+bool CAddressSettingView::MayChangeAddress() const
+{
+    return m_list->isEnabled() && m_areDialogsAllowed && GetSelectedRow();
+}
 
 // Changing an address
 
@@ -148,7 +152,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
         NotChanged
     };
     const DtmRow* before = FindRow(identity);
-    const ComPtr<IAddressSettingAccess> dtm = m_model.GetAccess();
+    const ComPtr<IAddressSettingAccess> dtm = m_model.GetDtmAccess();
     if (!dtm || !before || before->text(Address) != QString::number(oldAddress)) return;
     Bstr tag;
     std::uint8_t result = NotChanged;
@@ -160,7 +164,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
         row->sortKey = newAddress;
         row->setText(Address, QString::number(newAddress));
         row->setText(Tag, ToQt(tag.View()));
-        m_list->FitColumns();
+        m_list->FitColumnWidths();
         m_list->setCurrentItem(row);
     }
     if (result == NoSuchDtm) {

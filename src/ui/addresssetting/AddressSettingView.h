@@ -45,6 +45,6 @@ private:
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
     Text m_lastSelectedIdentity; // The DTM that was selected when the list was last cleared.
-    bool m_hasDialogs;
+    bool m_areDialogsAllowed;
     bool m_isPortInUse = false; // While the port is in use, addresses cannot be changed.
 };

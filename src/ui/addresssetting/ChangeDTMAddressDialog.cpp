@@ -14,20 +14,20 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     : m_texts(texts),
       m_hasWideRange(hasWideRange),
       m_address(new QLineEdit(this)),
-      m_error(MakeLabel(this))
+      m_error(CreatePlainTextLabel(this))
 {
     SetDefaultFontSize(*this);
     setWindowTitle(ToQt(texts.GetText(u"CHANGE_ADDRESS_DLG_TITLE")));
-    setFixedSize(UnitsToWidth(185), UnitsToHeight(73));
+    setFixedSize(HorizontalDialogUnitsToPixels(185), VerticalDialogUnitsToPixels(73));
 
-    QLabel* label = MakeLabel(this);
+    QLabel* label = CreatePlainTextLabel(this);
     label->setText(ToQt(texts.GetText(u"CHANGE_ADDRESS_DESCRIPTION")));
-    constexpr QRect labelPlace = UnitsToRect(16, 18, 46, 8), field = UnitsToRect(59, 17, 108, 12);
+    constexpr QRect labelPlace = DialogUnitsToPixels(16, 18, 46, 8), field = DialogUnitsToPixels(59, 17, 108, 12);
     const int fieldHeight = std::max(field.height(), label->sizeHint().height() + 6);
     label->setGeometry(labelPlace.x(), field.y(), label->sizeHint().width(), fieldHeight);
     const int left = std::max(field.x(), label->geometry().right() + 8); // A long label makes the field narrower.
     m_address->setGeometry(left, field.y(), field.right() + 1 - left, fieldHeight);
-    m_error->setGeometry(UnitsToRect(11, 33, 163, 12));
+    m_error->setGeometry(DialogUnitsToPixels(11, 33, 163, 12));
     m_error->setAlignment(Qt::AlignTop);
 
     // The validator limits only what the user types. The current address, which is set below, may have three digits.
@@ -38,8 +38,8 @@ CChangeDTMAddressDialog::CChangeDTMAddressDialog(const CTextProvider& texts, int
     m_address->setFocus();
     connect(m_address, &QLineEdit::textChanged, m_error, &QLabel::clear);
 
-    auto* ok = new QPushButton(ToButtonText(texts.GetText(u"BUTTON_OK")), this);
-    auto* cancel = new QPushButton(ToButtonText(texts.GetText(u"BUTTON_CANCEL")), this);
+    auto* ok = new QPushButton(EscapeButtonText(texts.GetText(u"BUTTON_OK")), this);
+    auto* cancel = new QPushButton(EscapeButtonText(texts.GetText(u"BUTTON_CANCEL")), this);
     ok->setDefault(true);
     const int buttonWidth = std::max({100, ok->sizeHint().width(), cancel->sizeHint().width()});
     constexpr int gap = 10;

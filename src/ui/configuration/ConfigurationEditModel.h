@@ -16,7 +16,7 @@ public:
 
     // The view calls the DTM through this interface. Returns null after Shutdown, or if the DTM does not implement the
     // interface.
-    ComPtr<ITavrelAccess> GetAccess() const { return m_access; }
+    ComPtr<ITavrelAccess> GetDtmAccess() const { return m_access; }
 
     // Returns true if the frame has called IDtm::SetCommunication. The DTM may then connect to the multiplexer at any
     // time, so the address must not be changed.

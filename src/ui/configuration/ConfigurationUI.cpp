@@ -10,7 +10,7 @@ namespace {
 
 struct ConfigurationUI final : FdtActiveXControl<CConfigurationEditModel, IConfigurationUI>
 {
-    ConfigurationUI() : FdtActiveXControl(c_configurationControl, c_instrumentListRevision, {564, 273}) {}
+    ConfigurationUI() : FdtActiveXControl(c_configurationControlProgId, c_instrumentListLayoutOptions, {564, 273}) {}
 
 private:
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
@@ -21,8 +21,8 @@ private:
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"EF0F4205-3765-4DCD-AEB2-75B2936AFFAF"_guid, u"ConfigurationUI Class",
-                                   c_configurationControl, u"ZorvikKX20Mux.ConfigUI.1", CreateObject<ConfigurationUI>,
-                                   c_values}};
+                                   c_configurationControlProgId, u"ZorvikKX20Mux.ConfigUI.1",
+                                   CreateObject<ConfigurationUI>, c_values}};
 
 } // namespace
 

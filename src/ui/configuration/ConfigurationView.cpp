@@ -25,17 +25,17 @@ static Text Replace(Text text, std::u16string_view placeholder, int number)
 CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, const CTextProvider& texts)
     : m_model(model),
       m_addresses(new DropDownList(&GetContentWidget(), 16)),
-      m_attention(MakeLabel(&GetContentWidget())),
-      m_description(MakeLabel(&GetContentWidget())),
-      m_error(MakeLabel(&GetContentWidget()))
+      m_unsavedIcon(CreatePlainTextLabel(&GetContentWidget())),
+      m_description(CreatePlainTextLabel(&GetContentWidget())),
+      m_error(CreatePlainTextLabel(&GetContentWidget()))
 {
-    QLabel* label = MakeLabel(&GetContentWidget());
+    QLabel* label = CreatePlainTextLabel(&GetContentWidget());
     label->setText(ToQt(texts.GetText(u"RS485_ADDRESS", u"RS485 Address")));
-    label->setGeometry(UnitsToRect(7, 21, 61, 12));
-    m_attention->setGeometry(UnitsToRect(72, 20, 12, 12));
-    m_addresses->setGeometry(UnitsToRect(91, 20, 75, 15));
+    label->setGeometry(DialogUnitsToPixels(7, 21, 61, 12));
+    m_unsavedIcon->setGeometry(DialogUnitsToPixels(72, 20, 12, 12));
+    m_addresses->setGeometry(DialogUnitsToPixels(91, 20, 75, 15));
     label->setBuddy(m_addresses);
-    m_description->setGeometry(UnitsToRect(174, 20, 106, 28));
+    m_description->setGeometry(DialogUnitsToPixels(174, 20, 106, 28));
     m_description->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     m_description->setWordWrap(true);
     m_error->setGeometry(137, 85, 284, 32);
@@ -47,22 +47,22 @@ CConfigurationView::CConfigurationView(const CConfigurationEditModel& model, con
     m_description->resize(m_description->width(),
                           std::max(m_description->height(), m_description->heightForWidth(m_description->width())));
     connect(m_addresses, &QComboBox::currentIndexChanged, this, [this] { UpdateUnsavedIcon(); });
-    SetContentSize({UnitsToWidth(290), UnitsToHeight(78)});
+    SetContentSize({HorizontalDialogUnitsToPixels(290), VerticalDialogUnitsToPixels(78)});
     setFocusProxy(m_addresses);
 }
 
 void CConfigurationView::FillAddressList(const CTextProvider& texts)
 {
     std::int16_t lowest = 0, highest = 63;
-    const ComPtr<ITavrelAccess> dtm = m_model.GetAccess();
-    if (const auto model = dtm.As<ITavrelAccess2>()) Check(model->GetDTMShortAddressRange(&lowest, &highest));
+    const ComPtr<ITavrelAccess> dtm = m_model.GetDtmAccess();
+    if (const auto model = dtm.As<ITavrelAccess2>()) ThrowIfFailed(model->GetDTMShortAddressRange(&lowest, &highest));
     const Text description =
         texts.GetText(u"MUX_RS485_ADDR_DESC", u"The address of the multiplexer unit in range {0}...{1}");
     m_description->setText(ToQt(Replace(Replace(description, u"{0}", lowest), u"{1}", highest)));
 
     std::int16_t address = lowest;
     VARIANT_BOOL ignored = VARIANT_FALSE;
-    if (dtm) Check(dtm->GetDTMShortAddress(&address, &ignored));
+    if (dtm) ThrowIfFailed(dtm->GetDTMShortAddress(&address, &ignored));
     m_storedAddress = QString::number(address);
     for (int each = lowest; each <= highest; ++each)
         m_addresses->AddEntry(QString::number(each));
@@ -75,7 +75,7 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);
-    const ComPtr<ITavrelAccess> dtm = m_model.GetAccess();
+    const ComPtr<ITavrelAccess> dtm = m_model.GetDtmAccess();
     std::int16_t address = 0;
     VARIANT_BOOL isKnown = VARIANT_FALSE;
     if (!dtm || Failed(dtm->GetDTMShortAddress(&address, &isKnown)) || isKnown != VARIANT_TRUE) return;
@@ -89,13 +89,13 @@ void CConfigurationView::UpdateUnsavedIcon()
 {
     constexpr int c_attention = 35;
     const bool isStored = m_addresses->currentText() == m_storedAddress;
-    m_attention->setPixmap(isStored ? QPixmap()
-                                    : CSharedIcons::GetIcon(c_attention).pixmap(QSize(16, 16), devicePixelRatio()));
+    m_unsavedIcon->setPixmap(isStored ? QPixmap()
+                                      : CSharedIcons::GetIcon(c_attention).pixmap(QSize(16, 16), devicePixelRatio()));
 }
 
 bool CConfigurationView::ApplyAddress()
 {
-    const ComPtr<ITavrelAccess> dtm = m_model.GetAccess();
+    const ComPtr<ITavrelAccess> dtm = m_model.GetDtmAccess();
     if (!dtm) return false;
     VARIANT_BOOL isStored = VARIANT_FALSE;
     dtm->SetDTMShortAddress(static_cast<std::int16_t>(m_addresses->currentText().toInt()), &isStored);

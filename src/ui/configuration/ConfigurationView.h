@@ -30,7 +30,7 @@ private:
     // later.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
-    QLabel* const m_attention;
+    QLabel* const m_unsavedIcon;
     QLabel* const m_description;
     QLabel* const m_error;
     QString m_storedAddress; // The address that was last read from the DTM or stored in it.

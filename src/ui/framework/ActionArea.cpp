@@ -13,9 +13,9 @@
 
 constexpr int c_margin = 10;
 
-static void SetText(QPushButton& button, std::u16string_view text)
+static void SetTextAndFitWidth(QPushButton& button, std::u16string_view text)
 {
-    button.setText(ToButtonText(text));
+    button.setText(EscapeButtonText(text));
     button.resize(std::max(button.width(), button.sizeHint().width()), button.height());
 }
 
@@ -35,7 +35,7 @@ bool CActionArea::AddButtonWithRect(int id, std::u16string_view text, int placem
     if (FindButton(id)) return false;
     auto* button = new PushButton(this);
     button->setGeometry(rect);
-    SetText(*button, text);
+    SetTextAndFitWidth(*button, text);
     button->show();
     connect(button, &QPushButton::clicked, this, [this, id] {
         CActionEvent event(id);
@@ -50,7 +50,7 @@ bool CActionArea::SetButtonText(std::u16string_view text, int id)
 {
     const ActionButton* found = FindButton(id);
     if (!found) return false;
-    SetText(*found->button, text);
+    SetTextAndFitWidth(*found->button, text);
     LayOut();
     return true;
 }
@@ -72,7 +72,7 @@ bool CActionArea::RemoveButton(int id)
     if (!found) return false;
     QPushButton* button = found->button;
     m_buttons.erase(m_buttons.begin() + (found - m_buttons.data()));
-    if (m_controller) m_controller->Discard(button);
+    if (m_controller) m_controller->HideAndDeleteLater(button);
     LayOut();
     return true;
 }

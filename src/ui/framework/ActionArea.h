@@ -25,7 +25,7 @@ public:
     };
 
     void SetUIController(CUIController* controller) { m_controller = controller; }
-    int GetHeight() const { return UnitsToHeight(28); }
+    int GetHeight() const { return VerticalDialogUnitsToPixels(28); }
 
     // Adds a button and makes it wide enough for its text. When the user clicks the button, the edit model receives a
     // CActionEvent with this id. Returns false if another button already has the id.

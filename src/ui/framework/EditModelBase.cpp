@@ -47,7 +47,7 @@ Text CEditModelBase::GetTranslatedText(std::u16string_view key) const
     Text text = u"##" + Text(key);
     if (!m_services) return text;
     Bstr translation;
-    Check(m_services->GetTranslatedText(Bstr(key).Get(), translation.Out()));
+    ThrowIfFailed(m_services->GetTranslatedText(Bstr(key).Get(), translation.Out()));
     return Text(translation);
 }
 
@@ -61,7 +61,7 @@ try {
     return 0;
 }
 
-Text CEditModelBase::GetItem(std::u16string_view name) const
+Text CEditModelBase::GetItemAsText(std::u16string_view name) const
 {
     Variant value;
     if (m_services) m_services->GetItem(Bstr(name).Get(), value.Out());
@@ -72,9 +72,9 @@ void CEditModelBase::ShowIdentification() const
 {
     CIdentificationArea* identification = m_controller ? m_controller->GetIdentificationArea() : nullptr;
     if (!identification) return;
-    identification->SetManufacturer(GetItem(u"Manufacturer"));
-    identification->SetDeviceImageFromFile(GetItem(u"DeviceImagePath"));
-    identification->SetCompanyLogoFromFile(GetItem(u"CompanyLogoPath"));
+    identification->SetManufacturer(GetItemAsText(u"Manufacturer"));
+    identification->SetDeviceImageFromFile(GetItemAsText(u"DeviceImagePath"));
+    identification->SetCompanyLogoFromFile(GetItemAsText(u"CompanyLogoPath"));
 }
 
 void CEditModelBase::RequestClose() const

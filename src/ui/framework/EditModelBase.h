@@ -80,7 +80,7 @@ protected:
 
     // Returns a string that the DTM stores under this name, such as "Manufacturer", or an empty string if there is
     // none.
-    Text GetItem(std::u16string_view name) const;
+    Text GetItemAsText(std::u16string_view name) const;
 
     // Shows the manufacturer, the device picture and the company logo of the DTM in the identification area.
     void ShowIdentification() const;

@@ -3,7 +3,8 @@
 //
 //     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
-//         UICtrl() : FdtActiveXControl(c_onlineControl, c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
+//         UICtrl() : FdtActiveXControl(c_onlineControlProgId, c_onlineLayoutOptions, {765, 668}) {
+//         EnableUpdateQueue(true); }
 //     };
 #pragma once
 
@@ -19,7 +20,7 @@ template <typename Model, typename... Interfaces>
 class FdtActiveXControl : public ComObject<Interfaces..., IUpdateUI, IDtmActiveXControl, IControlWindow>
 {
 protected:
-    FdtActiveXControl(std::u16string_view progId, const UIRevision& layoutOptions, QSize preferredSize)
+    FdtActiveXControl(std::u16string_view progId, const LayoutOptions& layoutOptions, QSize preferredSize)
         : m_impl(*this->Identity(), layoutOptions, preferredSize)
     {
         // Fail here if there is no QApplication, because creating a widget would then abort the program.

@@ -20,21 +20,21 @@
 
 // The widget that contains all areas of the window. If the frame deletes the window during a user event, this widget is
 // deleted after the event, possibly even after the control.
-class CFdtActiveXImpl::Content final : public QWidget
+class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
-    Content(QWidget* parent, CUIController& controller, const CTextProvider& texts);
-    ~Content() override { CSharedIcons::Release(); }
+    WindowContent(QWidget* parent, CUIController& controller, const CTextProvider& texts);
+    ~WindowContent() override { CSharedIcons::Release(); }
 
-    void SetInitialBarPosition(const CUIController& controller);
+    void SetInitialSplitterPosition(const CUIController& controller);
     void SetInitialFocus();
 
 private:
     bool event(QEvent* event) override;
-    bool focusNextPrevChild(bool forward) override { return m_ring.MoveFocus(forward); }
+    bool focusNextPrevChild(bool forward) override { return m_focusRing.MoveFocus(forward); }
     void LayOut();
 
-    CTabFocusRing m_ring;
+    CTabFocusRing m_focusRing;
     CFdtSplitterWindow* const m_splitter = new CFdtSplitterWindow;
     CActionArea* const m_actions = new CActionArea;
     CIdentificationArea* const m_identification = new CIdentificationArea;
@@ -43,7 +43,7 @@ private:
     CNavigationArea* const m_navigation = new CNavigationArea;
 };
 
-CFdtActiveXImpl::Content::Content(QWidget* parent, CUIController& controller, const CTextProvider& texts)
+CFdtActiveXImpl::WindowContent::WindowContent(QWidget* parent, CUIController& controller, const CTextProvider& texts)
     : QWidget(parent)
 {
     CSharedIcons::AddRef();
@@ -52,8 +52,8 @@ CFdtActiveXImpl::Content::Content(QWidget* parent, CUIController& controller, co
         area->setParent(this);
     m_splitter->SetNavigation(m_navigation);
 
-    controller.SetContent(this);
-    controller.SetFocusRing(&m_ring);
+    controller.SetWindowContent(this);
+    controller.SetFocusRing(&m_focusRing);
     controller.SetSplitterWindow(m_splitter);
     controller.SetActionArea(m_actions);
     controller.SetIdentificationArea(m_identification);
@@ -65,18 +65,18 @@ CFdtActiveXImpl::Content::Content(QWidget* parent, CUIController& controller, co
     m_toolbar->SetUIController(&controller);
     m_status->SetTextResource(&texts);
     m_toolbar->SetTextResource(&texts);
-    m_ring.AddWindow(CTabFocusRing::Actions, m_actions);
-    m_ring.AddWindow(CTabFocusRing::Navigation, m_navigation);
+    m_focusRing.AddWindow(CTabFocusRing::Actions, m_actions);
+    m_focusRing.AddWindow(CTabFocusRing::Navigation, m_navigation);
 }
 
-bool CFdtActiveXImpl::Content::event(QEvent* event)
+bool CFdtActiveXImpl::WindowContent::event(QEvent* event)
 {
     if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest) LayOut();
     return QWidget::event(event);
 }
 
 // If the window is too short for all areas, the view shrinks first and the status bar last.
-void CFdtActiveXImpl::Content::LayOut()
+void CFdtActiveXImpl::WindowContent::LayOut()
 {
     int remaining = height();
     const auto take = [&remaining](const QWidget& area, int preferredHeight) {
@@ -100,23 +100,23 @@ void CFdtActiveXImpl::Content::LayOut()
     place(*m_status, status);
 }
 
-void CFdtActiveXImpl::Content::SetInitialBarPosition(const CUIController& controller)
+void CFdtActiveXImpl::WindowContent::SetInitialSplitterPosition(const CUIController& controller)
 {
     LayOut(); // Gives the splitter its final size, because the window has not been shown yet.
     const double ratio = controller.GetNavigationPaneRatio();
-    m_splitter->SetBarPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
+    m_splitter->SetSplitterPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
 // Gives the focus to the navigation tree. If the tree is hidden, the first control in the view receives the focus,
 // unless the edit model has already set the focus to another control in the view.
-void CFdtActiveXImpl::Content::SetInitialFocus()
+void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
     // The hidden navigation tree may still have the focus. It is also a child of the splitter, so check isVisible, too.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
-    m_ring.MoveFocus(true);
+    m_focusRing.MoveFocus(true);
 }
 
 // The window that the frame embeds in one of its own windows. The frame can delete it at any time.
@@ -141,16 +141,16 @@ private:
     {
         if (m_owner) m_owner->m_content->resize(size());
     }
-    QSize sizeHint() const override { return m_owner ? m_owner->m_naturalSize : QSize(); }
+    QSize sizeHint() const override { return m_owner ? m_owner->m_preferredSize : QSize(); }
 
     CFdtActiveXImpl* m_owner;
 };
 
-CFdtActiveXImpl::CFdtActiveXImpl(IUnknown& control, const UIRevision& layoutOptions, QSize preferredSize)
+CFdtActiveXImpl::CFdtActiveXImpl(IUnknown& control, const LayoutOptions& layoutOptions, QSize preferredSize)
     : m_control(control),
-      m_naturalSize(preferredSize),
+      m_preferredSize(preferredSize),
       m_controller(layoutOptions, &control, [this] {
-          if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
+          if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
       })
 {
 }
@@ -167,7 +167,7 @@ try {
     if (!widget) return E_POINTER;
     if (m_window) return E_FAIL;
     m_window = new Window(parent, *this);
-    m_content = new Content(m_window, m_controller, m_texts);
+    m_content = new WindowContent(m_window, m_controller, m_texts);
     *widget = m_window;
     return S_OK;
 } catch (...) {
@@ -182,7 +182,7 @@ void CFdtActiveXImpl::OnWindowDeleted()
     m_window = nullptr;
     m_content = nullptr;
     m_controller.CloseAllViews();
-    if (m_dtm) m_messages.Post([this] { ReleaseDtm(); });
+    if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
 }
 
 HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result)
@@ -201,7 +201,7 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
-        const bool canRegister = RegisterAtDtm();
+        const bool canRegister = RegisterWithDtm();
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK; // The frame has closed the control.
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -215,17 +215,19 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     }
 }
 
-bool CFdtActiveXImpl::RegisterAtDtm()
+bool CFdtActiveXImpl::RegisterWithDtm()
 {
     const auto control = ComPtr<IUnknown>(&m_control).As<IDtmActiveXControl>();
     const Bstr progId(m_progId), invokeId(m_invokeId);
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     if (const auto registration = m_dtm.As<IControlRegistration>()) {
         m_texts.SetInfoAccess(registration.As<IDTMInfoAccess>());
-        Check(registration->RegisterControl(progId.Get(), invokeId.Get(), control.Get(), VARIANT_TRUE, &isAccepted));
+        ThrowIfFailed(
+            registration->RegisterControl(progId.Get(), invokeId.Get(), control.Get(), VARIANT_TRUE, &isAccepted));
     } else if (const auto services = m_dtm.As<IDTMBaseServices>()) {
         m_texts.SetBaseServices(services);
-        Check(services->RegisterActiveXControl(progId.Get(), invokeId.Get(), control.Get(), VARIANT_TRUE, &isAccepted));
+        ThrowIfFailed(
+            services->RegisterActiveXControl(progId.Get(), invokeId.Get(), control.Get(), VARIANT_TRUE, &isAccepted));
     } else {
         return false;
     }
@@ -243,7 +245,7 @@ void CFdtActiveXImpl::StartUserInterface()
         m_controller.SetEditModel(m_editModel);
         m_editModel->CreateUI();
     }
-    if (m_content) m_content->SetInitialBarPosition(m_controller);
+    if (m_content) m_content->SetInitialSplitterPosition(m_controller);
     if (CNavigationArea* navigation = m_controller.GetNavigationArea()) navigation->SelectFirstEntry();
     if (m_content) m_content->SetInitialFocus();
 }
@@ -253,17 +255,17 @@ void CFdtActiveXImpl::ReadDtmInfo()
 try {
     Bstr text;
     if (const auto access = m_dtm.As<IDTMInfoAccess>())
-        Check(access->GetDtmStatus(text.Out()));
+        ThrowIfFailed(access->GetDtmStatus(text.Out()));
     else if (const auto services = m_dtm.As<IDTMBaseServices>())
-        Check(services->GetDTMInfo(text.Out()));
+        ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
     // Get the status area only once. TranslateName calls the DTM, and if the frame closes the window during the call,
     // GetStatusArea returns null from then on.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
-    status.SetConnectionState(CStatusArea::ToConnectionState(info.state));
-    status.SetDataSetState(CStatusArea::ToDataSetState(info.dataSetState));
+    status.SetConnectionState(CStatusArea::ParseConnectionState(info.state));
+    status.SetDataSetState(CStatusArea::ParseDataSetState(info.dataSetState));
     m_controller.SetUserLevel(info.userLevel);
     if (m_editModel) m_editModel->SetUserLevel(info.userLevel);
     m_controller.SetPrivateDialogEnabled(info.isPrivateDialogEnabled.value_or(false));
@@ -318,8 +320,8 @@ void CFdtActiveXImpl::ReleaseDtm()
 HRESULT CFdtActiveXImpl::OnUpdateUI(std::int32_t code, const VARIANT& data)
 try {
     Text text = VariantToText(data);
-    if (m_queuesUpdates && (m_controller.AreUpdatesBlocked() || !m_updates.empty()))
-        m_updates.push_back({code, std::move(text)});
+    if (m_isUpdateQueueEnabled && (m_controller.AreUpdatesBlocked() || !m_queuedUpdates.empty()))
+        m_queuedUpdates.push_back({code, std::move(text)});
     else
         m_controller.UpdateUI(code, text);
     return S_OK;
@@ -332,10 +334,10 @@ try {
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
     // During a user event, do nothing: this function is called again after the event.
-    if (m_updates.empty() || m_controller.AreUpdatesBlocked()) return;
-    const QueuedUpdate update = std::move(m_updates.front());
-    m_updates.pop_front();
-    if (!m_updates.empty()) m_messages.Post([this] { ProcessQueuedUpdates(); });
+    if (m_queuedUpdates.empty() || m_controller.AreUpdatesBlocked()) return;
+    const QueuedUpdate update = std::move(m_queuedUpdates.front());
+    m_queuedUpdates.pop_front();
+    if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.code, update.text);
     } catch (...) { // The DTM cannot be notified: OnUpdateUI has already returned S_OK.

@@ -17,7 +17,7 @@ class CFdtActiveXImpl
 {
 public:
     // `control` is the COM object that contains this object. `preferredSize` becomes the size hint of the window.
-    CFdtActiveXImpl(IUnknown& control, const UIRevision& layoutOptions, QSize preferredSize);
+    CFdtActiveXImpl(IUnknown& control, const LayoutOptions& layoutOptions, QSize preferredSize);
     CFdtActiveXImpl(const CFdtActiveXImpl&) = delete;
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
@@ -28,7 +28,7 @@ public:
 
     // If enabled, notifications that arrive from the DTM during a user event are queued until the event has been
     // handled.
-    void EnableUpdateQueue(bool on) { m_queuesUpdates = on; }
+    void EnableUpdateQueue(bool on) { m_isUpdateQueueEnabled = on; }
 
     // The control forwards the calls from the frame and from the DTM to these functions.
     HRESULT CreateWidget(QWidget* parent, QWidget** widget);
@@ -38,10 +38,10 @@ public:
 
 private:
     class Window;
-    class Content;
+    class WindowContent;
 
     void OnWindowDeleted();
-    bool RegisterAtDtm(); // Returns false if the DTM has no interface for the registration.
+    bool RegisterWithDtm(); // Returns false if the DTM has no interface for the registration.
     void StartUserInterface();
     void ReadDtmInfo();
     void ReleaseDtm();
@@ -54,14 +54,14 @@ private:
     };
 
     IUnknown& m_control;
-    const QSize m_naturalSize;
+    const QSize m_preferredSize;
     Text m_progId;
     CEditModelBase* m_editModel = nullptr; // Null after ReleaseDtm.
-    bool m_queuesUpdates = false;
+    bool m_isUpdateQueueEnabled = false;
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
-    // True while RegisterAtDtm is running. If the frame closes the control during this time, ReleaseDtm resets the
+    // True while RegisterWithDtm is running. If the frame closes the control during this time, ReleaseDtm resets the
     // flag, and Init then cancels the start.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM has accepted the registration and locked the data set.
@@ -69,11 +69,11 @@ private:
     CTextProvider m_texts;
     CUIController m_controller;
     Window* m_window = nullptr; // Null before CreateWidget, and after the frame has deleted the window.
-    Content* m_content = nullptr;
+    WindowContent* m_content = nullptr;
 
-    std::deque<QueuedUpdate> m_updates;
+    std::deque<QueuedUpdate> m_queuedUpdates;
 
     // Posts messages to the message queue of the apartment, which also delivers new notifications from the DTM. New and
     // queued notifications therefore stay in order. In Qt's event queue, they could overtake each other.
-    MessageReceiver m_messages;
+    MessageReceiver m_messageReceiver;
 };

@@ -4,15 +4,16 @@
 
 #include <algorithm>
 
-CFdtSplitterWindow::CFdtSplitterWindow() : m_pane(new QWidget)
+CFdtSplitterWindow::CFdtSplitterWindow() : m_viewPane(new QWidget)
 {
-    auto* layout = new QVBoxLayout(m_pane); // Contains all views. Hidden views take up no space.
+    auto* layout = new QVBoxLayout(m_viewPane); // Contains all views. Hidden views take up no space.
     layout->setContentsMargins({});
     layout->setSizeConstraint(QLayout::SetNoConstraint);
-    addWidget(m_pane);
+    addWidget(m_viewPane);
     setChildrenCollapsible(false);
     setOpaqueResize(false); // Resize both sides only when the user releases the bar.
-    connect(this, &QSplitter::splitterMoved, this, [this](int position) { m_proportion = double(position) / width(); });
+    connect(this, &QSplitter::splitterMoved, this,
+            [this](int position) { m_navigationRatio = double(position) / width(); });
 }
 
 void CFdtSplitterWindow::SetNavigation(QWidget* navigation) { insertWidget(0, navigation); }
@@ -20,30 +21,30 @@ void CFdtSplitterWindow::SetNavigation(QWidget* navigation) { insertWidget(0, na
 void CFdtSplitterWindow::AddView(QWidget* view)
 {
     view->hide();
-    m_pane->layout()->addWidget(view);
+    m_viewPane->layout()->addWidget(view);
 }
 
 // Shows the new view before it hides the old one, so that the focus can move from the old view to the new one.
 void CFdtSplitterWindow::ShowView(QWidget* view)
 {
-    const QPointer<QWidget> old = std::exchange(m_shown, view);
+    const QPointer<QWidget> old = std::exchange(m_shownView, view);
     if (old == view) return;
     view->show();
     if (old) old->hide();
-    m_pane->layout()->activate();
+    m_viewPane->layout()->activate();
 }
 
-void CFdtSplitterWindow::SetBarPosition(int pixels)
+void CFdtSplitterWindow::SetSplitterPosition(int pixels)
 {
-    m_proportion = pixels < 0 || width() == 0 ? 0.5 : std::min(1.0, double(pixels) / width());
-    ApplyBarPosition();
+    m_navigationRatio = pixels < 0 || width() == 0 ? 0.5 : std::min(1.0, double(pixels) / width());
+    ApplySplitterPosition();
 }
 
 // If the navigation has the focus, moves the focus to the view itself before it hides the navigation. Otherwise, Qt
 // would focus the first field in the view, and the view would scroll to this field.
 void CFdtSplitterWindow::HideNavigation(bool hide)
 {
-    if (hide && m_shown && window()->focusWidget() == widget(0)) m_shown->setFocus();
+    if (hide && m_shownView && window()->focusWidget() == widget(0)) m_shownView->setFocus();
     widget(0)->setHidden(hide && count() > 1);
 }
 bool CFdtSplitterWindow::IsNavigationHidden() const { return count() > 1 && widget(0)->isHidden(); }
@@ -51,11 +52,11 @@ bool CFdtSplitterWindow::IsNavigationHidden() const { return count() > 1 && widg
 void CFdtSplitterWindow::resizeEvent(QResizeEvent* event)
 {
     QSplitter::resizeEvent(event);
-    ApplyBarPosition();
+    ApplySplitterPosition();
 }
 
-void CFdtSplitterWindow::ApplyBarPosition()
+void CFdtSplitterWindow::ApplySplitterPosition()
 {
-    const int left = qRound(m_proportion * width());
+    const int left = qRound(m_navigationRatio * width());
     setSizes({left, width() - left - handleWidth()});
 }

@@ -15,18 +15,18 @@ public:
     // AddView takes ownership of a view and hides it. ShowView shows one of the added views and hides the previous one.
     void AddView(QWidget* view);
     void ShowView(QWidget* view);
-    QWidget* GetShownView() const { return m_shown; }
+    QWidget* GetShownView() const { return m_shownView; }
 
-    void SetBarPosition(int pixels); // Distance of the bar from the left edge. -1 means the middle.
+    void SetSplitterPosition(int pixels); // Distance of the bar from the left edge. -1 means the middle.
 
     void HideNavigation(bool hide);
     bool IsNavigationHidden() const;
 
 private:
     void resizeEvent(QResizeEvent* event) override;
-    void ApplyBarPosition();
+    void ApplySplitterPosition();
 
-    QWidget* const m_pane;
-    QPointer<QWidget> m_shown;
-    double m_proportion = 0.5; // Width of the navigation divided by the total width.
+    QWidget* const m_viewPane;
+    QPointer<QWidget> m_shownView;
+    double m_navigationRatio = 0.5; // Width of the navigation divided by the total width.
 };

@@ -12,36 +12,36 @@ CIdentificationArea::CIdentificationArea()
     colors.setColor(QPalette::WindowText, Qt::black);
     setPalette(colors);
     setAutoFillBackground(true);
-    for (QLabel*& line : m_lines)
-        line = MakeLabel(this);
-    m_deviceImage = MakeLabel(this);
-    m_companyLogo = MakeLabel(this);
+    for (QLabel*& line : m_textLines)
+        line = CreatePlainTextLabel(this);
+    m_deviceImage = CreatePlainTextLabel(this);
+    m_companyLogo = CreatePlainTextLabel(this);
     m_deviceImage->resize(0, 0);
     m_companyLogo->resize(0, 0);
 }
 
-void CIdentificationArea::SetDtmName(std::u16string_view text) { m_lines[0]->setText(ToQt(text)); }
-void CIdentificationArea::SetManufacturer(std::u16string_view text) { m_lines[1]->setText(ToQt(text)); }
-void CIdentificationArea::SetInfoText(std::u16string_view text) { m_lines[2]->setText(ToQt(text)); }
+void CIdentificationArea::SetDtmName(std::u16string_view text) { m_textLines[0]->setText(ToQt(text)); }
+void CIdentificationArea::SetManufacturer(std::u16string_view text) { m_textLines[1]->setText(ToQt(text)); }
+void CIdentificationArea::SetInfoText(std::u16string_view text) { m_textLines[2]->setText(ToQt(text)); }
 
 void CIdentificationArea::SetDeviceImage(const QPixmap& picture)
 {
-    if (!picture.isNull()) Show(*m_deviceImage, picture);
+    if (!picture.isNull()) ShowPicture(*m_deviceImage, picture);
 }
 void CIdentificationArea::SetCompanyLogo(const QPixmap& picture)
 {
-    if (!picture.isNull()) Show(*m_companyLogo, picture);
+    if (!picture.isNull()) ShowPicture(*m_companyLogo, picture);
 }
 void CIdentificationArea::SetDeviceImageFromFile(std::u16string_view path)
 {
-    Show(*m_deviceImage, QPixmap(ToQtPath(path)));
+    ShowPicture(*m_deviceImage, QPixmap(ToQtPath(path)));
 }
 void CIdentificationArea::SetCompanyLogoFromFile(std::u16string_view path)
 {
-    Show(*m_companyLogo, QPixmap(ToQtPath(path)));
+    ShowPicture(*m_companyLogo, QPixmap(ToQtPath(path)));
 }
 
-void CIdentificationArea::Show(QLabel& label, const QPixmap& picture)
+void CIdentificationArea::ShowPicture(QLabel& label, const QPixmap& picture)
 {
     const QPixmap shown = ScaledDownToHeight(picture, GetHeight() - 20, devicePixelRatio());
     label.setPixmap(shown);
@@ -53,8 +53,8 @@ void CIdentificationArea::LayOut()
 {
     m_companyLogo->move(width() - 10 - m_companyLogo->width(), 10);
     m_deviceImage->move(10, 10);
-    const int left = m_deviceImage->width() + 20, line = UnitsToHeight(8);
+    const int left = m_deviceImage->width() + 20, line = VerticalDialogUnitsToPixels(8);
     for (int i = 0; i < 3; ++i)
-        m_lines[i]->setGeometry(left, 10 + i * (line + 4),
-                                width() - 40 - m_companyLogo->width() - m_deviceImage->width(), line + 2);
+        m_textLines[i]->setGeometry(left, 10 + i * (line + 4),
+                                    width() - 40 - m_companyLogo->width() - m_deviceImage->width(), line + 2);
 }

@@ -16,7 +16,7 @@ class CIdentificationArea final : public QWidget
 public:
     CIdentificationArea();
 
-    int GetHeight() const { return UnitsToHeight(43); }
+    int GetHeight() const { return VerticalDialogUnitsToPixels(43); }
 
     void SetDtmName(std::u16string_view text);
     void SetManufacturer(std::u16string_view text);
@@ -32,9 +32,9 @@ public:
 private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
     void LayOut();
-    void Show(QLabel& label, const QPixmap& picture);
+    void ShowPicture(QLabel& label, const QPixmap& picture);
 
-    QLabel* m_lines[3];
+    QLabel* m_textLines[3];
     QLabel* m_deviceImage;
     QLabel* m_companyLogo;
 };

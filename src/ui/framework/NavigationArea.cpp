@@ -28,7 +28,7 @@ void CNavigationArea::CollapseAll() { collapseAll(); }
 
 // The states of the entries
 
-static void ShowState(NavigationEntry& entry)
+static void ShowStateIcon(NavigationEntry& entry)
 {
     constexpr int c_icons[] = {34, 31, 30, 16, 29}; // The icon id for each CFdtControlBase::State.
     entry.setIcon(0, CSharedIcons::GetIcon(c_icons[entry.state]));
@@ -47,13 +47,13 @@ void CNavigationArea::ShowIcons(bool on)
 
 // Sets the state of the entry to the worst state of its view and of all entries below it. The worse a
 // CFdtControlBase::State is, the higher is its number.
-int CNavigationArea::UpdateState(NavigationEntry& entry)
+int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;
     entry.state = view ? view->GetViewState() : 0;
     for (int i = 0; i < entry.childCount(); ++i)
-        entry.state = std::max(entry.state, UpdateState(*GetEntry(entry.child(i))));
-    if (m_showsIcons) ShowState(entry);
+        entry.state = std::max(entry.state, UpdateEntryState(*GetEntry(entry.child(i))));
+    if (m_showsIcons) ShowStateIcon(entry);
     return entry.state;
 }
 
@@ -64,13 +64,13 @@ void CNavigationArea::SetEntryState(int viewId, int)
     if (!top) return RefreshIcons();
     while (top->parent())
         top = top->parent();
-    UpdateState(*GetEntry(top));
+    UpdateEntryState(*GetEntry(top));
 }
 
 void CNavigationArea::RefreshIcons()
 {
     for (int i = 0; i < topLevelItemCount(); ++i)
-        UpdateState(*GetEntry(topLevelItem(i)));
+        UpdateEntryState(*GetEntry(topLevelItem(i)));
 }
 
 int CNavigationArea::GetMaxState() const
@@ -91,7 +91,7 @@ NavigationEntry* CNavigationArea::AddEntry(int viewId, std::u16string_view label
     entry->setText(0, ToQt(label));
     entry->setSizeHint(0, {0, 24});
     QTreeWidgetItem* above = parent ? parent : invisibleRootItem();
-    if (m_showsIcons) ShowState(*entry);
+    if (m_showsIcons) ShowStateIcon(*entry);
     above->insertChild(after ? above->indexOfChild(after) + 1 : above->childCount(), entry);
     return entry;
 }

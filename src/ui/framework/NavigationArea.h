@@ -54,7 +54,7 @@ public:
     void SelectFirstEntry();
 
 private:
-    int UpdateState(NavigationEntry& entry); // Also updates all entries below `entry`. Returns the worst state.
+    int UpdateEntryState(NavigationEntry& entry); // Also updates all entries below `entry`. Returns the worst state.
 
     CUIController* m_controller = nullptr;
     bool m_showsIcons = false;

@@ -14,17 +14,17 @@ public:
 protected:
     void keyPressEvent(QKeyEvent* event) override
     {
-        if (!IsEnter(*event)) return QPushButton::keyPressEvent(event);
+        if (!IsEnterKey(*event)) return QPushButton::keyPressEvent(event);
         if (!IsAutoRepeat(*event)) click();
     }
     void keyReleaseEvent(QKeyEvent* event) override
     {
-        if (IsEnter(*event)) m_releaseTime = event->timestamp();
+        if (IsEnterKey(*event)) m_enterReleaseTime = event->timestamp();
         QPushButton::keyReleaseEvent(event);
     }
 
 private:
-    static bool IsEnter(const QKeyEvent& event)
+    static bool IsEnterKey(const QKeyEvent& event)
     {
         return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     }
@@ -33,8 +33,8 @@ private:
     // always recognize this as auto-repeat, so compare the timestamps, too.
     bool IsAutoRepeat(const QKeyEvent& event) const
     {
-        return event.isAutoRepeat() || (m_releaseTime > 0 && event.timestamp() == m_releaseTime);
+        return event.isAutoRepeat() || (m_enterReleaseTime > 0 && event.timestamp() == m_enterReleaseTime);
     }
 
-    quint64 m_releaseTime = 0; // The timestamp of the last release of the Enter key. 0 if there was none.
+    quint64 m_enterReleaseTime = 0; // The timestamp of the last release of the Enter key. 0 if there was none.
 };

@@ -27,7 +27,7 @@ inline void SetToolTip(QWidget& widget, std::u16string_view text)
 
 // Escapes "&" in the text of a button, check box or tab. Otherwise, Qt would turn the letter after the "&" into a
 // keyboard shortcut.
-inline QString ToButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
+inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
 // Sets the font size for which the layouts are designed. Must be called for each widget that is created without a
 // parent. Its child widgets inherit the font size.
@@ -39,7 +39,7 @@ inline void SetDefaultFontSize(QWidget& widget)
 }
 
 // Creates a label that shows its text literally, even if the text looks like HTML.
-inline QLabel* MakeLabel(QWidget* parent)
+inline QLabel* CreatePlainTextLabel(QWidget* parent)
 {
     auto* label = new QLabel(parent);
     label->setTextFormat(Qt::PlainText);

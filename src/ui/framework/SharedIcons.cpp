@@ -9,20 +9,20 @@
 
 namespace {
 
-struct Cache
+struct IconCache
 {
     int users = 0; // The number of open user interfaces.
     std::map<int, QIcon> icons;
 };
-Cache& GetCache()
+IconCache& GetIconCache()
 {
-    static Cache& cache = *new Cache; // Never destroyed, because Qt cannot delete icons after the QApplication.
+    static IconCache& cache = *new IconCache; // Never destroyed, because Qt cannot delete icons after the QApplication.
     return cache;
 }
 
 // Loads each icon only once and keeps it until the program exits. Qt caches the rendered pixels of every QIcon object,
 // so memory use would grow if each new window loaded the icons again.
-QIcon LoadPicture(const std::filesystem::path& file)
+QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& pictures = *new std::map<std::filesystem::path, QIcon>;
     QIcon& picture = pictures[file];
@@ -34,28 +34,28 @@ QIcon LoadPicture(const std::filesystem::path& file)
 
 void CSharedIcons::AddRef()
 {
-    Cache& cache = GetCache();
+    IconCache& cache = GetIconCache();
     if (++cache.users > 1) return;
     std::filesystem::path folder = FolderOfThisLibrary() / "Icons";
     if (!std::filesystem::exists(folder)) folder = Settings::SystemFolder() / "Icons";
     for (int id = 1; id <= 37; ++id)
-        cache.icons[id] = LoadPicture(folder / (std::to_string(id) + ".svg"));
+        cache.icons[id] = LoadIcon(folder / (std::to_string(id) + ".svg"));
 }
 
 void CSharedIcons::Release()
 {
-    if (--GetCache().users == 0) GetCache().icons.clear();
+    if (--GetIconCache().users == 0) GetIconCache().icons.clear();
 }
 
 QIcon CSharedIcons::GetIcon(int id)
 {
-    const auto found = GetCache().icons.find(id);
-    return found == GetCache().icons.end() ? QIcon() : found->second;
+    const auto found = GetIconCache().icons.find(id);
+    return found == GetIconCache().icons.end() ? QIcon() : found->second;
 }
 
 int CSharedIcons::AddIcon(const QIcon& icon, int id)
 {
-    std::map<int, QIcon>& icons = GetCache().icons;
+    std::map<int, QIcon>& icons = GetIconCache().icons;
     if (id == 0) id = icons.empty() ? 1 : icons.rbegin()->first + 1;
     return icons.emplace(id, icon).second ? id : 0;
 }

@@ -28,47 +28,47 @@ enum Pane : std::size_t
     Message
 };
 
-constexpr int c_nothing = -1;
+constexpr int c_noId = -1;
 
 // What a pane shows for a value: the ids of the icon, the text and the tooltip.
-struct Look
+struct PaneContent
 {
     int value;
-    int icon = c_nothing;
-    int text = c_nothing;
-    int tip = c_nothing;
+    int icon = c_noId;
+    int text = c_noId;
+    int tip = c_noId;
 };
-constexpr Look c_connectionLooks[] = {
+constexpr PaneContent c_connectionContents[] = {
     {.value = CStatusArea::Connected, .icon = 5, .text = 0},
     {.value = CStatusArea::GoingOnline, .icon = 4},
     {.value = CStatusArea::GoingOffline, .icon = 3},
     {.value = CStatusArea::Aborted, .icon = 1},
 };
-constexpr Look c_disconnected{.value = CStatusArea::Disconnected, .icon = 2, .text = 1};
-constexpr Look c_dataSetLooks[] = {
+constexpr PaneContent c_disconnected{.value = CStatusArea::Disconnected, .icon = 2, .text = 1};
+constexpr PaneContent c_dataSetContents[] = {
     {.value = CStatusArea::ValidModified, .icon = 31, .tip = 3},
     {.value = CStatusArea::InvalidModified, .icon = 30, .tip = 4},
     {.value = CStatusArea::AllDataLoaded, .tip = 5},
 };
-constexpr Look c_defaultDataSet{.value = CStatusArea::Default, .tip = 6};
-constexpr Look c_lockLooks[] = {
+constexpr PaneContent c_defaultDataSet{.value = CStatusArea::Default, .tip = 6};
+constexpr PaneContent c_lockContents[] = {
     {.value = CStatusArea::DataSet, .icon = 6, .text = 8},
     {.value = CStatusArea::DataSetLocked, .icon = 7, .text = 9},
     {.value = CStatusArea::Device, .icon = 8, .text = 10},
     {.value = CStatusArea::DeviceLocked, .icon = 9, .text = 11},
 };
-constexpr Look c_deviceLooks[] = {
+constexpr PaneContent c_deviceContents[] = {
     {.value = CStatusArea::Failure, .icon = 12, .tip = 13},
     {.value = CStatusArea::FunctionalCheck, .icon = 13, .tip = 14},
     {.value = CStatusArea::OffSpecification, .icon = 35, .tip = 15},
     {.value = CStatusArea::MaintenanceRequired, .icon = 11, .tip = 16},
     {.value = CStatusArea::Good, .icon = 36, .tip = 17},
 };
-constexpr Look c_empty{.value = 0};
+constexpr PaneContent c_empty{.value = 0};
 
-const Look& Find(std::span<const Look> contents, int value, const Look& other = c_empty)
+const PaneContent& FindContent(std::span<const PaneContent> contents, int value, const PaneContent& other = c_empty)
 {
-    const auto found = std::ranges::find(contents, value, &Look::value);
+    const auto found = std::ranges::find(contents, value, &PaneContent::value);
     return found == contents.end() ? other : *found;
 }
 
@@ -78,7 +78,7 @@ CStatusArea::CStatusArea()
 {
     constexpr int c_widths[] = {120, 24, 140, 24, 24, 24, 24, 24}, c_gap = 2;
     const auto addPane = [this](int left, int width) {
-        m_panes.push_back({MakeLabel(this), MakeLabel(this)});
+        m_panes.push_back({CreatePlainTextLabel(this), CreatePlainTextLabel(this)});
         m_panes.back().icon->setGeometry(left + 4, 3, 16, 16);
         m_panes.back().text->setGeometry(left + 24, 0, width - 24, GetHeight());
     };
@@ -98,62 +98,62 @@ void CStatusArea::resizeEvent(QResizeEvent*)
     message.resize(std::max(0, width() - message.x()), GetHeight());
 }
 
-Text CStatusArea::TextById(int id) const { return m_texts && id >= 0 ? m_texts->GetTextById(id) : Text(); }
+Text CStatusArea::GetTextById(int id) const { return m_texts && id >= 0 ? m_texts->GetTextById(id) : Text(); }
 
-void CStatusArea::Show(std::size_t pane, int icon, int textId, int tipId)
+void CStatusArea::ShowInPane(std::size_t pane, int icon, int textId, int tipId)
 {
     const QIcon picture = icon < 0 ? QIcon() : CSharedIcons::GetIcon(icon);
     m_panes[pane].icon->setPixmap(picture.pixmap(QSize(16, 16), devicePixelRatio()));
-    SetToolTip(*m_panes[pane].icon, TextById(tipId));
-    m_panes[pane].text->setText(ToQt(TextById(textId)));
+    SetToolTip(*m_panes[pane].icon, GetTextById(tipId));
+    m_panes[pane].text->setText(ToQt(GetTextById(textId)));
 }
 
 void CStatusArea::SetMessageText(std::u16string_view text) { m_panes[Message].text->setText(ToQt(text)); }
 
 void CStatusArea::SetConnectionState(int state)
 {
-    const Look& content = Find(c_connectionLooks, state, c_disconnected);
-    Show(Connection, content.icon, content.text, content.tip);
+    const PaneContent& content = FindContent(c_connectionContents, state, c_disconnected);
+    ShowInPane(Connection, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::SetDataSetState(int state)
 {
-    const Look& content = Find(c_dataSetLooks, state, c_defaultDataSet);
-    Show(DataSetPane, content.icon, content.text, content.tip);
+    const PaneContent& content = FindContent(c_dataSetContents, state, c_defaultDataSet);
+    ShowInPane(DataSetPane, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::SetLockState(int state)
 {
-    const Look& content = Find(c_lockLooks, state);
-    Show(Lock, content.icon, content.text, content.tip);
+    const PaneContent& content = FindContent(c_lockContents, state);
+    ShowInPane(Lock, content.icon, content.text, content.tip);
 }
 
 void CStatusArea::SetDeviceStatus(int status)
 {
-    const Look& content = Find(c_deviceLooks, status);
-    Show(DevicePane, content.icon, content.text, content.tip);
+    const PaneContent& content = FindContent(c_deviceContents, status);
+    ShowInPane(DevicePane, content.icon, content.text, content.tip);
 }
 
-void CStatusArea::ShowFlag(std::size_t pane, bool on, int icon, int tipId)
+void CStatusArea::ShowFlagInPane(std::size_t pane, bool on, int icon, int tipId)
 {
-    Show(pane, on ? icon : c_nothing, c_nothing, on ? tipId : c_nothing);
+    ShowInPane(pane, on ? icon : c_noId, c_noId, on ? tipId : c_noId);
 }
 
-void CStatusArea::SetCommunicating(bool on) { ShowFlag(Communicating, on, 16, 7); }
-void CStatusArea::SetModifiedInDevice(bool on) { ShowFlag(ModifiedInDevice, on, 37, 25); }
-void CStatusArea::SetDirectMode(bool on) { ShowFlag(DirectMode, on, 15, 26); }
+void CStatusArea::SetCommunicating(bool on) { ShowFlagInPane(Communicating, on, 16, 7); }
+void CStatusArea::SetModifiedInDevice(bool on) { ShowFlagInPane(ModifiedInDevice, on, 37, 25); }
+void CStatusArea::SetDirectMode(bool on) { ShowFlagInPane(DirectMode, on, 15, 26); }
 
 void CStatusArea::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code != DtmNotification::DtmInfo) return;
     const DtmInfo info = ParseDtmInfo(text);
-    if (!info.state.empty()) SetConnectionState(ToConnectionState(info.state));
-    if (!info.dataSetState.empty()) SetDataSetState(ToDataSetState(info.dataSetState));
+    if (!info.state.empty()) SetConnectionState(ParseConnectionState(info.state));
+    if (!info.dataSetState.empty()) SetDataSetState(ParseDataSetState(info.dataSetState));
     if (info.isCommunicating) SetCommunicating(*info.isCommunicating);
     if (!info.modifiedInDevice.empty()) SetModifiedInDevice(CConversions::to_bool(info.modifiedInDevice));
 }
 
-int CStatusArea::ToConnectionState(std::u16string_view attribute)
+int CStatusArea::ParseConnectionState(std::u16string_view attribute)
 {
     if (attribute == u"Online") return Connected;
     if (attribute == u"GoingOnline") return GoingOnline;
@@ -161,7 +161,7 @@ int CStatusArea::ToConnectionState(std::u16string_view attribute)
     return attribute == u"Aborted" ? Aborted : Disconnected;
 }
 
-int CStatusArea::ToDataSetState(std::u16string_view attribute)
+int CStatusArea::ParseDataSetState(std::u16string_view attribute)
 {
     if (attribute == u"validModified") return ValidModified;
     if (attribute == u"invalidModified") return InvalidModified;

@@ -64,8 +64,8 @@ public:
     void UpdateUI(std::int32_t code, std::u16string_view text);
 
     // Convert the attributes `state` and `dataSetState` of a DTMInfo document to ConnectionState and DataSetState.
-    static int ToConnectionState(std::u16string_view attribute);
-    static int ToDataSetState(std::u16string_view attribute);
+    static int ParseConnectionState(std::u16string_view attribute);
+    static int ParseDataSetState(std::u16string_view attribute);
 
 private:
     struct Pane
@@ -75,9 +75,9 @@ private:
     };
 
     void resizeEvent(QResizeEvent*) override;
-    void Show(std::size_t pane, int icon, int textId, int tipId); // -1 stands for no icon, text or tooltip.
-    void ShowFlag(std::size_t pane, bool on, int icon, int tipId);
-    Text TextById(int id) const;
+    void ShowInPane(std::size_t pane, int icon, int textId, int tipId); // -1 stands for no icon, text or tooltip.
+    void ShowFlagInPane(std::size_t pane, bool on, int icon, int tipId);
+    Text GetTextById(int id) const;
 
     const CTextProvider* m_texts = nullptr;
     std::vector<Pane> m_panes;

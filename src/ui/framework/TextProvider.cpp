@@ -8,7 +8,7 @@
 namespace {
 
 // The English default texts. The index is the text id.
-constexpr const char16_t* c_defaults[] = {
+constexpr const char16_t* c_defaultTexts[] = {
     u"Connected",
     u"Disconnected",
     nullptr,
@@ -41,7 +41,7 @@ constexpr const char16_t* c_defaults[] = {
     u"This value is read from device periodically!",
     u"This value is modified!",
 };
-static_assert(std::size(c_defaults) == 31);
+static_assert(std::size(c_defaultTexts) == 31);
 
 // DTMs return this string if they have no text with the key.
 Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
@@ -50,7 +50,7 @@ Text GetMissingTextMarker(std::u16string_view key) { return u"##" + Text(key); }
 
 // Returns the text from the DTM, or an empty text if the call fails. If no DTM has been set, returns the marker for a
 // missing text.
-Text CTextProvider::RequestText(std::u16string_view key) const
+Text CTextProvider::RequestTextFromDtm(std::u16string_view key) const
 {
     if (!m_infoAccess && !m_baseServices) return GetMissingTextMarker(key);
     Bstr text;
@@ -61,7 +61,7 @@ Text CTextProvider::RequestText(std::u16string_view key) const
     return Text(text);
 }
 
-Text CTextProvider::GetText(std::u16string_view key) const { return RequestText(key); }
+Text CTextProvider::GetText(std::u16string_view key) const { return RequestTextFromDtm(key); }
 
 Text CTextProvider::GetText(std::u16string_view key, std::u16string_view english) const
 {
@@ -72,14 +72,14 @@ Text CTextProvider::GetText(std::u16string_view key, std::u16string_view english
 Text CTextProvider::GetTextById(int id) const
 {
     const Text key = u"UI_TEXT_" + NumberToText(id);
-    const Text text = RequestText(key);
+    const Text text = RequestTextFromDtm(key);
     if (text != GetMissingTextMarker(key)) return text;
     const auto index = static_cast<std::size_t>(id);
-    return index < std::size(c_defaults) && c_defaults[index] ? c_defaults[index] : text;
+    return index < std::size(c_defaultTexts) && c_defaultTexts[index] ? c_defaultTexts[index] : text;
 }
 
 Text CTextProvider::TranslateName(std::u16string_view key) const
 {
-    const Text text = RequestText(key);
+    const Text text = RequestTextFromDtm(key);
     return text.starts_with(u"##") ? Text(key) : text;
 }

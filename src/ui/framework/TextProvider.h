@@ -24,7 +24,7 @@ public:
     Text TranslateName(std::u16string_view key) const; // Returns the key itself if the DTM has no text for it.
 
 private:
-    Text RequestText(std::u16string_view key) const;
+    Text RequestTextFromDtm(std::u16string_view key) const;
 
     ComPtr<IDTMInfoAccess> m_infoAccess;
     ComPtr<IDTMBaseServices> m_baseServices;

@@ -11,8 +11,8 @@
 
 namespace {
 constexpr int c_buttonWidth = 26, c_separatorWidth = 10;
-constexpr std::size_t c_longestToolTip = 255;
-constexpr int c_disabledText = 27;
+constexpr std::size_t c_maxToolTipLength = 255;
+constexpr int c_disabledTextId = 27;
 } // namespace
 
 void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip)
@@ -32,8 +32,8 @@ void CToolbarArea::AddButtonWithIcon(int commandId, const QIcon& icon, int style
         if (m_controller) m_controller->FireEvent(event);
     });
 
-    Text tip(toolTip.substr(0, c_longestToolTip));
-    if (toolTip.size() > c_longestToolTip) tip += u"...";
+    Text tip(toolTip.substr(0, c_maxToolTipLength));
+    if (toolTip.size() > c_maxToolTipLength) tip += u"...";
     button->setAccessibleName(ToQt(tip));
     m_items.push_back({commandId, button, std::move(tip)});
     EnableButton(commandId, style <= Push && style >= Checked);
@@ -57,7 +57,7 @@ void CToolbarArea::RemoveButton(int commandId)
     if (found == m_items.end()) return;
     QToolButton* button = found->button;
     m_items.erase(found);
-    m_controller ? m_controller->Discard(button) : button->deleteLater();
+    m_controller ? m_controller->HideAndDeleteLater(button) : button->deleteLater();
     LayOut();
 }
 
@@ -66,7 +66,7 @@ void CToolbarArea::EnableButton(int commandId, bool enable)
     for (const Item& item : m_items) {
         if (!item.button || item.id != commandId) continue;
         item.button->setEnabled(enable);
-        SetToolTip(*item.button, enable ? item.toolTip : m_texts ? m_texts->GetTextById(c_disabledText) : Text());
+        SetToolTip(*item.button, enable ? item.toolTip : m_texts ? m_texts->GetTextById(c_disabledTextId) : Text());
     }
 }
 

@@ -15,7 +15,7 @@ class QToolButton;
 class CToolbarArea final : public QWidget
 {
 public:
-    enum Style : int
+    enum ButtonStyle : int
     {
         Checked = 0,   // A toggle button that is initially pressed.
         Unchecked = 1, // A toggle button that is initially not pressed.

@@ -36,7 +36,7 @@ CUIController::DeletionGuard::~DeletionGuard()
     if (m_counter && !m_controller.AreUpdatesBlocked()) m_controller.m_onUpdatesUnblocked();
     if (--m_controller.m_guardCount > 0) return;
     // Do not delete the widgets immediately, because the event handler of one of them may still be on the call stack.
-    for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_discarded, {}))
+    for (const QPointer<QWidget>& widget : std::exchange(m_controller.m_widgetsToDelete, {}))
         if (widget) widget->deleteLater();
 }
 
@@ -76,9 +76,9 @@ void HideAndDetach(QWidget& widget)
 
 } // namespace
 
-CUIController::CUIController(const UIRevision& layoutOptions, IUnknown* control,
+CUIController::CUIController(const LayoutOptions& layoutOptions, IUnknown* control,
                              std::function<void()> onUpdatesUnblocked)
-    : m_revision(layoutOptions),
+    : m_layoutOptions(layoutOptions),
       m_control(control),
       m_onUpdatesUnblocked(std::move(onUpdatesUnblocked)),
       m_controlFactory(std::make_unique<CFdtControlFactory>()),
@@ -91,7 +91,7 @@ CUIController::~CUIController() = default;
 
 bool CUIController::FireEvent(CUIEventBase& event)
 {
-    const DeletionGuard guard(*this, &m_events);
+    const DeletionGuard guard(*this, &m_eventDepth);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
     } catch (...) { // Through Qt, the exception would terminate the frame's event loop.
@@ -100,28 +100,28 @@ bool CUIController::FireEvent(CUIEventBase& event)
     }
 }
 
-void CUIController::Discard(QWidget* widget)
+void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
     // If no other guard exists, the destructor of this one schedules the deletion.
-    m_discarded.emplace_back(widget);
+    m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
 
 bool CUIController::MayTakeFocus() const
 {
-    const QWidget* const owner = m_content ? m_content->window()->focusWidget() : nullptr;
-    return m_content && (!owner || m_content->isAncestorOf(owner));
+    const QWidget* const owner = m_windowContent ? m_windowContent->window()->focusWidget() : nullptr;
+    return m_windowContent && (!owner || m_windowContent->isAncestorOf(owner));
 }
 
 int CUIController::RunModal(QDialog& dialog)
 {
-    if (!m_content) return 0;
+    if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // Use m_content as the parent of the dialog. If the frame deletes the window during exec, m_content still exists
-    // until the guard is destroyed.
-    dialog.setParent(m_content, dialog.windowFlags() | Qt::Dialog);
+    // Use m_windowContent as the parent of the dialog. If the frame deletes the window during exec, m_windowContent
+    // still exists until the guard is destroyed.
+    dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, a click next to the dialog activates the window behind it. This window is blocked and ignores
     // all keys, so activate the dialog again.
@@ -129,10 +129,10 @@ int CUIController::RunModal(QDialog& dialog)
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();
     });
-    m_dialogs.push_back(&dialog);
+    m_openDialogs.push_back(&dialog);
     const int result = dialog.exec();
-    std::erase(m_dialogs, &dialog);
-    return m_content ? result : 0;
+    std::erase(m_openDialogs, &dialog);
+    return m_windowContent ? result : 0;
 }
 
 // Views
@@ -169,7 +169,7 @@ void CUIController::ForEachView(const std::function<void(IApplicationView&)>& ca
 void CUIController::ActivateView(int id)
 {
     if (!m_splitter) return;
-    const DeletionGuard guard(*this, &m_activations);
+    const DeletionGuard guard(*this, &m_activationDepth);
     if (!GetView(id) && m_editModel)
         CallIgnoringExceptions([&] {
             CViewRequestEvent request(id);
@@ -184,7 +184,7 @@ void CUIController::ActivateView(int id)
     // view or activated another one.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
-    m_activeView = id;
+    m_activeViewId = id;
     CViewActivatedEvent activated(id);
     FireEvent(activated);
 }
@@ -205,7 +205,7 @@ void CUIController::DestroyView(IApplicationView* view)
 {
     if (!view) return;
     view->SetUIController(nullptr);
-    Discard(view->GetWindow());
+    HideAndDeleteLater(view->GetWindow());
 }
 
 void CUIController::RemoveView(int id)
@@ -224,7 +224,7 @@ void CUIController::RemoveAllViews()
 // would then have no effect.
 void CUIController::CloseAllViews()
 {
-    const QPointer<QWidget> content = std::exchange(m_content, nullptr);
+    const QPointer<QWidget> content = std::exchange(m_windowContent, nullptr);
     m_focusRing = nullptr;
     m_splitter = nullptr;
     m_actionArea = nullptr;
@@ -233,7 +233,7 @@ void CUIController::CloseAllViews()
     m_toolbarArea = nullptr;
     m_navigationArea = nullptr;
     m_editModel = nullptr;
-    for (QDialog* dialog : std::exchange(m_dialogs, {}))
+    for (QDialog* dialog : std::exchange(m_openDialogs, {}))
         dialog->done(0);
     for (const auto& [id, view] : std::exchange(m_views, {})) {
         if (view->IsActive()) view->OnDeactivate();
@@ -242,7 +242,7 @@ void CUIController::CloseAllViews()
     if (!content) return;
     HideAndDetach(*content);
     if (m_guardCount > 0)
-        m_discarded.push_back(content);
+        m_widgetsToDelete.push_back(content);
     else
         delete content;
 }
@@ -315,6 +315,6 @@ void CUIController::UpdateUI(std::int32_t code, std::u16string_view text)
     if (m_statusArea) m_statusArea->UpdateUI(code, text);
     if (m_updatesAllViews)
         ForEachView([&](IApplicationView& view) { view.UpdateUI(code, text); });
-    else if (IApplicationView* view = GetView(m_activeView))
+    else if (IApplicationView* view = GetView(m_activeViewId))
         view->UpdateUI(code, text);
 }

@@ -3,12 +3,13 @@
 // their ids.
 //
 // Widgets must not be deleted while an event is being handled, because their code may still be running. To remove a
-// widget, pass it to Discard() instead of deleting it. All functions must be called on the user-interface thread.
+// widget, pass it to HideAndDeleteLater() instead of deleting it. All functions must be called on the user-interface
+// thread.
 #pragma once
 
 #include "platform/ComPtr.h"
 #include "platform/Text.h"
-#include "ui/framework/UIRevision.h"
+#include "ui/framework/LayoutOptions.h"
 
 #include <QPointer>
 #include <QWidget>
@@ -37,7 +38,7 @@ class CUIController
 {
 public:
     // While a guard exists, the control (the COM object of the user interface) is kept alive, and widgets that were
-    // passed to Discard() are not deleted. Create a guard before any call that may close the user interface.
+    // passed to HideAndDeleteLater() are not deleted. Create a guard before any call that may close the user interface.
     class DeletionGuard
     {
     public:
@@ -60,12 +61,13 @@ public:
     // `control` is the COM object of the user interface. Each DeletionGuard keeps it alive. `onUpdatesUnblocked` is
     // called when AreUpdatesBlocked() changes from true to false.
     explicit CUIController(
-        const UIRevision& layoutOptions, IUnknown* control = nullptr, std::function<void()> onUpdatesUnblocked = [] {});
+        const LayoutOptions& layoutOptions, IUnknown* control = nullptr,
+        std::function<void()> onUpdatesUnblocked = [] {});
     CUIController(const CUIController&) = delete;
     CUIController& operator=(const CUIController&) = delete;
     ~CUIController();
 
-    const UIRevision& GetRevision() const { return m_revision; }
+    const LayoutOptions& GetLayoutOptions() const { return m_layoutOptions; }
     CFdtControlFactory& GetControlFactory() const { return *m_controlFactory; }
     CValidatorFactory& GetValidatorFactory() const { return *m_validatorFactory; }
 
@@ -74,11 +76,11 @@ public:
     // Passes the event to the edit model. Returns true if the edit model has handled the event. Does not throw: if the
     // edit model throws an exception, the message of the exception becomes the error text of the event.
     bool FireEvent(CUIEventBase& event);
-    bool IsBusy() const { return m_events > 0; } // True while an event is being handled.
+    bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
     // Returns true while an event is being handled or a view is being activated. During this time, queued notifications
     // from the DTM must not be processed.
-    bool AreUpdatesBlocked() const { return m_events + m_activations > 0; }
+    bool AreUpdatesBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
     // Returns true if the user interface may move the focus to itself. Returns false if another part of the frame's
     // window has the focus, because the user is working there.
@@ -86,7 +88,7 @@ public:
 
     // Hides the widget immediately and deletes it after the outermost event has been handled. The widget sends no more
     // signals.
-    void Discard(QWidget* widget);
+    void HideAndDeleteLater(QWidget* widget);
 
     // Shows the dialog, waits until the user closes it, and returns its result. If the frame closes the user interface
     // in the meantime, the function closes the dialog and returns 0. After that, the controller has no views and no
@@ -103,7 +105,7 @@ public:
     // Shows the view with this id. If there is none, the edit model first receives a CViewRequestEvent and can add the
     // view.
     void ActivateView(int id);
-    int GetActiveViewId() const { return m_activeView; } // The view that was activated last, or -1.
+    int GetActiveViewId() const { return m_activeViewId; } // The view that was activated last, or -1.
     void UpdateView(int id, std::u16string_view controlData);
     void SetViewState(int id, int state); // Called by a view when the worst state among its controls has changed.
     void RemoveView(int id);
@@ -163,7 +165,7 @@ public:
 
     // Called by CFdtActiveXImpl, which creates the content of the window
 
-    void SetContent(QWidget* content) { m_content = content; } // The widget that contains all areas.
+    void SetWindowContent(QWidget* content) { m_windowContent = content; } // The widget that contains all areas.
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
     void SetActionArea(CActionArea* area) { m_actionArea = area; }
@@ -177,7 +179,7 @@ private:
     IApplicationView* FindViewByWindow(const QWidget* window) const;
     void ForEachView(const std::function<void(IApplicationView&)>& call) const; // `call` may add or remove views.
 
-    const UIRevision m_revision;
+    const LayoutOptions m_layoutOptions;
     IUnknown* const m_control;
     const std::function<void()> m_onUpdatesUnblocked;
     const std::unique_ptr<CFdtControlFactory> m_controlFactory;
@@ -187,7 +189,7 @@ private:
     int m_navigationPaneWidth = -1;
     double m_navigationPaneRatio = 0.0;
     std::map<int, IApplicationView*> m_views; // The key is the view id. The splitter owns the widgets.
-    QPointer<QWidget> m_content;
+    QPointer<QWidget> m_windowContent;
     CFdtSplitterWindow* m_splitter = nullptr;
     CActionArea* m_actionArea = nullptr;
     CIdentificationArea* m_identificationArea = nullptr;
@@ -197,15 +199,15 @@ private:
     CEditModelBase* m_editModel = nullptr;
     bool m_isEditingEnabled = false;
     bool m_isPrivateDialogEnabled = false;
-    int m_activeView = -1;
+    int m_activeViewId = -1;
     const CTextProvider* m_texts = nullptr;
     Text m_userLevel;
     Text m_progId;
     bool m_updatesAllViews = false;
 
-    int m_events = 0;      // The number of events that are being handled. Events can be nested.
-    int m_activations = 0; // The number of ActivateView calls that are running.
-    int m_guardCount = 0;  // The number of existing DeletionGuard objects.
-    std::vector<QPointer<QWidget>> m_discarded;
-    std::vector<QDialog*> m_dialogs; // The open dialogs. The last one is on top.
+    int m_eventDepth = 0;      // The number of events that are being handled. Events can be nested.
+    int m_activationDepth = 0; // The number of ActivateView calls that are running.
+    int m_guardCount = 0;      // The number of existing DeletionGuard objects.
+    std::vector<QPointer<QWidget>> m_widgetsToDelete;
+    std::vector<QDialog*> m_openDialogs; // The open dialogs. The last one is on top.
 };

@@ -29,15 +29,15 @@ constexpr PhaseText c_texts[] = {
 
 CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::function<void()> cancel)
     : m_texts(texts),
-      m_cancel(std::move(cancel)),
-      m_text(MakeLabel(this)),
+      m_onCancel(std::move(cancel)),
+      m_text(CreatePlainTextLabel(this)),
       m_bar(new QProgressBar(this)),
       m_cancelButton(new PushButton(this))
 {
     SetDefaultFontSize(*this);
     setWindowTitle(ToQt(texts.GetText(u"INSTRUMENT_LIST_PROGRESS_DLG_CAPTION", u"Refresh the Instrument List")));
-    constexpr QRect text = UnitsToRect(9, 8, 269, 8), bar = UnitsToRect(7, 20, 272, 13),
-                    button = UnitsToRect(109, 37, 68, 18);
+    constexpr QRect text = DialogUnitsToPixels(9, 8, 269, 8), bar = DialogUnitsToPixels(7, 20, 272, 13),
+                    button = DialogUnitsToPixels(109, 37, 68, 18);
     m_text->setFixedHeight(bar.y() - text.y());
     m_text->setAlignment(Qt::AlignTop);
     m_text->setIndent(text.x() - bar.x());
@@ -46,7 +46,7 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     m_bar->setAlignment(Qt::AlignCenter);
     m_bar->setFixedHeight(bar.height());
     m_bar->setMinimumWidth(bar.width());
-    m_cancelButton->setText(ToButtonText(texts.GetText(u"BUTTON_CANCEL", u"Cancel")));
+    m_cancelButton->setText(EscapeButtonText(texts.GetText(u"BUTTON_CANCEL", u"Cancel")));
     m_cancelButton->setMinimumSize(button.size());
     connect(m_cancelButton, &QPushButton::clicked, this, [this] { reject(); });
 
@@ -58,10 +58,10 @@ CInstruListProgressDlg::CInstruListProgressDlg(const CTextProvider& texts, std::
     layout->addWidget(m_bar);
     layout->addSpacing(button.y() - bar.y() - bar.height());
     layout->addWidget(m_cancelButton, 0, Qt::AlignHCenter);
-    Show(Started);
+    ShowPhase(Started);
 }
 
-void CInstruListProgressDlg::Show(Phase phase)
+void CInstruListProgressDlg::ShowPhase(Phase phase)
 {
     m_phase = phase;
     m_text->setText(ToQt(m_texts.GetText(c_texts[phase].key, c_texts[phase].english)));
@@ -69,14 +69,14 @@ void CInstruListProgressDlg::Show(Phase phase)
 
 void CInstruListProgressDlg::SetProgress(int percent, Phase phase)
 {
-    Show(phase);
+    ShowPhase(phase);
     m_bar->setValue(percent);
     if (percent == 100) done(0);
 }
 
-void CInstruListProgressDlg::End(Phase phase)
+void CInstruListProgressDlg::ShowPhaseAndClose(Phase phase)
 {
-    Show(phase);
+    ShowPhase(phase);
     done(0);
 }
 
@@ -84,7 +84,7 @@ void CInstruListProgressDlg::reject()
 {
     if (m_phase == Failed) return done(0);
     if (IsCancelling()) return;
-    Show(Cancelling);
+    ShowPhase(Cancelling);
     m_cancelButton->setEnabled(false);
-    m_cancel();
+    m_onCancel();
 }

@@ -30,14 +30,14 @@ public:
 
     bool IsCancelling() const { return m_phase == Cancelling; }
     void SetProgress(int percent, Phase phase); // Closes the dialog at 100 percent.
-    void End(Phase phase);
+    void ShowPhaseAndClose(Phase phase);
 
 private:
-    void Show(Phase phase);
+    void ShowPhase(Phase phase);
     void reject() override; // Called by the Cancel button, the Esc key and the close button of the window.
 
     const CTextProvider& m_texts;
-    const std::function<void()> m_cancel;
+    const std::function<void()> m_onCancel;
     Phase m_phase = Started;
     QLabel* const m_text;
     QProgressBar* const m_bar;

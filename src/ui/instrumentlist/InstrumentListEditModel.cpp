@@ -28,7 +28,7 @@ void CInstrumentListEditModel::CreateUI()
     ShowIdentification();
     VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
     if (m_access) {
-        Check(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
+        ThrowIfFailed(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
         actions.EnableButton(Help, areDialogsAllowed == VARIANT_TRUE);
     }
     EnableRefreshButton(IsRefreshPossible());
@@ -36,7 +36,7 @@ void CInstrumentListEditModel::CreateUI()
     if (!AddView(c_view, std::make_unique<CInstrumentListView>(texts))) return;
     controller.ActivateView(c_view);
     Bstr list;
-    if (m_access) Check(m_access->GetCachedInstrumentList(list.Out()));
+    if (m_access) ThrowIfFailed(m_access->GetCachedInstrumentList(list.Out()));
     ShowList(list.View());
 }
 
@@ -44,7 +44,7 @@ void CInstrumentListEditModel::Shutdown()
 {
     if (m_isRefreshing) CancelRefresh();
     // Close the dialog here, because the DTM no longer notifies this user interface when the search has ended.
-    if (m_dialog) m_dialog->End(CInstruListProgressDlg::Cancelled);
+    if (m_progressDialog) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
     m_access = nullptr;
     CEditModelBase::Shutdown();
 }
@@ -56,7 +56,7 @@ bool CInstrumentListEditModel::OnActionEvent(CActionEvent& event)
     constexpr std::u16string_view helpTopic = u"3";
     switch (event.GetActionId()) {
     case Help:
-        if (m_access) Check(m_access->OpenOnlineHelp(Bstr(helpTopic).Get()));
+        if (m_access) ThrowIfFailed(m_access->OpenOnlineHelp(Bstr(helpTopic).Get()));
         return true;
     case Refresh:
         RefreshInstrumentList();
@@ -74,7 +74,7 @@ void CInstrumentListEditModel::RefreshInstrumentList()
 {
     if (!m_access) return;
     VARIANT_BOOL areDialogsAllowed = VARIANT_FALSE;
-    Check(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
+    ThrowIfFailed(m_access->IsPrivateDialogEnabled(&areDialogsAllowed));
     m_isCancelRequested = false;
     m_isRefreshing = true;
     // Disabling the Refresh button would move the focus to the Close button, so set the focus to the list first.
@@ -89,10 +89,10 @@ void CInstrumentListEditModel::RefreshInstrumentList()
 void CInstrumentListEditModel::RunProgressDialog()
 {
     CInstruListProgressDlg dialog(*GetTextResource(), [this] { CancelRefresh(); });
-    m_dialog = &dialog;
+    m_progressDialog = &dialog;
     if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
     GetUIController()->RunModal(dialog);
-    m_dialog = nullptr;
+    m_progressDialog = nullptr;
     if (!m_access || !GetUIController()->GetActionArea()) return; // The frame has closed the window.
     m_isRefreshing = false;
     EnableRefreshButton(true);
@@ -139,16 +139,16 @@ void CInstrumentListEditModel::ShowDtmInfo(std::u16string_view text) const
 void CInstrumentListEditModel::ShowProgress(std::u16string_view text) const
 try {
     const auto percent = ParseNumber<std::int32_t>(text);
-    if (m_dialog && !m_dialog->IsCancelling() && percent >= 0)
-        m_dialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
+    if (m_progressDialog && !m_progressDialog->IsCancelling() && percent >= 0)
+        m_progressDialog->SetProgress(percent, CInstruListProgressDlg::InProgress);
 } catch (...) { // `text` is not a number, so ignore the notification.
 }
 
 void CInstrumentListEditModel::OnRefreshEnded(std::int32_t code, std::u16string_view list)
 {
     const bool isCancelled = code == DtmNotification::InstrumentListCancelled || m_isCancelRequested;
-    if (m_dialog && isCancelled) m_dialog->End(CInstruListProgressDlg::Cancelled);
-    if (m_dialog && !isCancelled) m_dialog->SetProgress(100, CInstruListProgressDlg::Finished);
+    if (m_progressDialog && isCancelled) m_progressDialog->ShowPhaseAndClose(CInstruListProgressDlg::Cancelled);
+    if (m_progressDialog && !isCancelled) m_progressDialog->SetProgress(100, CInstruListProgressDlg::Finished);
     if (!isCancelled) ShowList(list);
     m_isRefreshing = false;
     EnableRefreshButton(IsRefreshPossible());
@@ -165,7 +165,7 @@ void CInstrumentListEditModel::EnableRefreshButton(bool isPossible) const
     // A refresh restarts the multiplexer, so observers are not allowed to start one.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
-        actions->EnableButton(Refresh, isPossible && mayRefresh && !m_isRefreshing && !m_dialog);
+        actions->EnableButton(Refresh, isPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);
 }
 
 bool CInstrumentListEditModel::IsRefreshPossible() const

@@ -38,8 +38,8 @@ private:
     void EnableRefreshButton(bool isPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
 
-    ComPtr<ITavrelAccess> m_access;             // Null after Shutdown, or if the DTM does not implement the interface.
-    CInstruListProgressDlg* m_dialog = nullptr; // Null if the dialog is not open.
+    ComPtr<ITavrelAccess> m_access; // Null after Shutdown, or if the DTM does not implement the interface.
+    CInstruListProgressDlg* m_progressDialog = nullptr; // Null if the dialog is not open.
     bool m_isRefreshing = false;
     bool m_isCancelRequested = false; // Reset when a refresh starts.
 };

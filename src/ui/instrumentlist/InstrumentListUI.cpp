@@ -10,7 +10,7 @@ namespace {
 
 struct InstrumentListUI final : FdtActiveXControl<CInstrumentListEditModel, IInstrumentListUI>
 {
-    InstrumentListUI() : FdtActiveXControl(c_instrumentListControl, c_instrumentListRevision, {639, 423}) {}
+    InstrumentListUI() : FdtActiveXControl(c_instrumentListControlProgId, c_instrumentListLayoutOptions, {639, 423}) {}
 
 private:
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override
@@ -21,7 +21,7 @@ private:
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"3D26E0EC-D1B3-4A92-AF34-3A18972F962D"_guid, u"InstrumentListUI Class",
-                                   c_instrumentListControl, u"ZorvikKX20Mux.InstruListUI.1",
+                                   c_instrumentListControlProgId, u"ZorvikKX20Mux.InstruListUI.1",
                                    CreateObject<InstrumentListUI>, c_values}};
 
 } // namespace

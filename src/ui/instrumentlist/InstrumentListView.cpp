@@ -34,7 +34,7 @@ CInstrumentListView::CInstrumentListView(const CTextProvider& texts)
 {
     m_list->setAccessibleName(ToQt(texts.GetText(u"INSTRUMENT_LIST", u"Instrument List")));
     auto* layout = new QVBoxLayout(&GetContentWidget());
-    constexpr int side = UnitsToWidth(7), top = UnitsToHeight(7);
+    constexpr int side = HorizontalDialogUnitsToPixels(7), top = VerticalDialogUnitsToPixels(7);
     layout->setContentsMargins(side, top, side, top);
     layout->addWidget(m_list);
     setFocusProxy(m_list);
@@ -47,6 +47,6 @@ bool CInstrumentListView::LoadInstrumentList(std::u16string_view document)
     if (list)
         for (const XmlNode& instrument : list.document.Select(u"/InstrumentList/Instrument"))
             m_list->addTopLevelItem(MakeRow(instrument));
-    m_list->FitColumns();
+    m_list->FitColumnWidths();
     return list || document.empty();
 }

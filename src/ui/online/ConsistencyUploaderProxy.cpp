@@ -30,11 +30,11 @@ void CConsistencyUploaderProxy::Init(CUIController& controller, const ComPtr<IPa
     m_userInteraction = dtm.As<IUserInteraction>();
 }
 
-void CConsistencyUploaderProxy::Start()
+void CConsistencyUploaderProxy::StartProgress()
 {
     if (m_state != Idle) return;
     ShowProgressView();
-    m_state = Started;
+    m_state = WaitingForProgress;
     ShowStatus(u"ONLINE_CONSISTENCY_LOADING", 0);
 }
 
@@ -49,13 +49,13 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
     case DtmNotification::IdentityCheckHasEnded:
         ShowStatus(u"ONLINE_CHECKING_IDENTITY_END", 100);
         if (text == u"2" || !m_isUploadExpected) return Finish(), true;
-        m_state = Started; // Keep the progress page open for the upload.
+        m_state = WaitingForProgress; // Keep the progress page open for the upload.
         m_uploadTimeout.start();
         return true;
     case DtmNotification::ConsistencyUploadStarts:
         m_uploadTimeout.stop();
         if (m_state == Idle) ShowProgressView();
-        m_state = Started;
+        m_state = WaitingForProgress;
         ShowStatus(u"ONLINE_CONSISTENCY_START", 0);
         return true;
     case DtmNotification::ConsistencyUploadProgress:
@@ -63,7 +63,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
         ShowStatus(u"ONLINE_CONSISTENCY_INPROGRESS", ParseNumber<std::uint8_t>(text));
         return true;
     case DtmNotification::ConsistencyUploadHasEnded:
-        m_state = Started;
+        m_state = WaitingForProgress;
         if (text == u"success") ShowStatus(u"ONLINE_CONSISTENCY_SUCCESS");
         if (text == u"error") ReportFailure();
         Finish();
@@ -77,7 +77,7 @@ bool CConsistencyUploaderProxy::UpdateUI(std::int32_t code, std::u16string_view 
 
 void CConsistencyUploaderProxy::FinishUnlessRunning()
 {
-    if (m_state == Started) Finish();
+    if (m_state == WaitingForProgress) Finish();
 }
 
 void CConsistencyUploaderProxy::ReportFailure()
@@ -113,7 +113,7 @@ void CConsistencyUploaderProxy::ShowProgressView()
     m_isUploadExpected = m_owner.IsCheckNeeded(u"IsConsistencyUploadNeeded");
     m_controller->HideNavigationTree(true);
     m_controller->HideToolbar(true);
-    m_owner.ShowOwnView(COnlineEditModel::Progress);
+    m_owner.ShowBuiltInView(COnlineEditModel::Progress);
 }
 
 void CConsistencyUploaderProxy::Finish()

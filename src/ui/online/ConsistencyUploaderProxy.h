@@ -28,12 +28,12 @@ public:
     enum State
     {
         Idle,
-        Started, // Waiting for the first progress report of a step.
+        WaitingForProgress, // Waiting for the first progress report of a step.
         Running
     };
     State GetState() const { return m_state; }
 
-    void Start(); // Opens the progress page. Call this before you request the checks from the DTM.
+    void StartProgress(); // Opens the progress page. Call this before you request the checks from the DTM.
 
     // Returns true if the notification belongs to the device checks. In this case, the caller must not handle it.
     bool UpdateUI(std::int32_t code, std::u16string_view text);

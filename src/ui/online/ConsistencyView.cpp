@@ -5,7 +5,7 @@
 #include <QProgressBar>
 
 CConsistencyView::CConsistencyView()
-    : m_status(MakeLabel(&GetContentWidget())),
+    : m_status(CreatePlainTextLabel(&GetContentWidget())),
       m_bar(new QProgressBar(&GetContentWidget()))
 {
     m_bar->setTextVisible(false);

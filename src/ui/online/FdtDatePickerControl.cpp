@@ -47,43 +47,43 @@ public:
     {
         m_dateBeforeEdit = date;
         m_entry.SetDate(date);
-        Show(false);
+        ShowEntry(false);
     }
     void SetLocked(bool locked)
     {
         EntryField::SetLocked(locked);
-        m_button->setVisible(!locked);
+        m_calendarButton->setVisible(!locked);
     }
 
 private:
     // Returns false if the user has removed everything that they typed.
-    bool IsChanged() const { return m_entry.IsTyped() || m_entry.GetDate() != m_dateBeforeEdit; }
-    void Show(bool isModified);
-    void Select(int part)
+    bool IsChanged() const { return m_entry.HasTypedText() || m_entry.GetDate() != m_dateBeforeEdit; }
+    void ShowEntry(bool isModified);
+    void SelectPart(int part)
     {
-        m_entry.Select(part);
-        Show(isModified());
+        m_entry.SelectPart(part);
+        ShowEntry(isModified());
     }
-    void Type(const QString& text)
+    void EnterText(const QString& text)
     {
-        m_entry.Type(text);
-        Show(isModified() || IsChanged());
+        m_entry.EnterText(text);
+        ShowEntry(isModified() || IsChanged());
     }
-    void Paste(const QString& text);
+    void PasteDate(const QString& text);
     void OpenCalendar();
-    void Pick(QDate date);
+    void PickDate(QDate date);
 
     void keyPressEvent(QKeyEvent* event) override;
     void inputMethodEvent(QInputMethodEvent* event) override
     {
-        if (!event->commitString().isEmpty()) Type(event->commitString());
+        if (!event->commitString().isEmpty()) EnterText(event->commitString());
     }
     void mouseReleaseEvent(QMouseEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void changeEvent(QEvent* event) override
     {
         EntryField::changeEvent(event);
-        if (event->type() == QEvent::PaletteChange) m_button->setIcon(DrawArrow(*this));
+        if (event->type() == QEvent::PaletteChange) m_calendarButton->setIcon(DrawArrow(*this));
     }
     void contextMenuEvent(QContextMenuEvent* event) override
     {
@@ -93,38 +93,38 @@ private:
 
     DateEntry m_entry{locale()};
     QDate m_dateBeforeEdit;                // The date that the field showed before the user began to edit it.
-    QAction* const m_button;               // Opens the calendar.
+    QAction* const m_calendarButton;       // Opens the calendar.
     QCalendarWidget* m_calendar = nullptr; // Created on first use.
 };
 
 CFdtDatePickerControl::Field::Field(CFdtDatePickerControl& row)
     : EntryField(row),
-      m_button(addAction(DrawArrow(*this), TrailingPosition))
+      m_calendarButton(addAction(DrawArrow(*this), TrailingPosition))
 {
-    connect(this, &QLineEdit::textEdited, this, [this](const QString& text) { Paste(text); });
-    connect(m_button, &QAction::triggered, this, [this] { OpenCalendar(); });
+    connect(this, &QLineEdit::textEdited, this, [this](const QString& text) { PasteDate(text); });
+    connect(m_calendarButton, &QAction::triggered, this, [this] { OpenCalendar(); });
 }
 
-void CFdtDatePickerControl::Field::Show(bool isModified)
+void CFdtDatePickerControl::Field::ShowEntry(bool isModified)
 {
     setText(m_entry.GetText());
     setModified(isModified);
-    const int part = m_entry.GetSelected();
+    const int part = m_entry.GetSelectedPart();
     if (hasFocus())
-        setSelection(static_cast<int>(m_entry.GetStartOf(part)), static_cast<int>(m_entry.GetTextOf(part).size()));
+        setSelection(static_cast<int>(m_entry.GetPartStart(part)), static_cast<int>(m_entry.GetPartText(part).size()));
 }
 
 // Accepts dates in the format of the locale and in ISO format, which many programs use.
-void CFdtDatePickerControl::Field::Paste(const QString& text)
+void CFdtDatePickerControl::Field::PasteDate(const QString& text)
 {
     const QString pasted = text.trimmed();
     const QDate date = QDate::fromString(pasted, Qt::ISODate);
-    m_entry.Select(m_entry.GetSelected());
+    m_entry.SelectPart(m_entry.GetSelectedPart());
     if (date.isValid())
         m_entry.SetDate(date);
     else if (!pasted.isEmpty())
-        m_entry.Type(pasted);
-    Show(!pasted.isEmpty() || IsChanged());
+        m_entry.EnterText(pasted);
+    ShowEntry(!pasted.isEmpty() || IsChanged());
 }
 
 void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
@@ -133,26 +133,26 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     if (event->matches(QKeySequence::Copy) || event->matches(QKeySequence::Cut))
         return QGuiApplication::clipboard()->setText(text());
     if (isReadOnly()) return EntryField::keyPressEvent(event);
-    if (selectedText() == text()) m_entry.Select(0); // Everything is selected, so start with the first part.
-    if (IsPrintableKey(*event)) return Type(event->text());
+    if (selectedText() == text()) m_entry.SelectPart(0); // Everything is selected, so start with the first part.
+    if (IsPrintableKey(*event)) return EnterText(event->text());
     if (key == Qt::Key_F4 || (key == Qt::Key_Down && event->modifiers() & Qt::AltModifier)) return OpenCalendar();
     switch (key) {
     case Qt::Key_Backspace:
     case Qt::Key_Delete:
         m_entry.RemoveLastCharacter();
-        return Show(IsChanged());
+        return ShowEntry(IsChanged());
     case Qt::Key_Up:
     case Qt::Key_Down:
-        m_entry.Step(key == Qt::Key_Up ? 1 : -1);
-        return Show(IsChanged());
+        m_entry.ChangeSelectedPart(key == Qt::Key_Up ? 1 : -1);
+        return ShowEntry(IsChanged());
     case Qt::Key_Left:
     case Qt::Key_Right:
-        m_entry.Move((key == Qt::Key_Right) == text().isRightToLeft() ? -1 : 1);
-        return Show(isModified());
+        m_entry.MoveSelection((key == Qt::Key_Right) == text().isRightToLeft() ? -1 : 1);
+        return ShowEntry(isModified());
     case Qt::Key_Home:
-        return Select(0);
+        return SelectPart(0);
     case Qt::Key_End:
-        return Select(2);
+        return SelectPart(2);
     default:
         if (event->matches(QKeySequence::Paste))
             selectAll();
@@ -169,16 +169,16 @@ void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
     EntryField::mouseReleaseEvent(event);
     const bool isOnText = std::abs(event->position().x() - cursorRect().center().x()) <= fontMetrics().height() / 2;
     int part = isOnText ? 2 : 0;
-    while (part > 0 && cursorPosition() < m_entry.GetStartOf(part))
+    while (part > 0 && cursorPosition() < m_entry.GetPartStart(part))
         --part;
-    Select(part);
+    SelectPart(part);
 }
 
 // Selects the first part. If the user returns from another window or a menu, the selection does not change.
 void CFdtDatePickerControl::Field::focusInEvent(QFocusEvent* event)
 {
     EntryField::focusInEvent(event);
-    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason) Select(0);
+    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason) SelectPart(0);
 }
 
 void CFdtDatePickerControl::Field::OpenCalendar()
@@ -187,9 +187,9 @@ void CFdtDatePickerControl::Field::OpenCalendar()
         m_calendar = new QCalendarWidget(this);
         m_calendar->setWindowFlags(Qt::Popup);
         m_calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-        connect(m_calendar, &QCalendarWidget::clicked, this, [this](QDate date) { Pick(date); });
+        connect(m_calendar, &QCalendarWidget::clicked, this, [this](QDate date) { PickDate(date); });
         // QCalendarWidget emits activated() when the user presses Enter.
-        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { Pick(date); });
+        connect(m_calendar, &QCalendarWidget::activated, this, [this](QDate date) { PickDate(date); });
     }
     if (GetDate().isValid()) m_calendar->setSelectedDate(GetDate());
     // Place the calendar below the field, or above it if there is not enough space below.
@@ -202,12 +202,12 @@ void CFdtDatePickerControl::Field::OpenCalendar()
     m_calendar->setFocus();
 }
 
-void CFdtDatePickerControl::Field::Pick(QDate date)
+void CFdtDatePickerControl::Field::PickDate(QDate date)
 {
     m_calendar->close();
     if (isReadOnly()) return; // The field was locked while the calendar was open.
     m_entry.SetDate(date);
-    Show(true);
+    ShowEntry(true);
     Q_EMIT editingFinished();
 }
 
@@ -226,7 +226,7 @@ void CFdtDatePickerControl::CreateControl()
     m_storedDate = m_field->GetDate();
     m_field->ShowDate(m_storedDate);
     CreateRow(m_field);
-    connect(m_field, &QLineEdit::editingFinished, this, [this] { Commit(); });
+    connect(m_field, &QLineEdit::editingFinished, this, [this] { SendEntry(); });
 }
 
 // If the field is locked while the user is typing, the unfinished entry is discarded.
@@ -248,7 +248,7 @@ void CFdtDatePickerControl::UpdateFromXml(const XmlNode& element)
         UpdateEnabledFromXml(element);
     } catch (const std::exception&) { // The attribute is not a boolean. Do not lock or unlock the control.
     }
-    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateLabelFromXml(element);
     UpdateModifiedFromXml(element);
     UpdateState();
@@ -264,8 +264,8 @@ void CFdtDatePickerControl::ShowValue(const QString& value)
     const QDate date =
         match.hasMatch() ? QDate(part(1), part(2), part(3)) : QDate(1970, 1, 1).addDays(Clock::UtcSeconds() / 86400);
     if (date.isValid()) m_storedDate = date;
-    m_isMissing = !match.hasMatch() || !date.isValid();
-    m_isRejected = false;
+    m_isDeviceDateMissing = !match.hasMatch() || !date.isValid();
+    m_isStoredDateRejected = false;
     if (!m_field->IsBeingEdited() && m_field->GetDate() != m_storedDate) m_field->ShowDate(m_storedDate);
 }
 
@@ -283,19 +283,19 @@ bool CFdtDatePickerControl::Validate()
     return isValid;
 }
 
-void CFdtDatePickerControl::Commit()
+void CFdtDatePickerControl::SendEntry()
 {
     if (m_areEventsBlocked || !GetUIController() || m_field->isReadOnly()) return;
     const QDate entered = m_field->isModified() ? m_field->GetDate() : QDate();
     const QDate date = entered.isValid() ? entered : m_storedDate;
     m_field->ShowDate(date);
     UpdateState();
-    const bool isNew = date != m_storedDate || (m_isMissing && entered.isValid());
-    if (!isNew && !m_isRejected) return;
+    const bool isNew = date != m_storedDate || (m_isDeviceDateMissing && entered.isValid());
+    if (!isNew && !m_isStoredDateRejected) return;
     if (!Validate()) return m_field->setModified(true); // The user must correct the entry, so it is unfinished.
     m_storedDate = date;
-    m_isMissing = false;
+    m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);
     FireSetEvent(event);
-    m_isRejected = event.HasError();
+    m_isStoredDateRejected = event.HasError();
 }

@@ -30,12 +30,13 @@ private:
 
     void ShowValue(const QString& value);
     Text GetValue() const; // Returns the date in ISO format, for example "2024-03-07".
-    void Commit();
+    void SendEntry();
 
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
-    QDate m_storedDate;        // The last date that was received from the device or sent to it.
-    bool m_isRejected = false; // The edit model has rejected m_storedDate.
-    bool m_isMissing = false;  // The device has no valid date. The field shows m_storedDate only as a suggestion.
+    QDate m_storedDate;                  // The last date that was received from the device or sent to it.
+    bool m_isStoredDateRejected = false; // The edit model has rejected m_storedDate.
+    bool m_isDeviceDateMissing =
+        false; // The device has no valid date. The field shows m_storedDate only as a suggestion.
     Field* m_field = nullptr;
 };

@@ -15,14 +15,14 @@ static constexpr char c_unsigned[] = "^(\\d+)$";
 static constexpr char c_signed[] = "^-?(\\d+)$";
 static constexpr char c_real[] = "(\\d+)(?:\\.(\\d+))?";
 
-struct CFdtNumericControl::Type
+struct CFdtNumericControl::NumberType
 {
     std::u16string_view name;
     const char* pattern;
     int maxLength;
     double minimum, maximum;
 };
-constexpr CFdtNumericControl::Type CFdtNumericControl::c_types[] = {
+constexpr CFdtNumericControl::NumberType CFdtNumericControl::c_numberTypes[] = {
     {u"EUInt8", c_unsigned, 3, 0, 255},          {u"EUInt16", c_unsigned, 5, 0, 65535},
     {u"EUInt24", c_unsigned, 8, 0, 16777215},    {u"EUInt32", c_unsigned, 10, 0, 4294967295},
     {u"EInt8", c_signed, 4, -128, 127},          {u"EInt16", c_signed, 6, -32768, 32767},
@@ -32,8 +32,8 @@ constexpr CFdtNumericControl::Type CFdtNumericControl::c_types[] = {
 
 void CFdtNumericControl::SetValueType(std::u16string_view name)
 {
-    const auto* const found = std::ranges::find(c_types, name, &Type::name);
-    if (found != std::end(c_types)) m_type = found;
+    const auto* const found = std::ranges::find(c_numberTypes, name, &NumberType::name);
+    if (found != std::end(c_numberTypes)) m_numberType = found;
 }
 
 void CFdtNumericControl::SetEditFormat(std::u16string_view format)
@@ -53,14 +53,14 @@ void CFdtNumericControl::UpdateFromXml(const XmlNode& element)
 
 bool CFdtNumericControl::CheckCharacter(char16_t character) const
 {
-    if (!m_type) return false;
-    const QLineEdit& edit = GetEdit();
+    if (!m_numberType) return false;
+    const QLineEdit& edit = GetEntryField();
     const int place = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     QString text = edit.text().remove(place, edit.selectionLength());
 
     // Accept the beginnings of numbers, too, such as "-", "1e" and "1e-".
-    if (character == u'-' && text.isEmpty() && m_type->minimum < 0) return true;
-    if (m_type->pattern == c_real) {
+    if (character == u'-' && text.isEmpty() && m_numberType->minimum < 0) return true;
+    if (m_numberType->pattern == c_real) {
         const bool isExponent = character == u'e' || character == u'E';
         if (isExponent && !text.contains('e', Qt::CaseInsensitive)) return true;
         if (character == u'-' && text.endsWith('e', Qt::CaseInsensitive)) return true;
@@ -70,12 +70,12 @@ bool CFdtNumericControl::CheckCharacter(char16_t character) const
 
 bool CFdtNumericControl::IsNumber(const QString& text) const
 try {
-    const QRegularExpressionMatch match = QRegularExpression(m_type->pattern).match(text);
-    if (!match.hasMatch() || text.size() > m_type->maxLength) return false;
+    const QRegularExpressionMatch match = QRegularExpression(m_numberType->pattern).match(text);
+    if (!match.hasMatch() || text.size() > m_numberType->maxLength) return false;
     if (m_maxIntegerDigits > 0 && match.capturedLength(1) > m_maxIntegerDigits) return false;
     if (m_maxFractionDigits > 0 && match.capturedLength(2) > m_maxFractionDigits) return false;
     const double value = CConversions::to_double(FromQt(text));
-    return value >= m_type->minimum && value <= m_type->maximum;
+    return value >= m_numberType->minimum && value <= m_numberType->maximum;
 } catch (...) { // The text is not a number.
     return false;
 }

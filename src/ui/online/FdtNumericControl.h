@@ -17,8 +17,8 @@ public:
     void SetEditFormat(std::u16string_view format);
 
 private:
-    struct Type;
-    static const Type c_types[];
+    struct NumberType;
+    static const NumberType c_numberTypes[];
 
     char16_t OnChar(char16_t character) override { return CheckCharacter(character) ? character : u'\0'; }
     bool CheckCharacter(char16_t character) const;
@@ -26,7 +26,7 @@ private:
     void SetValueType(std::u16string_view name);
 
     // Null until the parameter's type is known. Until then, typed characters are rejected.
-    const Type* m_type = nullptr;
+    const NumberType* m_numberType = nullptr;
     int m_maxIntegerDigits = 0;  // 0 for no limit.
     int m_maxFractionDigits = 0; // 0 for no limit.
 };

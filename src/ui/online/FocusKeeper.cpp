@@ -13,22 +13,22 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     // Restore the scroll position, because Qt may have scrolled to the widget that received the focus.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
-    if (window && m_placeholder && window->focusWidget() == m_placeholder) MoveFocus();
+    if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusTargetOrParent();
 }
 
 void FocusKeeper::FocusWhenEnabled(QWidget& widget)
 {
     m_target = &widget;
-    m_placeholder = &widget;
-    MoveFocus();
+    m_focusedParent = &widget;
+    FocusTargetOrParent();
 }
 
-void FocusKeeper::MoveFocus()
+void FocusKeeper::FocusTargetOrParent()
 {
     if (!m_target) return;
     QWidget* place = m_target;
     while (!place->isEnabled() && place->parentWidget())
         place = place->parentWidget();
-    m_placeholder = place == m_target ? nullptr : place;
+    m_focusedParent = place == m_target ? nullptr : place;
     place->setFocus();
 }

@@ -20,8 +20,8 @@ public:
     void FocusWhenEnabled(QWidget& widget);
 
 private:
-    void MoveFocus();
+    void FocusTargetOrParent();
 
-    QPointer<QWidget> m_target;      // The disabled widget that gets the focus back.
-    QPointer<QWidget> m_placeholder; // The parent widget that has the focus in the meantime.
+    QPointer<QWidget> m_target;        // The disabled widget that gets the focus back.
+    QPointer<QWidget> m_focusedParent; // The parent widget that has the focus in the meantime.
 };

@@ -9,8 +9,8 @@ void CGradientStaticT::SetText(const QString& text)
 }
 void CGradientStaticT::SetColors(QColor left, QColor right)
 {
-    m_left = left;
-    m_right = right;
+    m_leftColor = left;
+    m_rightColor = right;
     update();
 }
 void CGradientStaticT::SetTextColor(QColor color)
@@ -34,8 +34,8 @@ void CGradientStaticT::paintEvent(QPaintEvent*)
     const auto color = [&](const QColor& own, QPalette::ColorRole role) {
         return own.isValid() ? own : palette().color(QPalette::Active, role);
     };
-    const QColor left = color(m_left, QPalette::Highlight);
-    const QColor right = color(m_right, QPalette::Button);
+    const QColor left = color(m_leftColor, QPalette::Highlight);
+    const QColor right = color(m_rightColor, QPalette::Button);
     QPainter painter(this);
     constexpr int c_bands = 255;
     for (int band = 0; band < c_bands; ++band) {

@@ -18,7 +18,7 @@ private:
     void paintEvent(QPaintEvent* event) override;
 
     QString m_text;
-    QColor m_left, m_right, m_textColor; // If a color is invalid, the system color is used.
+    QColor m_leftColor, m_rightColor, m_textColor; // If a color is invalid, the system color is used.
     int m_margin = 10;
     Qt::AlignmentFlag m_alignment = Qt::AlignLeft;
 };

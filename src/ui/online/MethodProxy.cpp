@@ -18,7 +18,7 @@ void CMethodProxy::Init(CUIController& controller, const ComPtr<IParameterAccess
 {
     m_controller = &controller;
     m_methods = dtm.As<IMethodInteraction>();
-    m_running = Sequence::None;
+    m_runningSequence = Sequence::None;
 }
 
 bool CMethodProxy::IsPageShown() const
@@ -32,7 +32,7 @@ void CMethodProxy::StartMethod(std::u16string_view method)
 {
     if (IsRunning() || !m_methods) return;
     VARIANT_BOOL isStarted = VARIANT_FALSE;
-    Check(m_methods->StartMethod(Bstr(m_progId).Get(), Bstr(method).Get(), &isStarted));
+    ThrowIfFailed(m_methods->StartMethod(Bstr(m_progId).Get(), Bstr(method).Get(), &isStarted));
     if (isStarted != VARIANT_TRUE) return;
     BeginSequence(Sequence::Method);
     m_controller->ActivateView(0);
@@ -53,20 +53,20 @@ void CMethodProxy::OnEditActionStarted()
 
 void CMethodProxy::AbortMethod()
 {
-    m_running = Sequence::None;
+    m_runningSequence = Sequence::None;
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (m_methods) m_methods->AbortMethod(Bstr(u"").Get(), &ignored);
 }
 
 void CMethodProxy::BeginSequence(Sequence sequence)
 {
-    m_running = sequence;
+    m_runningSequence = sequence;
     m_isWaitingForUser = false;
-    m_layout.clear();
+    m_pageLayout.clear();
     m_previousView = m_controller->GetActiveViewId();
     if (IApplicationView* view = m_controller->GetView(m_previousView))
         m_previousFocus = view->GetWindow()->window()->focusWidget();
-    m_owner.UpdateTools();
+    m_owner.UpdateToolbarAndNavigation();
 }
 
 void CMethodProxy::EndSequence()
@@ -75,16 +75,16 @@ void CMethodProxy::EndSequence()
     // Remove the page first. Otherwise, a field would send its unfinished entry when it is hidden.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
     // The previous view may start an edit action when it opens. If an edit action has just ended, the same action would
-    // start again in an endless loop. No edit action starts while m_running is set, so after an edit action, reset
-    // m_running only when the view is open.
-    const bool wasAction = m_running == Sequence::EditAction;
-    if (!wasAction) m_running = Sequence::None;
+    // start again in an endless loop. No edit action starts while m_runningSequence is set, so after an edit action,
+    // reset m_runningSequence only when the view is open.
+    const bool wasAction = m_runningSequence == Sequence::EditAction;
+    if (!wasAction) m_runningSequence = Sequence::None;
     try {
         ShowPreviousView();
     } catch (...) { // The previous view could not be created. The method has ended anyway.
     }
-    if (wasAction) m_running = Sequence::None;
-    m_owner.UpdateTools();
+    if (wasAction) m_runningSequence = Sequence::None;
+    m_owner.UpdateToolbarAndNavigation();
     if (m_previousFocus && m_controller->MayTakeFocus()) m_owner.FocusWhenEnabled(*m_previousFocus);
 }
 
@@ -103,13 +103,13 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
         ShowMethodPage(text);
         return true;
     case DtmNotification::EditActionPage:
-        if (m_running == Sequence::EditAction) ShowMethodPage(text);
+        if (m_runningSequence == Sequence::EditAction) ShowMethodPage(text);
         return true;
     case DtmNotification::MethodHasEnded:
-        if (m_running == Sequence::Method) EndSequence();
+        if (m_runningSequence == Sequence::Method) EndSequence();
         return true;
     case DtmNotification::EditActionHasEnded:
-        if (m_running == Sequence::EditAction) EndSequence();
+        if (m_runningSequence == Sequence::EditAction) EndSequence();
         return true;
     case DtmNotification::ObservedValueChanged:
         return IsRunning();
@@ -127,16 +127,16 @@ void CMethodProxy::ShowMethodPage(std::u16string_view text)
     const XmlDocument page = LoadXml(text).document;
     if (!page) return;
     const XmlNode described = page.SelectOne(u"//UILayoutDescription");
-    const Text layout = described ? described.Xml() : Text();
-    const bool isNew = !IsPageShown() || layout != m_layout;
+    const Text layout = described ? described.ToXml() : Text();
+    const bool isNew = !IsPageShown() || layout != m_pageLayout;
     const bool isQuestion = isNew || !m_isWaitingForUser;
     m_page = page;
-    m_layout = layout;
+    m_pageLayout = layout;
     CGlobalUtilities::SetNodeValue(page, u"//@viewId", NumberToText(int{COnlineEditModel::MethodPage}));
     const bool wasTyping = IsUserTyping();
-    if (isNew) m_controller->LoadLayout(page.Xml());
-    m_controller->UpdateView(COnlineEditModel::MethodPage, page.Xml());
-    if (isNew) m_owner.ShowOwnView(COnlineEditModel::MethodPage);
+    if (isNew) m_controller->LoadLayout(page.ToXml());
+    m_controller->UpdateView(COnlineEditModel::MethodPage, page.ToXml());
+    if (isNew) m_owner.ShowBuiltInView(COnlineEditModel::MethodPage);
     SetWaitingForUser(true);
     if (!isQuestion || !m_controller->MayTakeFocus()) return;
     // Null if the page defines no view.
@@ -254,6 +254,6 @@ void CMethodProxy::SendPage(std::u16string_view button)
     CGlobalUtilities::SetNodeValue(m_page, u"//@clicked", button);
     SetWaitingForUser(false);
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.Xml()).Get(), &isAccepted);
+    const HRESULT result = m_methods->SetMethodResponse(Bstr(m_page.ToXml()).Get(), &isAccepted);
     if (Failed(result) || isAccepted != VARIANT_TRUE) SetWaitingForUser(true);
 }

@@ -33,7 +33,7 @@ public:
     void ReleaseDtm() { m_methods = nullptr; }
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
 
-    bool IsRunning() const { return m_running != Sequence::None; }
+    bool IsRunning() const { return m_runningSequence != Sequence::None; }
     bool IsPageShown() const;
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
@@ -73,9 +73,9 @@ private:
     ComPtr<IMethodInteraction> m_methods; // Null if the DTM does not support methods.
     Text m_progId;
 
-    Sequence m_running = Sequence::None;
+    Sequence m_runningSequence = Sequence::None;
     XmlDocument m_page; // The current page with the values that the user has entered.
-    Text m_layout;      // The layout of m_page. A new page with the same layout reuses the controls.
+    Text m_pageLayout;  // The layout of m_page. A new page with the same layout reuses the controls.
     bool m_isWaitingForUser = false;
 
     // The view that was active and the widget that had the focus before the method started. Both are restored when the

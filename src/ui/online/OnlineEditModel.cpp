@@ -44,9 +44,9 @@ void COnlineEditModel::Shutdown()
     m_cyclicTimer.StopTimer();
     m_readRetryTimer.StopTimer();
     if (m_methods.IsRunning()) m_methods.AbortMethod();
-    SendRequest(EditRequestKind::DropReads, {});
+    SendRequest(EditRequestKind::DropQueuedReads, {});
     if (m_consistency.GetState() == CConsistencyUploaderProxy::Running)
-        SendRequest(EditRequestKind::Cancel, u"CancelConsistencyUpload");
+        SendRequest(EditRequestKind::CancelConsistencyUpload, u"CancelConsistencyUpload");
     m_parameters = nullptr;
     m_methods.ReleaseDtm();
     m_consistency.ReleaseDtm();
@@ -72,12 +72,12 @@ bool COnlineEditModel::CanClose()
 
 void COnlineEditModel::ReadCyclicInterval()
 try {
-    const Variant interval = GetItem(u"CyclicTimeInterval");
+    const Variant interval = GetDtmItem(u"CyclicTimeInterval");
     if (!interval.IsEmpty()) m_cyclicInterval = std::max(10ms, std::chrono::milliseconds(VariantToUInt(interval)));
 } catch (const ComError&) { // The interval is not a number. Keep the default.
 }
 
-Variant COnlineEditModel::GetItem(std::u16string_view name) const
+Variant COnlineEditModel::GetDtmItem(std::u16string_view name) const
 {
     Variant value;
     const ComPtr<IDTMBaseServices> services = GetDtmServices();
@@ -87,7 +87,7 @@ Variant COnlineEditModel::GetItem(std::u16string_view name) const
 
 bool COnlineEditModel::IsCheckNeeded(std::u16string_view check) const
 {
-    const Text answer = VariantToText(GetItem(check));
+    const Text answer = VariantToText(GetDtmItem(check));
     return answer != u"0" && answer != u"false";
 }
 
@@ -129,7 +129,7 @@ void COnlineEditModel::BuildLayout()
     // At first, the layout determines whether the tree is hidden. If the first view has started an edit action, the
     // tree is hidden only during this action.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
-    UpdateTools();
+    UpdateToolbarAndNavigation();
     navigation->ExpandAll();
     SetUpToolbar();
 }
@@ -142,12 +142,12 @@ void COnlineEditModel::SetUpActionArea()
     area.RemoveButton(Close);
     area.AddButton(Help, GetTextResource()->GetText(u"BUTTON_HELP"));
     area.AddButton(Close, GetTextResource()->GetText(u"BUTTON_CLOSE"));
-    EnableButtons();
+    UpdateButtonStates();
     status.SetLockState(CStatusArea::Device);
     status.SetDirectMode(true);
 }
 
-void COnlineEditModel::EnableButtons()
+void COnlineEditModel::UpdateButtonStates()
 {
     CActionArea* area = GetUIController()->GetActionArea();
     if (!area) return;
@@ -158,12 +158,12 @@ void COnlineEditModel::EnableButtons()
     if (dtm && isHelpAllowed != VARIANT_TRUE) area->EnableButton(Help, false);
 }
 
-void COnlineEditModel::UpdateTools()
+void COnlineEditModel::UpdateToolbarAndNavigation()
 {
     CUIController& controller = *GetUIController();
     controller.HideToolbar(m_methods.IsRunning());
     controller.HideNavigationTree(m_methods.IsRunning() || m_isNavigationHidden.value_or(false));
-    EnableButtons();
+    UpdateButtonStates();
 }
 
 void COnlineEditModel::SetUpToolbar()
@@ -187,25 +187,26 @@ void COnlineEditModel::LoadLayout()
 {
     if (!m_parameters) return;
     Bstr layout;
-    Check(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, layout.Out()));
+    ThrowIfFailed(m_parameters->GetLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, layout.Out()));
     const XmlDocument document = LoadXml(layout).document;
     const XmlNode navigation = document ? document.SelectOne(u"//NavigationArea") : XmlNode();
     if (navigation && GetEventLog()) {
-        const XmlNode entry = navigation.Append(XmlNode::Element(u"Entry"));
+        const XmlNode entry = navigation.Append(XmlNode::CreateElement(u"Entry"));
         entry.SetAttribute(u"label", u"Read Event Log");
         entry.SetAttribute(u"assignedApplicationViewId", NumberToText(std::int32_t{EventLog}));
     }
-    for (const int id : std::exchange(m_describedViews, {}))
+    for (const int id : std::exchange(m_dtmViews, {}))
         GetUIController()->RemoveView(id);
-    if (document) GetUIController()->LoadLayout(document.Xml());
+    if (document) GetUIController()->LoadLayout(document.ToXml());
 }
 
 void COnlineEditModel::StartDeviceChecks()
 {
     if (!m_parameters) return;
     if (!IsCheckNeeded(u"IsIdentityCheckNeeded") && !IsCheckNeeded(u"IsConsistencyUploadNeeded")) return;
-    m_consistency.Start();
-    if (!SendRequest(EditRequestKind::Begin, {})) m_consistency.FinishUnlessRunning(); // The DTM will run no checks.
+    m_consistency.StartProgress();
+    if (!SendRequest(EditRequestKind::BeginEditSession, {}))
+        m_consistency.FinishUnlessRunning(); // The DTM will run no checks.
 }
 
 // Buttons
@@ -225,7 +226,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsRefresh = true;
-        m_messages.Post([this] { RequestPrint(); }); // Not during this event, because the frame may open a window.
+        m_messageReceiver.Post(
+            [this] { RequestPrint(); }); // Not during this event, because the frame may open a window.
         break;
     case Help:
         if (const auto dtm = GetDtm().As<ITavrelAccess>()) dtm->OpenOnlineHelp(Bstr(u"4").Get());
@@ -245,9 +247,9 @@ void COnlineEditModel::RequestClose()
         const Bstr title(GetTextResource()->GetText(u"ONLINEUI_MSGBOX_TITLE"));
         const Bstr text(GetTextResource()->GetText(u"ONLINEUI_CANNOT_CLOSE_UI"));
         FdtPressedButton answer = FdtPressedButton::None;
-        Check(user->ShowDialog(FdtMessageType::Question, title.Get(), text.Get(), FdtMessageButtons::YesNo,
-                               FdtMessageButton::No, &answer));
-        if (answer != FdtPressedButton::Yes) return EnableButtons();
+        ThrowIfFailed(user->ShowDialog(FdtMessageType::Question, title.Get(), text.Get(), FdtMessageButtons::YesNo,
+                                       FdtMessageButton::No, &answer));
+        if (answer != FdtPressedButton::Yes) return UpdateButtonStates();
     }
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices()) services->CloseRequest(Bstr(GetInvokeId()).Get());
 }
@@ -257,7 +259,7 @@ void COnlineEditModel::RequestPrint()
     const CUIController::DeletionGuard guard(*GetUIController());
     VARIANT_BOOL ignored = VARIANT_FALSE;
     if (const ComPtr<IDTMBaseServices> services = GetDtmServices())
-        services->SetItem(Bstr(u"PrintRequest").Get(), Variant::Number(VT_INT, c_onlineFunction), &ignored);
+        services->SetItem(Bstr(u"PrintRequest").Get(), Variant::FromInteger(VT_INT, c_onlineFunctionId), &ignored);
 }
 
 bool COnlineEditModel::OnCommandEvent(CCommandEvent& event)
@@ -318,8 +320,8 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
 // because the DTM does not read the event log until it has checked the identity of the multiplexer.
 void COnlineEditModel::OnConnected()
 {
-    m_readValues.clear();
-    m_unlockedValues.clear();
+    m_readParameters.clear();
+    m_unlockedParameters.clear();
     m_rejectedEntries.clear();
     IsCheckNeeded(u"IsIdentityCheckNeeded"); // Allows the DTM to repeat a failed check.
     if (m_methods.IsRunning()) return;       // The view is refreshed after the method.

@@ -32,7 +32,7 @@ public:
 
     // The ids of the built-in views. All other views come from the DTM. Built-in views receive no parameter values, and
     // are never removed to save memory.
-    enum OwnView : int
+    enum BuiltInView : int
     {
         EventLog = 9999,
         Progress = 99999,
@@ -52,9 +52,10 @@ public:
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
-    void EnableButtons();           // Enables only the buttons that can be used now.
-    void UpdateTools();             // Updates the buttons. Hides the navigation tree and the toolbar during a method.
-    void ShowOwnView(OwnView view); // Discards an unfinished entry in the previous view.
+    void UpdateButtonStates(); // Enables only the buttons that can be used now.
+    void
+    UpdateToolbarAndNavigation(); // Updates the buttons. Hides the navigation tree and the toolbar during a method.
+    void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
     // `check` is the name of the DTM's item that contains the result, such as "IsIdentityCheckNeeded". Returns true if
@@ -93,7 +94,7 @@ private:
     void OnDtmInfoUpdate(std::u16string_view text);
     void OnConnected();
     void ReadCyclicInterval();
-    Variant GetItem(std::u16string_view name) const; // Returns an empty value if the DTM does not know the item.
+    Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not know the item.
 
     // Views and values
     IApplicationView* GetActiveView() const; // Returns null if a built-in view is active.
@@ -120,20 +121,21 @@ private:
     // True if the navigation tree is hidden even when no method is running. Empty before the first layout.
     std::optional<bool> m_isNavigationHidden;
     bool m_isLayoutOutdated = false; // BuildLayout() must be called after the method or check.
-    std::set<int> m_describedViews;  // The ids of the views that came from the DTM.
+    std::set<int> m_dtmViews;        // The ids of the views that came from the DTM.
 
     std::deque<int> m_recentViews; // The ids of the views that the user has opened, newest first.
-    std::set<Text> m_readValues;   // The ids of the parameters that have been read since the multiplexer was connected.
+    std::set<Text>
+        m_readParameters; // The ids of the parameters that have been read since the multiplexer was connected.
 
     // The state of the active view.
-    std::set<Text> m_unlockedValues;  // The parameters that have been read since the view was opened.
-    std::set<Text> m_rejectedEntries; // The parameters whose last entry was rejected. The entry stays visible.
+    std::set<Text> m_unlockedParameters; // The parameters that have been read since the view was opened.
+    std::set<Text> m_rejectedEntries;    // The parameters whose last entry was rejected. The entry stays visible.
     std::vector<std::uint32_t> m_cyclicParameters; // The parameters that are read periodically.
     std::chrono::milliseconds m_cyclicInterval{5000};
     CTimerView m_cyclicTimer{[this] { RefreshCyclicParameters(); }};
     // The parameters whose read requests must be repeated, because the DTM has rejected them.
-    std::vector<std::uint32_t> m_rejectedReads;
-    CTimerView m_readRetryTimer{[this] { RequestReads(m_rejectedReads); }};
+    std::vector<std::uint32_t> m_readsToRetry;
+    CTimerView m_readRetryTimer{[this] { RequestReads(m_readsToRetry); }};
 
-    MessageReceiver m_messages; // For calls that must wait until the current event has ended.
+    MessageReceiver m_messageReceiver; // For calls that must wait until the current event has ended.
 };

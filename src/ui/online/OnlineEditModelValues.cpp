@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 
 // This file handles the views of the online user interface, and transfers values between the views and the DTM.
 
-static bool IsOwnView(int id)
+static bool IsBuiltInView(int id)
 {
     return id == COnlineEditModel::EventLog || id == COnlineEditModel::Progress || id == COnlineEditModel::MethodPage;
 }
@@ -47,27 +47,27 @@ bool COnlineEditModel::SendRequest(EditRequestKind kind, std::u16string_view tex
 IApplicationView* COnlineEditModel::GetActiveView() const
 {
     const int id = GetUIController()->GetActiveViewId();
-    return IsOwnView(id) ? nullptr : GetUIController()->GetView(id);
+    return IsBuiltInView(id) ? nullptr : GetUIController()->GetView(id);
 }
 
 bool COnlineEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
     m_skipsRefresh = true; // The view receives its values later, when it is activated.
     Bstr layout;
-    Check(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
-                                                 layout.Out()));
+    ThrowIfFailed(m_parameters->GetViewLayoutDescription(Bstr(GetProgId()).Get(), c_onlineStore, event.GetViewId(),
+                                                         layout.Out()));
     GetUIController()->LoadLayout(layout);
-    m_describedViews.insert(event.GetViewId());
+    m_dtmViews.insert(event.GetViewId());
     return true;
 }
 
 bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 {
     m_recentViews.push_front(event.GetViewId());
-    m_unlockedValues.clear();
+    m_unlockedParameters.clear();
     m_rejectedEntries.clear();
     TrimViews();
-    SendRequest(EditRequestKind::DropReads, {});
+    SendRequest(EditRequestKind::DropQueuedReads, {});
     m_cyclicTimer.StopTimer();
     m_readRetryTimer.StopTimer();
     if (IApplicationView* view = GetUIController()->GetView(event.GetViewId())) view->UpdateControlStates();
@@ -84,7 +84,7 @@ void COnlineEditModel::TrimViews()
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
     if (m_recentViews.size() < c_trimThreshold) return;
     for (const int id : m_recentViews)
-        if (!IsOwnView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
+        if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
     m_recentViews.resize(c_keptIds);
 }
 
@@ -96,7 +96,7 @@ bool COnlineEditModel::IsRecentView(int id) const
 
 // Shows a built-in view. Blocks the signals of the focused field, otherwise the field would send an unfinished entry
 // when it is hidden.
-void COnlineEditModel::ShowOwnView(OwnView view)
+void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
     // The guard keeps the field alive until its signals are unblocked.
     const CUIController::DeletionGuard guard(*GetUIController());
@@ -142,8 +142,9 @@ void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
             continue;
         }
         const Text id = value.AttributeValue(u"parameterID").value_or(Text());
-        if (value.AttributeValue(u"enabled") && !m_unlockedValues.contains(id)) value.SetAttribute(u"enabled", u"0");
-        if (m_readValues.contains(id)) value.SetAttribute(u"available", u"1");
+        if (value.AttributeValue(u"enabled") && !m_unlockedParameters.contains(id))
+            value.SetAttribute(u"enabled", u"0");
+        if (m_readParameters.contains(id)) value.SetAttribute(u"available", u"1");
     }
 }
 
@@ -164,7 +165,7 @@ void COnlineEditModel::RefreshActiveView()
     if (!view || !m_parameters) return;
     const Text controls = view->GetControlsXml();
     Bstr data;
-    Check(m_parameters->GetViewData(c_onlineStore, Bstr(controls).Get(), data.Out()));
+    ThrowIfFailed(m_parameters->GetViewData(c_onlineStore, Bstr(controls).Get(), data.Out()));
     const XmlDocument values = LoadXml(data).document;
     ApplyParameterHandling(values);
     ShowValues(values);
@@ -182,8 +183,8 @@ void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
                   [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
-    m_rejectedReads = std::move(parameters);
-    if (m_rejectedReads.empty() || !m_isOnline)
+    m_readsToRetry = std::move(parameters);
+    if (m_readsToRetry.empty() || !m_isOnline)
         m_readRetryTimer.StopTimer();
     else
         m_readRetryTimer.StartTimer(250ms);
@@ -192,7 +193,7 @@ void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 void COnlineEditModel::ShowValues(const XmlDocument& values)
 {
     IApplicationView* view = GetActiveView();
-    if (view) m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlData(values.Xml()); });
+    if (view) m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlData(values.ToXml()); });
 }
 
 void COnlineEditModel::OnParameterChanged(std::u16string_view id)
@@ -200,17 +201,19 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     if (!GetActiveView() || !m_parameters) return;
     std::int32_t ignored = 0;
     Bstr data;
-    Check(m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
+    ThrowIfFailed(
+        m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
     const XmlDocument value = LoadXml(data).document;
-    if (value.Root().AttributeValue(u"available") != Text(u"0")) {
-        m_readValues.emplace(id);
-        m_unlockedValues.emplace(id);
+    if (value.RootElement().AttributeValue(u"available") != Text(u"0")) {
+        m_readParameters.emplace(id);
+        m_unlockedParameters.emplace(id);
     } else {
-        m_readValues.erase(Text(id));
+        m_readParameters.erase(Text(id));
     }
     // Do not lock a value that has already been read since the view was opened: the user may be editing it.
-    if (IsReadable(value.Root()) && !m_unlockedValues.contains(Text(id))) value.Root().SetAttribute(u"enabled", u"0");
-    KeepRejectedEntry(value.Root());
+    if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
+        value.RootElement().SetAttribute(u"enabled", u"0");
+    KeepRejectedEntry(value.RootElement());
     ShowValues(value);
 }
 
@@ -244,8 +247,8 @@ bool COnlineEditModel::WriteValue(CControlEvent& event, std::u16string_view valu
 try {
     m_rejectedEntries.erase(event.GetTag());
     Bstr error;
-    Check(m_parameters->SetEngineeringValue(c_onlineStore, ParseNumber<std::int32_t>(event.GetTag()), Bstr(value).Get(),
-                                            error.Out()));
+    ThrowIfFailed(m_parameters->SetEngineeringValue(c_onlineStore, ParseNumber<std::int32_t>(event.GetTag()),
+                                                    Bstr(value).Get(), error.Out()));
     if (!error.View().empty()) {
         event.SetErrorText(error);
         m_rejectedEntries.insert(event.GetTag());

@@ -20,42 +20,46 @@ static constexpr int c_labelEnd = 186;
 CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::move(dtm))
 {
     GetContentWidget().setMinimumSize(c_naturalSize);
-    AddGroup(UnitsToRect(10, 8, 340, 196), u"RELVIEW_TITLE", u"Read Event Log");
-    m_eventCount = AddField(18, UnitsToRect(128, 28, 58, 14), u"RELVIEW_EVENTNUM_TITLE", u"Number of events in queue:");
-    AddGroup(UnitsToRect(18, 49, 324, 146), u"RELVIEW_CURRENTEVENTLOG_TITLE", u"Current Event Log");
+    AddGroup(DialogUnitsToPixels(10, 8, 340, 196), u"RELVIEW_TITLE", u"Read Event Log");
+    m_eventCount =
+        AddField(18, DialogUnitsToPixels(128, 28, 58, 14), u"RELVIEW_EVENTNUM_TITLE", u"Number of events in queue:");
+    AddGroup(DialogUnitsToPixels(18, 49, 324, 146), u"RELVIEW_CURRENTEVENTLOG_TITLE", u"Current Event Log");
     constexpr int c_left = 30;
-    m_number = AddField(c_left, UnitsToRect(128, 66, 58, 14), u"RELVIEW_LOGEVENTNUM_TITLE", u"Log event number:");
-    m_time = AddField(c_left, UnitsToRect(128, 89, 58, 14), u"RELVIEW_TIME_TITLE", u"Time:");
-    m_loop = AddField(c_left, UnitsToRect(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
-    m_logText = AddField(c_left, UnitsToRect(128, 132, 204, 14), u"RELVIEW_LOGEVENTTEXT_TITLE", u"Log event text:");
+    m_eventNumber =
+        AddField(c_left, DialogUnitsToPixels(128, 66, 58, 14), u"RELVIEW_LOGEVENTNUM_TITLE", u"Log event number:");
+    m_time = AddField(c_left, DialogUnitsToPixels(128, 89, 58, 14), u"RELVIEW_TIME_TITLE", u"Time:");
+    m_loop = AddField(c_left, DialogUnitsToPixels(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
+    m_logText =
+        AddField(c_left, DialogUnitsToPixels(128, 132, 204, 14), u"RELVIEW_LOGEVENTTEXT_TITLE", u"Log event text:");
     m_growingWidgets.emplace_back(m_logText, m_logText->width());
     m_eventCount->setText("0");
-    m_number->setText("0");
+    m_eventNumber->setText("0");
 
-    QLabel* unit = MakeLabel(&GetContentWidget());
+    QLabel* unit = CreatePlainTextLabel(&GetContentWidget());
     unit->setText("s");
     unit->setGeometry(m_time->geometry().right() + 10, m_time->y(), 20, m_time->height());
     auto* line = new QFrame(&GetContentWidget());
     line->setFrameStyle(QFrame::HLine | QFrame::Sunken);
-    line->setGeometry(UnitsToRect(25, 159, 309, 1));
+    line->setGeometry(DialogUnitsToPixels(25, 159, 309, 1));
     m_growingWidgets.emplace_back(line, line->width());
 
-    m_reset = AddButton(UnitsToRect(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
+    m_resetButton = AddButton(DialogUnitsToPixels(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         SetWaiting(m_dtm && Succeeded(m_dtm->ResetMuxDevice(&isAccepted)) && isAccepted == VARIANT_TRUE);
     });
-    m_acknowledge = AddButton(UnitsToRect(251, 167, 81, 20), u"RELVIEW_ACKNOWLEDGE", u"Acknowledge",
-                              [this] { RequestEvent(m_lastNumber); });
+    m_acknowledgeButton = AddButton(DialogUnitsToPixels(251, 167, 81, 20), u"RELVIEW_ACKNOWLEDGE", u"Acknowledge",
+                                    [this] { RequestEvent(m_lastEventNumber); });
 }
 
 // Moves the Reset and Acknowledge buttons to the left, and adds a third button at the right.
 CReadEventLogView2::CReadEventLogView2(ComPtr<ITavrelAccess> dtm) : CReadEventLogView(std::move(dtm))
 {
     constexpr std::uint8_t c_allEvents = 17; // Acknowledges all events.
-    AddButton(m_acknowledge->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All", [this] { RequestEvent(c_allEvents); });
-    const int step = m_acknowledge->x() - m_reset->x();
-    m_reset->move(m_reset->x() - step, m_reset->y());
-    m_acknowledge->move(m_acknowledge->x() - step, m_acknowledge->y());
+    AddButton(m_acknowledgeButton->geometry(), u"RELVIEW_CLEAR_ALL", u"Clear All",
+              [this] { RequestEvent(c_allEvents); });
+    const int step = m_acknowledgeButton->x() - m_resetButton->x();
+    m_resetButton->move(m_resetButton->x() - step, m_resetButton->y());
+    m_acknowledgeButton->move(m_acknowledgeButton->x() - step, m_acknowledgeButton->y());
 }
 
 // The page
@@ -66,22 +70,22 @@ QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view t
     auto* group = new QGroupBox(&GetContentWidget());
     group->setGeometry(place);
     m_growingWidgets.emplace_back(group, place.width());
-    m_textParts.push_back(
-        {Text(titleKey), Text(defaultText), [group](auto text) { group->setTitle(ToButtonText(text)); }});
+    m_translatedTexts.push_back(
+        {Text(titleKey), Text(defaultText), [group](auto text) { group->setTitle(EscapeButtonText(text)); }});
     return group;
 }
 
 QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16string_view labelKey,
                                        std::u16string_view defaultText)
 {
-    QLabel* label = MakeLabel(&GetContentWidget());
+    QLabel* label = CreatePlainTextLabel(&GetContentWidget());
     label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     label->setGeometry(left, place.y(), c_labelEnd - left, place.height());
     auto* field = new QLineEdit(&GetContentWidget());
-    m_textParts.push_back({Text(labelKey), Text(defaultText), [label, field](auto text) {
-                               label->setText(ToQt(text));
-                               field->setAccessibleName(ToQt(text));
-                           }});
+    m_translatedTexts.push_back({Text(labelKey), Text(defaultText), [label, field](auto text) {
+                                     label->setText(ToQt(text));
+                                     field->setAccessibleName(ToQt(text));
+                                 }});
     field->setReadOnly(true);
     field->setFocusPolicy(Qt::ClickFocus); // Allows the user to select and copy the text.
     QPalette colors;
@@ -98,14 +102,14 @@ QPushButton* CReadEventLogView::AddButton(const QRect& place, std::u16string_vie
     button->setGeometry(place);
     connect(button, &QPushButton::clicked, this, std::move(onClick));
     m_buttons.push_back(button);
-    m_textParts.push_back(
-        {Text(textKey), Text(defaultText), [button](auto text) { button->setText(ToButtonText(text)); }});
+    m_translatedTexts.push_back(
+        {Text(textKey), Text(defaultText), [button](auto text) { button->setText(EscapeButtonText(text)); }});
     return button;
 }
 
 void CReadEventLogView::UpdateTexts()
 {
-    for (const TextPart& part : m_textParts) {
+    for (const TranslatedText& part : m_translatedTexts) {
         const Text text = GetTextResource() ? GetTextResource()->GetText(part.key) : Text();
         part.show(text.empty() || text == u"##" + part.key ? part.defaultText : text);
     }
@@ -160,24 +164,24 @@ void CReadEventLogView::UpdateButtons()
 void CReadEventLogView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
     if (code == DtmNotification::ResetHasEnded) {
-        m_lastNumber = 0;
+        m_lastEventNumber = 0;
         return RequestEvent(0);
     }
     if (code != DtmNotification::EventLogRead) return;
     try {
-        ShowEvent(text);
+        ShowLogEvent(text);
     } catch (...) { // The notification contains no event. Keep the old event.
     }
     SetWaiting(false);
 }
 
-void CReadEventLogView::ShowEvent(std::u16string_view xml)
+void CReadEventLogView::ShowLogEvent(std::u16string_view xml)
 {
     const XmlNode event = LoadXml(xml).document.SelectOne(u"//EventLog");
     const auto value = [&](std::u16string_view name) { return event.AttributeValue(name).value_or(Text()); };
-    m_lastNumber = CConversions::to_uchar(value(u"logEventNumber"));
+    m_lastEventNumber = CConversions::to_uchar(value(u"logEventNumber"));
     m_eventCount->setText(ToQt(value(u"numberOfEvents")));
-    m_number->setText(ToQt(value(u"logEventNumber")));
+    m_eventNumber->setText(ToQt(value(u"logEventNumber")));
     m_time->setText(ToQt(value(u"time")));
     m_loop->setText(ToQt(value(u"loopNumber")));
     m_logText->setText(ToQt(value(u"logText")));

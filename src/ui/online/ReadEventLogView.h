@@ -36,18 +36,18 @@ protected:
     // Acknowledges an event, then reads the next one. 0 only reads.
     void RequestEvent(std::uint8_t acknowledgedEvent);
 
-    QPushButton* m_reset;
-    QPushButton* m_acknowledge;
+    QPushButton* m_resetButton;
+    QPushButton* m_acknowledgeButton;
 
 private:
     QGroupBox* AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view defaultText);
     QLineEdit* AddField(int left, const QRect& place, std::u16string_view labelKey, std::u16string_view defaultText);
     void resizeEvent(QResizeEvent* event) override;
-    void ShowEvent(std::u16string_view xml);
+    void ShowLogEvent(std::u16string_view xml);
     void SetWaiting(bool isWaiting);
     void UpdateButtons();
 
-    struct TextPart
+    struct TranslatedText
     {
         Text key;
         Text defaultText; // The text to show if the DTM does not have this key.
@@ -55,18 +55,18 @@ private:
     };
 
     ComPtr<ITavrelAccess> m_dtm;
-    std::vector<TextPart> m_textParts;
+    std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
     // The widgets that become wider with the page, and their minimum widths.
     std::vector<std::pair<QWidget*, int>> m_growingWidgets;
     QLineEdit* m_eventCount;
-    QLineEdit* m_number;
+    QLineEdit* m_eventNumber;
     QLineEdit* m_time;
     QLineEdit* m_loop;
     QLineEdit* m_logText;
 
-    std::uint8_t m_lastNumber = 0; // The number of the event that is shown.
-    bool m_isWaiting = false;      // Waiting for the multiplexer's response.
+    std::uint8_t m_lastEventNumber = 0; // The number of the event that is shown.
+    bool m_isWaiting = false;           // Waiting for the multiplexer's response.
     FocusKeeper m_focus;
 };
 

@@ -10,12 +10,12 @@ namespace {
 
 struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 {
-    UICtrl() : FdtActiveXControl(c_onlineControl, c_onlineRevision, {765, 668}) { EnableUpdateQueue(true); }
+    UICtrl() : FdtActiveXControl(c_onlineControlProgId, c_onlineLayoutOptions, {765, 668}) { EnableUpdateQueue(true); }
 };
 
 constexpr NamedValue c_values[] = {{u"ThreadingModel", u"Apartment"}};
 constexpr ComClass c_classes[] = {{u"A71BE02D-607E-4F5B-BB18-9159785A08BD"_guid, u"Onskor.UICtrl Class",
-                                   c_onlineControl, u"Onskor.UICtrl.1", CreateObject<UICtrl>, c_values}};
+                                   c_onlineControlProgId, u"Onskor.UICtrl.1", CreateObject<UICtrl>, c_values}};
 
 } // namespace
 

@@ -22,9 +22,9 @@ using namespace std::chrono_literals;
 
 constexpr auto c_timeout = 10s; // For events that should arrive immediately.
 
-const Bytes c_identify = Hex("FFx5 02 80 00 00 82");
-const Bytes c_identity = Hex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
-const Bytes c_burst = Hex("FFx5 01 80 01 07 00 00 27 41 20 00 00 C1");
+const Bytes c_identify = ParseHex("FFx5 02 80 00 00 82");
+const Bytes c_identity = ParseHex("FFx5 06 80 00 0E 00 00 FE 11 05 05 05 01 01 01 00 01 02 03 63");
+const Bytes c_burst = ParseHex("FFx5 01 80 01 07 00 00 27 41 20 00 00 C1");
 
 struct Reply
 {
@@ -93,7 +93,7 @@ bool CanUnload()
     auto* const canUnload = reinterpret_cast<Function*>(LoadFunction(ServerFolder() / "Sarnoth.so", "DllCanUnloadNow"));
     const auto end = std::chrono::steady_clock::now() + c_timeout;
     while (canUnload() != S_OK && std::chrono::steady_clock::now() < end)
-        MessageLoop::DispatchPending();
+        MessageLoop::DispatchPendingMessages();
     return canUnload() == S_OK;
 }
 
@@ -153,23 +153,23 @@ TEST_F(SerialServer, SendsThePreSequenceAndSkipsBursts)
     Bytes burstAndIdentity = c_burst;
     burstAndIdentity.insert(burstAndIdentity.end(), c_identity.begin(), c_identity.end());
     Play({{c_identify, c_identity},
-          {Hex("FFx20 82 91 05 01 02 03 F7 01 01 E1"), Hex("FFx5 86 91 05 01 02 03 F7 03 00 00 01 E7")},
+          {ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1"), ParseHex("FFx5 86 91 05 01 02 03 F7 03 00 00 01 E7")},
           {c_identify, burstAndIdentity}});
 
     EXPECT_EQ(server->SendFrame(Variant(c_identify), VARIANT_TRUE), S_OK);
     EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
     device.Join();
-    MessageLoop::DispatchPending();
+    MessageLoop::DispatchPendingMessages();
     EXPECT_TRUE(client->replies.empty());
 }
 
 TEST_F(SerialServer, EndsTheExchangeIfThePreSequenceFails)
 {
-    const Bytes activate = Hex("FFx20 82 91 05 01 02 03 F7 01 01 E1");
+    const Bytes activate = ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1");
     const std::vector<std::pair<Bytes, Bytes>> cases[] = {
-        {{c_identify, Hex("FFx5 06 80 00 02 00 00 84")}}, // Too short for an address.
-        {{c_identify, Hex("FFx5 06 80 00 0E 20 00 FE 11 05 05 05 01 01 01 00 01 02 03 43")}}, // Busy.
-        {{c_identify, c_identity}, {activate, Hex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
+        {{c_identify, ParseHex("FFx5 06 80 00 02 00 00 84")}}, // Too short for an address.
+        {{c_identify, ParseHex("FFx5 06 80 00 0E 20 00 FE 11 05 05 05 01 01 01 00 01 02 03 43")}}, // Busy.
+        {{c_identify, c_identity}, {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 02 07 00 E0")}},
     };
     const auto server = Connect(client);
     for (const auto& script : cases) {
@@ -182,7 +182,7 @@ TEST_F(SerialServer, EndsTheExchangeIfThePreSequenceFails)
 
     // An error response with the data byte 1 counts as a success.
     Play({{c_identify, c_identity},
-          {activate, Hex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
+          {activate, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
           {c_identify, c_identity}});
     server->SendFrame(Variant(c_identify), VARIANT_TRUE);
     EXPECT_EQ(client->Next(), (Reply{0, c_identity}));
@@ -192,8 +192,9 @@ TEST_F(SerialServer, ReportsFailedExchanges)
 {
     const auto server = Connect(client);
 
-    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE); // The byte count is larger than the data.
-    server->SendFrame(Variant(Hex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
+    server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")),
+                      VARIANT_FALSE); // The byte count is larger than the data.
+    server->SendFrame(Variant(ParseHex("FFx600 02 80 00 00 82")), VARIANT_FALSE);
     server->SendFrame(Variant(u"02 80 00 00 82"), VARIANT_FALSE); // A text is ignored.
     EXPECT_EQ(client->Next(), c_failure);
     EXPECT_EQ(client->Next(), c_failure);
@@ -203,7 +204,7 @@ TEST_F(SerialServer, ReportsFailedExchanges)
     for (int i = 0; i < 10; ++i)
         bursts.insert(bursts.end(), c_burst.begin(), c_burst.end());
     const auto begin = std::chrono::steady_clock::now();
-    for (const Bytes& answer : {Hex("FFx5 06 80 00 00 86"), bursts}) {
+    for (const Bytes& answer : {ParseHex("FFx5 06 80 00 00 86"), bursts}) {
         Play({{c_identify, answer}});
         server->SendFrame(Variant(c_identify), 1); // Only VARIANT_TRUE requests the pre-sequence.
         EXPECT_EQ(client->Next(), c_failure);
@@ -230,8 +231,9 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     EXPECT_TRUE(Open(second, u"9600")); // Now it only reports that the port is open.
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
 
-    const Bytes first = Hex("FF FF 02 80 03 00 81"), next = Hex("FF FF 02 80 0D 00 8F");
-    const Bytes firstAnswer = Hex("FF FF 06 80 03 02 00 00 87"), nextAnswer = Hex("FF FF 06 80 0D 02 00 00 89");
+    const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
+    const Bytes firstAnswer = ParseHex("FF FF 06 80 03 02 00 00 87"),
+                nextAnswer = ParseHex("FF FF 06 80 0D 02 00 00 89");
     server->SendFrame(Variant(first), VARIANT_TRUE); // Only command 0 has a pre-sequence.
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
@@ -338,7 +340,7 @@ TEST_F(SerialServer, ServesCallsWhileItsReleaseWaitsForTheDevice)
 TEST_F(SerialServer, ItsReleaseDoesNotWaitForASilentLine)
 {
     auto server = Connect(client);
-    Play({{c_identify, Hex("FFx5 06 80 00 FF 00 00")}});
+    Play({{c_identify, ParseHex("FFx5 06 80 00 FF 00 00")}});
     for (int i = 0; i < 20; ++i)
         server->SendFrame(Variant(c_identify), VARIANT_FALSE);
     device.Join();
@@ -351,7 +353,7 @@ TEST_F(SerialServer, SendsQueuedCommandsBeforeItIsReleased)
 {
     auto server = Connect(client);
     // An invalid frame is not a fault of the line.
-    server->SendFrame(Variant(Hex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
+    server->SendFrame(Variant(ParseHex("FF FF 02 80 00 05 01")), VARIANT_FALSE);
     for (int i = 0; i < 2; ++i)
         server->SendFrame(Variant(c_identify), VARIANT_FALSE);
     Play({{c_identify, c_identity}, {c_identify, c_identity}});

@@ -7,19 +7,22 @@
 
 namespace {
 
-Bytes RawBytes(const CHartMessage& message) { return Bytes(message.Bytes().begin(), message.Bytes().end()); }
+Bytes RawBytes(const CHartMessage& message)
+{
+    return Bytes(message.GetRawBytes().begin(), message.GetRawBytes().end());
+}
 
 TEST(HartMessage, BuildsRequests)
 {
     CHartMessage message;
     EXPECT_EQ(message.Build(), 0x82);
-    EXPECT_EQ(RawBytes(message), Hex("FFx20 02 80 00 00 82"));
+    EXPECT_EQ(RawBytes(message), ParseHex("FFx20 02 80 00 00 82"));
 
     message.SetLongAddress(0xD1, 0x05, 1, 2, 3); // The upper two bits are not part of the manufacturer id.
     message.SetCommand(247);
     message.AppendDataByte(1);
     EXPECT_EQ(message.Build(), 0xE1);
-    EXPECT_EQ(RawBytes(message), Hex("FFx20 82 91 05 01 02 03 F7 01 01 E1"));
+    EXPECT_EQ(RawBytes(message), ParseHex("FFx20 82 91 05 01 02 03 F7 01 01 E1"));
 
     message.SetMaster(false);
     message.SetBurst(true);
@@ -29,7 +32,7 @@ TEST(HartMessage, BuildsRequests)
 
 TEST(HartMessage, ReadsFieldsAndBuildsThemAgain)
 {
-    const Bytes response = Hex("FFx5 86 91 05 01 02 03 03 04 08 40 AA 55 FD");
+    const Bytes response = ParseHex("FFx5 86 91 05 01 02 03 03 04 08 40 AA 55 FD");
     CHartMessage message;
     EXPECT_FALSE(message.LoadFromBytes(response)); // The checksum is wrong, but the fields are read anyway.
     EXPECT_EQ(RawBytes(message), response);
@@ -69,10 +72,10 @@ TEST(HartMessage, RejectsIncompleteFrames)
         {"FFx508 02 80 00 00 82", 0},
     };
     CHartMessage message;
-    message.LoadFromBytes(Hex("FF FF 02 80 00 05 01 02 03 04 05 FF")); // These bytes must not reappear below.
+    message.LoadFromBytes(ParseHex("FF FF 02 80 00 05 01 02 03 04 05 FF")); // These bytes must not reappear below.
     for (const auto& c : cases) {
-        EXPECT_EQ(message.LoadFromBytes(Hex(c.bytes)), c.length != 0) << c.bytes;
-        EXPECT_EQ(message.Bytes().size(), c.length) << c.bytes;
+        EXPECT_EQ(message.LoadFromBytes(ParseHex(c.bytes)), c.length != 0) << c.bytes;
+        EXPECT_EQ(message.GetRawBytes().size(), c.length) << c.bytes;
     }
 }
 
@@ -100,11 +103,11 @@ TEST(HartMessage, FindsFramesOnTheLine)
     port.SetTimeouts(0, 0, 50, 0, 0);
     for (const auto& c : cases) {
         port.Purge();
-        line.Send(Hex(c.line));
+        line.Send(ParseHex(c.line));
         CHartMessage message;
         EXPECT_EQ(message.ReadFrom(port), c.frame ? 0 : CSerial::ERROR_TIMEOUT) << c.line;
         if (!c.frame) continue;
-        EXPECT_EQ(RawBytes(message), Hex(c.frame)) << c.line;
+        EXPECT_EQ(RawBytes(message), ParseHex(c.frame)) << c.line;
     }
 }
 

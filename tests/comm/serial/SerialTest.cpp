@@ -50,7 +50,7 @@ TEST(ClosedSerialPort, RejectsAllCalls)
          {port.GetBaudRate(), port.GetDataBits(), port.GetParity(), port.GetStopBits(), port.GetHandshaking()})
         EXPECT_EQ(setting, -1);
     EXPECT_EQ(port.GetEventMask(), 0u);
-    EXPECT_EQ(port.LastError(), CSerial::ERROR_INVALID_HANDLE);
+    EXPECT_EQ(port.GetLastError(), CSerial::ERROR_INVALID_HANDLE);
 }
 
 TEST_F(SerialPort, CanBeOpenedOnlyOnce)
@@ -107,13 +107,13 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     EXPECT_EQ(port.Read(buffer, 4, &count, nullptr, 0), 0u);
     EXPECT_EQ(count, 0u);
 
-    line.Send(Hex("FF 11"));
+    line.Send(ParseHex("FF 11"));
     port.SetTimeouts(0, 10, 60, 0, 0);
     EXPECT_GE(Duration([&] { EXPECT_EQ(port.Read(buffer, 4, &count), 0u); }), 100ms);
     EXPECT_EQ(count, 2u);
     EXPECT_EQ(buffer[1], 0x11);
 
-    line.Send(Hex("22"));
+    line.Send(ParseHex("22"));
     port.SetTimeouts(20, 0, 0, 0, 0); // Would wait forever for the first byte.
     EXPECT_EQ(port.Read(buffer, 4, &count), 0u);
     EXPECT_EQ(count, 1u);
@@ -126,10 +126,10 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
 TEST_F(SerialPort, WaitsForBytes)
 {
     EXPECT_EQ(port.WaitForEvent(nullptr, 20), CSerial::ERROR_TIMEOUT);
-    EXPECT_EQ(port.LastEvent(), 0u);
-    std::thread device([&] { line.Send(Hex("01")); });
+    EXPECT_EQ(port.GetLastEvents(), 0u);
+    std::thread device([&] { line.Send(ParseHex("01")); });
     EXPECT_EQ(port.WaitForEvent(), 0u);
-    EXPECT_EQ(port.LastEvent(), CSerial::EV_RXCHAR);
+    EXPECT_EQ(port.GetLastEvents(), CSerial::EV_RXCHAR);
     device.join();
     EXPECT_EQ(port.Purge(), 0u);
     EXPECT_EQ(port.WaitForEvent(nullptr, 20), CSerial::ERROR_TIMEOUT);
@@ -140,7 +140,7 @@ TEST_F(SerialPort, WritesWithinItsTimeouts)
     std::uint32_t count = 0;
     EXPECT_EQ(port.WriteText("abc", &count), 0u);
     EXPECT_EQ(count, 3u);
-    EXPECT_EQ(line.Receive(3), Hex("61 62 63"));
+    EXPECT_EQ(line.Receive(3), ParseHex("61 62 63"));
 
     constexpr std::uint32_t c_endless = 1 << 20;
     const Bytes endless(c_endless);

@@ -236,7 +236,7 @@ TEST_F(UdpServer, MayBeClosedAndReleasedInACallback)
         peer.Send({2}, program);
         peer.Send({3}, program);
         EXPECT_EQ(client->Next(), Bytes{2});
-        MessageLoop::DispatchPending();
+        MessageLoop::DispatchPendingMessages();
         EXPECT_TRUE(client->datagrams.empty());
     }
 }

@@ -15,7 +15,7 @@ public:
     HRESULT TurnOn() override { return E_FAIL; }
 
 protected:
-    void Start() override
+    void FinishConstruction() override
     {
         throw ComError(E_INVALIDARG, {.source = u"House.BrokenLamp.1", .description = u"No bulb"});
     }

@@ -28,7 +28,7 @@ struct CBitEnumerator
 };
 
 template <typename Entry>
-class BitEntries
+class CheckBoxEntries
 {
 public:
     void Add(const Entry& entry) { m_entries.push_back(entry); }
@@ -48,5 +48,5 @@ public:
 private:
     std::vector<Entry> m_entries;
 };
-using CBitCollection = BitEntries<CBit>;
-using CBitEnumeratorCollection = BitEntries<CBitEnumerator>;
+using CBitCollection = CheckBoxEntries<CBit>;
+using CBitEnumeratorCollection = CheckBoxEntries<CBitEnumerator>;

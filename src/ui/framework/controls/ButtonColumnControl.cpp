@@ -15,18 +15,18 @@ ButtonColumnControl::ButtonColumnControl(int controlId, IApplicationView& view, 
     m_unitWidth = 0;
 }
 
-void ButtonColumnControl::CreateColumn(const std::vector<QAbstractButton*>& buttons)
+void ButtonColumnControl::CreateButtonColumn(const std::vector<QAbstractButton*>& buttons)
 {
-    m_column = new QWidget;
-    CreateRow(m_column);
+    m_buttonColumn = new QWidget;
+    CreateRow(m_buttonColumn);
     QSize size(0, 0);
     for (QAbstractButton* button : buttons) {
         const int top = size.isEmpty() ? 0 : size.height() + c_gap;
-        button->setParent(m_column);
+        button->setParent(m_buttonColumn);
         button->setGeometry(0, top, std::max(m_controlWidth, button->sizeHint().width()), m_controlHeight);
         size = {std::max(size.width(), button->width()), top + m_controlHeight};
     }
     ResizeInput(size);
 }
 
-void ButtonColumnControl::SetInputEnabled(bool enabled) { m_column->setEnabled(enabled); }
+void ButtonColumnControl::SetInputEnabled(bool enabled) { m_buttonColumn->setEnabled(enabled); }

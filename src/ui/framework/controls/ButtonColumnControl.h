@@ -14,9 +14,9 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    void CreateColumn(const std::vector<QAbstractButton*>& buttons); // Must be called instead of CreateRow.
+    void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons); // Must be called instead of CreateRow.
     void SetInputEnabled(bool enabled) override;
 
 private:
-    QWidget* m_column = nullptr;
+    QWidget* m_buttonColumn = nullptr;
 };

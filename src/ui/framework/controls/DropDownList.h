@@ -13,7 +13,7 @@ class DropDownList : public QComboBox
 public:
     DropDownList(QWidget* parent, int maxVisibleEntries) : QComboBox(parent)
     {
-        setStyle(new Style(*this));
+        setStyle(new PopupStyle(*this));
         setMaxVisibleItems(maxVisibleEntries);
         setFocusPolicy(Qt::StrongFocus);
     }
@@ -28,10 +28,10 @@ public:
 private:
     // The style of the application with one difference: the open list respects setMaxVisibleItems. Some styles ignore
     // this setting.
-    class Style final : public QProxyStyle
+    class PopupStyle final : public QProxyStyle
     {
     public:
-        explicit Style(QWidget& list) : QProxyStyle(QApplication::style()->name()) { setParent(&list); }
+        explicit PopupStyle(QWidget& list) : QProxyStyle(QApplication::style()->name()) { setParent(&list); }
 
     private:
         int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,

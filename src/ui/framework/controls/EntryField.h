@@ -63,7 +63,7 @@ protected:
             const QSignalBlocker blocker(this);
             QLineEdit::focusOutEvent(&focusEvent); // With ActiveWindowFocusReason, Qt keeps the selection.
         }
-        if (!m_awaitsFocus) FinishIfFocusLeft();
+        if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
     // Returns the focus to the field when the frame enables the window again. Qt takes the focus away from a disabled
     // widget, but does not return it.
@@ -75,11 +75,11 @@ protected:
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
         // Wait for the next event loop cycle, because the frame may be about to return the focus to this field.
-        QTimer::singleShot(0, this, [this] { FinishIfFocusLeft(); });
+        QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 
 private:
-    void FinishIfFocusLeft()
+    void FinishEditingIfFocusLeft()
     {
         if (m_row.ContainsFocusWidget()) return;
         m_charactersAfterCursor = static_cast<int>(text().size()) - cursorPosition();

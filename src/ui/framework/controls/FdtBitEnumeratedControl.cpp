@@ -13,15 +13,15 @@ void CFdtBitEnumeratedControl::CreateControl()
 {
     std::vector<QAbstractButton*> boxes;
     for (const CBitEnumerator& bit : m_bits) {
-        auto* box = new ReadableButton<QCheckBox>(ToButtonText(bit.label));
+        auto* box = new LockableButton<QCheckBox>(EscapeButtonText(bit.label));
         boxes.push_back(box);
         GetView().AddToolTip(*box, bit.toolTip);
         box->setEnabled(IsValidMask(bit.value));
         if (!box->isEnabled()) continue;
-        m_boxes.emplace_back(bit.value, box);
+        m_checkBoxes.emplace_back(bit.value, box);
         connect(box, &QCheckBox::clicked, this, [this, mask = bit.value](bool on) { OnBitChanged(mask, on); });
     }
-    CreateColumn(boxes);
+    CreateButtonColumn(boxes);
 }
 
 // Returns false until the value has been read from the device. Otherwise, a click on one check box would clear all
@@ -35,7 +35,7 @@ void CFdtBitEnumeratedControl::UpdateFromXml(const XmlNode& element)
 {
     if (CUIController* controller = GetUIController())
         SetValidator(controller->GetValidatorFactory().CreateValidator(element));
-    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateLabelFromXml(element);
     UpdateRefreshingFromXml(element);
     UpdateAvailableFromXml(element);
@@ -55,7 +55,7 @@ void CFdtBitEnumeratedControl::UpdateFromXml(const XmlNode& element)
 void CFdtBitEnumeratedControl::ShowValue(std::uint32_t value)
 {
     m_value = value;
-    for (const auto& [mask, box] : m_boxes)
+    for (const auto& [mask, box] : m_checkBoxes)
         box->setChecked((value & mask) == mask);
 }
 

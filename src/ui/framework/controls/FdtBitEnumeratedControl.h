@@ -36,7 +36,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
-    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_boxes; // Each valid mask with its check box.
+    std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes; // Each valid mask with its check box.
     std::uint32_t m_value = 0;
     bool m_isNeverRead = false; // True if the parameter cannot be read from the device.
     std::unique_ptr<IValidator> m_validator;

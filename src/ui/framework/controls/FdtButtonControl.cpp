@@ -11,7 +11,7 @@ static constexpr int c_margin = 6; // Extra space on each side of a text that is
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)
     : CFdtControlBase(controlId, view, controller, false)
 {
-    m_controlWidth = controller ? controller->GetRevision().buttonWidth : 180;
+    m_controlWidth = controller ? controller->GetLayoutOptions().buttonWidth : 180;
     m_controlHeight = 28;
 }
 
@@ -24,7 +24,7 @@ void CFdtButtonControl::CreateControl()
 
 void CFdtButtonControl::SetLabel(std::u16string_view text)
 {
-    m_button->setText(ToButtonText(text));
+    m_button->setText(EscapeButtonText(text));
     m_button->resize(std::max(m_controlWidth, m_button->sizeHint().width() + 2 * c_margin), m_controlHeight);
     resize(m_button->size());
 }

@@ -6,7 +6,7 @@
 CFdtCaptionControl::CFdtCaptionControl(int controlId, IApplicationView& view, CUIController* controller)
     : CFdtControlBase(controlId, view, controller, false)
 {
-    m_controlWidth = controller ? controller->GetRevision().captionWidth : 450;
+    m_controlWidth = controller ? controller->GetLayoutOptions().captionWidth : 450;
     m_controlHeight = 20;
 }
 
@@ -16,7 +16,7 @@ void CFdtCaptionControl::CreateControl()
     bold.setBold(true);
     setFont(bold);
     resize(m_controlWidth, m_controlHeight);
-    m_text = MakeLabel(this);
+    m_text = CreatePlainTextLabel(this);
     m_text->resize(size());
     m_separator = new QFrame(this);
     m_separator->setFrameStyle(QFrame::HLine | QFrame::Sunken);

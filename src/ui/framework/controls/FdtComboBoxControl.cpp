@@ -16,16 +16,18 @@
 
 static constexpr int c_maxVisibleEntries = 7;
 
-class CFdtComboBoxControl::List final : public DropDownList
+class CFdtComboBoxControl::SearchableList final : public DropDownList
 {
 public:
-    explicit List(const CChoiceCollection& choices) : DropDownList(nullptr, c_maxVisibleEntries), m_choices(choices)
+    explicit SearchableList(const CChoiceCollection& choices)
+        : DropDownList(nullptr, c_maxVisibleEntries),
+          m_choices(choices)
     {
         m_searchTimer.setSingleShot(true);
         connect(&m_searchTimer, &QTimer::timeout, this, [this] { FinishSearch(); });
     }
 
-    void ShowSelected() { setCurrentIndex(m_choices.GetSelectedIndex()); }
+    void ShowSelectedChoice() { setCurrentIndex(m_choices.GetSelectedIndex()); }
 
 private:
     // Draws a disabled list like a locked text field, so that its text is easy to read.
@@ -48,11 +50,11 @@ private:
     // deleting all letters with Backspace.
     void keyPressEvent(QKeyEvent* event) override
     {
-        const bool isSearching = !m_letters.isEmpty();
+        const bool isSearching = !m_searchText.isEmpty();
         const bool opensList = !isSearching && event->key() == Qt::Key_Space;
-        if (IsPrintableKey(*event) && !opensList) return Search(m_letters + event->text());
-        if (isSearching && event->key() == Qt::Key_Backspace) return Search(m_letters.chopped(1));
-        if (isSearching && event->key() == Qt::Key_Escape) return Search({});
+        if (IsPrintableKey(*event) && !opensList) return SearchFor(m_searchText + event->text());
+        if (isSearching && event->key() == Qt::Key_Backspace) return SearchFor(m_searchText.chopped(1));
+        if (isSearching && event->key() == Qt::Key_Escape) return SearchFor({});
         if (!event->text().isEmpty()) FinishSearch(); // Keys without text, such as Shift, do not end the search.
         QComboBox::keyPressEvent(event);
     }
@@ -62,11 +64,11 @@ private:
         FinishSearch();
     }
 
-    void Search(const QString& letters)
+    void SearchFor(const QString& letters)
     {
-        m_letters = letters;
+        m_searchText = letters;
         m_searchTimer.start(3 * QApplication::keyboardInputInterval()); // Gives slow typists enough time.
-        if (letters.isEmpty()) return ShowSelected();
+        if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
         // No entry starts with these letters. In two cases, the last letter starts a new search: if the letters before
@@ -74,26 +76,26 @@ private:
         // entries with this letter by pressing the same key repeatedly.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
-        m_letters = letters.back();
+        m_searchText = letters.back();
         // If the last letter has no match either, it was probably a typing error. Keep all letters, so that the user
         // can correct the error with Backspace.
-        if (!SelectNextMatch(currentIndex() + 1)) m_letters = letters;
+        if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
     {
         for (int i = first; i < first + count(); ++i)
-            if (itemText(i % count()).startsWith(m_letters, Qt::CaseInsensitive))
+            if (itemText(i % count()).startsWith(m_searchText, Qt::CaseInsensitive))
                 return setCurrentIndex(i % count()), true;
         return false;
     }
     void FinishSearch()
     {
         m_searchTimer.stop();
-        if (!std::exchange(m_letters, {}).isEmpty()) Q_EMIT activated(currentIndex());
+        if (!std::exchange(m_searchText, {}).isEmpty()) Q_EMIT activated(currentIndex());
     }
 
     const CChoiceCollection& m_choices;
-    QString m_letters;    // The letters that the user has typed. Empty if no search is active.
+    QString m_searchText; // The letters that the user has typed. Empty if no search is active.
     QTimer m_searchTimer; // Ends the search if the user has stopped typing.
 };
 
@@ -101,14 +103,14 @@ CFdtComboBoxControl::CFdtComboBoxControl(int controlId, IApplicationView& view, 
                                          bool hasStateToolTips)
     : CFdtControlBase(controlId, view, controller, hasStateToolTips)
 {
-    if (controller) m_controlWidth = controller->GetRevision().fieldWidth;
+    if (controller) m_controlWidth = controller->GetLayoutOptions().fieldWidth;
 }
 
 void CFdtComboBoxControl::CreateControl()
 {
-    m_list = new List(m_choices);
+    m_list = new SearchableList(m_choices);
     CreateRow(m_list);
-    connect(m_list, &QComboBox::activated, this, [this](int index) { OnChoicePicked(index); });
+    connect(m_list, &QComboBox::activated, this, [this](int index) { OnChoiceSelected(index); });
 }
 
 void CFdtComboBoxControl::SetInputEnabled(bool enabled) { m_list->setEnabled(enabled); }
@@ -124,7 +126,7 @@ void CFdtComboBoxControl::FillList()
     m_list->clear();
     for (int i = 0; i < m_choices.GetCount(); ++i)
         m_list->AddEntry(ToQt(m_choices.GetChoice(i).GetCaption()));
-    m_list->ShowSelected();
+    m_list->ShowSelectedChoice();
     ResizeInput({std::max(m_controlWidth, m_list->sizeHint().width()), m_controlHeight});
 }
 
@@ -142,9 +144,9 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
         m_choices.SelectByTag(*value);
     else
         m_choices.SetSelectedIndex(-1);
-    if (!isSearching) m_list->ShowSelected();
+    if (!isSearching) m_list->ShowSelectedChoice();
     UpdateSemanticErrorFromXml(element);
-    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateUnitFromXml(element);
     UpdateLabelFromXml(element);
     UpdateRefreshingFromXml(element);
@@ -156,9 +158,9 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
 
 // Qt also calls this function when the user selects the current choice again. The control then sends the choice again
 // only if it was rejected, because in this case the user wants to retry.
-void CFdtComboBoxControl::OnChoicePicked(int index)
+void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
-    if (!m_list->isEnabled()) return m_list->ShowSelected(); // The list was locked while it was open.
+    if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.
     if (index == m_choices.GetSelectedIndex() && !HasSemanticError()) return;
     m_choices.SetSelectedIndex(index);
     CComboBoxSetEvent event(GetViewId(), GetControlId(), GetTag(), m_choices.GetChoice(index), index);

@@ -17,14 +17,14 @@ public:
     void SetChoices(const CChoiceCollection& choices);
 
 private:
-    class List;
+    class SearchableList;
 
     void SetInputEnabled(bool enabled) override;
     void FillList();
-    void OnChoicePicked(int index);
+    void OnChoiceSelected(int index);
 
     // The choices and the current value. The selected choice is the one that was last received from the device or sent
     // to it. While the user searches the list by typing, m_list may show another choice.
     CChoiceCollection m_choices;
-    List* m_list = nullptr;
+    SearchableList* m_list = nullptr;
 };

@@ -51,19 +51,19 @@ void CFdtControlBase::SetLabelLines(int lines)
 
 void CFdtControlBase::CreateRow(QWidget* input)
 {
-    m_label = MakeLabel(this);
+    m_label = CreatePlainTextLabel(this);
     m_label->setWordWrap(true);
     m_label->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-    m_icon = MakeLabel(this);
+    m_stateIcon = CreatePlainTextLabel(this);
     const int iconLeft = m_labelWidth + m_labelGap;
-    m_icon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
+    m_stateIcon->setGeometry(iconLeft, 0, c_iconSize, c_iconSize);
     m_input = input;
     m_input->setParent(this);
     // Tells screen readers that the label is the name of the input. Otherwise, Qt on Linux reports the current value of
     // a list as its name.
     m_label->setBuddy(m_input);
     m_input->setGeometry(iconLeft + c_iconSize + m_iconGap, 0, m_controlWidth, m_controlHeight);
-    if (m_unitWidth > 0) m_unit = MakeLabel(this);
+    if (m_unitWidth > 0) m_unitLabel = CreatePlainTextLabel(this);
     UpdateRowGeometry();
     SetStateIcon(34, {});
 }
@@ -77,11 +77,11 @@ void CFdtControlBase::UpdateRowGeometry()
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
     const int top = std::min(m_label->height() - needed, (m_controlHeight - fontMetrics().height()) / 2);
     m_label->setContentsMargins(0, std::max(0, top), c_labelMargin, 0);
-    QRect row = m_label->geometry() | m_icon->geometry() | m_input->geometry();
-    if (m_unit) {
-        m_unit->setGeometry(row.width() + m_unitGap, 0, std::max(m_unitWidth, m_unit->sizeHint().width()),
-                            m_unitHeight);
-        row |= m_unit->geometry();
+    QRect row = m_label->geometry() | m_stateIcon->geometry() | m_input->geometry();
+    if (m_unitLabel) {
+        m_unitLabel->setGeometry(row.width() + m_unitGap, 0, std::max(m_unitWidth, m_unitLabel->sizeHint().width()),
+                                 m_unitHeight);
+        row |= m_unitLabel->geometry();
     }
     resize(row.size());
 }
@@ -101,15 +101,16 @@ void CFdtControlBase::SetLabel(std::u16string_view text)
 }
 void CFdtControlBase::SetUnit(std::u16string_view text)
 {
-    if (!m_unit) return;
-    m_unit->setText(ToQt(text));
+    if (!m_unitLabel) return;
+    m_unitLabel->setText(ToQt(text));
     UpdateAccessibleName();
     UpdateRowGeometry();
 }
 
 void CFdtControlBase::UpdateAccessibleName()
 {
-    const QString name = (m_label->text().replace("&&", "&") + " " + (m_unit ? m_unit->text() : QString())).trimmed();
+    const QString name =
+        (m_label->text().replace("&&", "&") + " " + (m_unitLabel ? m_unitLabel->text() : QString())).trimmed();
     m_input->setAccessibleName(name);
     for (QLineEdit* part : m_input->findChildren<QLineEdit*>()) // The input for an IP address contains four fields.
         part->setAccessibleName(name);
@@ -240,12 +241,12 @@ void CFdtControlBase::UpdateState()
 
 void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
 {
-    if (!m_icon) return;
-    m_icon->setPixmap(CSharedIcons::GetIcon(icon).pixmap(QSize(c_iconSize, c_iconSize), devicePixelRatio()));
+    if (!m_stateIcon) return;
+    m_stateIcon->setPixmap(CSharedIcons::GetIcon(icon).pixmap(QSize(c_iconSize, c_iconSize), devicePixelRatio()));
     if (toolTip.empty())
-        m_view.RemoveToolTip(*m_icon);
+        m_view.RemoveToolTip(*m_stateIcon);
     else
-        m_view.AddToolTip(*m_icon, toolTip);
+        m_view.AddToolTip(*m_stateIcon, toolTip);
 }
 
 void CFdtControlBase::FireSetEvent(CUIEventBase& event)

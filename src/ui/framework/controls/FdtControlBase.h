@@ -116,7 +116,7 @@ protected:
     IApplicationView& GetView() const { return m_view; }
     CUIController* GetUIController() const { return m_controller; }
     int GetViewId() const { return m_viewId; }
-    QLabel* GetLabelPart() const { return m_label; } // Null before CreateRow.
+    QLabel* GetLabelWidget() const { return m_label; } // Null before CreateRow.
 
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
@@ -163,7 +163,7 @@ private:
     QTimer m_lockedTypingTimer;
 
     QLabel* m_label = nullptr;
-    QLabel* m_icon = nullptr;
+    QLabel* m_stateIcon = nullptr;
     QWidget* m_input = nullptr; // Null for controls that do not call CreateRow, such as buttons and pictures.
-    QLabel* m_unit = nullptr;
+    QLabel* m_unitLabel = nullptr;
 };

@@ -32,7 +32,7 @@ try {
 // The validator for each of the four fields. Accepts digits, and also a complete address, because the user can paste
 // one into any field. Qt rejects all other input.
 namespace {
-class AddressValidator final : public QValidator
+class NumberFieldValidator final : public QValidator
 {
 public:
     using QValidator::QValidator;
@@ -47,13 +47,13 @@ private:
 } // namespace
 
 // The input widget of the control. It consists of four fields, but looks like a single text field.
-class CFdtIPAddressControl::Address final : public QWidget
+class CFdtIPAddressControl::AddressInput final : public QWidget
 {
 public:
-    explicit Address(CFdtIPAddressControl& owner);
+    explicit AddressInput(CFdtIPAddressControl& owner);
 
-    Text GetText() const;
-    void ShowText(std::u16string_view text);
+    Text GetAddress() const;
+    void ShowAddress(std::u16string_view text);
     void SetLocked(bool isLocked);
 
     bool IsLocked() const { return m_isLocked; }
@@ -61,20 +61,25 @@ public:
     bool isModified = false; // True if the user has changed the address since it was last shown or sent.
 
 private:
-    class Number;
+    class NumberField;
 
-    void SelectField(int index);
-    void OnEdited(QLineEdit& field, const QString& text);
+    void FocusField(int index);
+    void OnFieldEdited(QLineEdit& field, const QString& text);
     void paintEvent(QPaintEvent* event) override;
 
-    std::array<QLineEdit*, 4> m_numbers;
+    std::array<QLineEdit*, 4> m_numberFields;
     bool m_isLocked = false;
 };
 
-class CFdtIPAddressControl::Address::Number final : public EntryField
+class CFdtIPAddressControl::AddressInput::NumberField final : public EntryField
 {
 public:
-    Number(CFdtIPAddressControl& row, Address& owner, int index) : EntryField(row), m_owner(owner), m_index(index) {}
+    NumberField(CFdtIPAddressControl& row, AddressInput& owner, int index)
+        : EntryField(row),
+          m_owner(owner),
+          m_index(index)
+    {
+    }
 
 private:
     // Moves the focus between the four fields. A dot or the right arrow key at the end of a field moves it to the next
@@ -85,8 +90,8 @@ private:
         const int key = event->key();
         const bool isAtStart = !hasSelectedText() && cursorPosition() == 0;
         const bool isAtEnd = !hasSelectedText() && cursorPosition() == text().size();
-        if (isAtEnd && (key == Qt::Key_Right || (typed == "." && !isAtStart))) return m_owner.SelectField(m_index + 1);
-        if (isAtStart && (key == Qt::Key_Left || key == Qt::Key_Backspace)) return m_owner.SelectField(m_index - 1);
+        if (isAtEnd && (key == Qt::Key_Right || (typed == "." && !isAtStart))) return m_owner.FocusField(m_index + 1);
+        if (isAtStart && (key == Qt::Key_Left || key == Qt::Key_Backspace)) return m_owner.FocusField(m_index - 1);
         if (event->matches(QKeySequence::Paste)) selectAll(); // The pasted text replaces the old number.
         EntryField::keyPressEvent(event);
     }
@@ -106,77 +111,78 @@ private:
         EntryField::focusOutEvent(event);
     }
 
-    Address& m_owner;
+    AddressInput& m_owner;
     const int m_index;
 };
 
-CFdtIPAddressControl::Address::Address(CFdtIPAddressControl& owner) : QWidget(&owner)
+CFdtIPAddressControl::AddressInput::AddressInput(CFdtIPAddressControl& owner) : QWidget(&owner)
 {
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins(3, 1, 3, 1);
     line->setSpacing(0);
     QPalette clear;
     clear.setColor(QPalette::Base, Qt::transparent);
-    for (int i = 0; auto& field : m_numbers) {
+    for (int i = 0; auto& field : m_numberFields) {
         if (i > 0) line->addWidget(new QLabel("."));
-        field = new Number(owner, *this, i++);
+        field = new NumberField(owner, *this, i++);
         field->setFrame(false);
         field->setPalette(clear);
         field->setAlignment(Qt::AlignCenter);
         field->setMinimumWidth(1);
-        field->setValidator(new AddressValidator(field));
+        field->setValidator(new NumberFieldValidator(field));
         line->addWidget(field);
-        connect(field, &QLineEdit::textEdited, this, [this, &field](const QString& text) { OnEdited(*field, text); });
+        connect(field, &QLineEdit::textEdited, this,
+                [this, &field](const QString& text) { OnFieldEdited(*field, text); });
         connect(field, &QLineEdit::editingFinished, &owner, [&owner] { owner.CommitValue(); });
     }
-    ShowText(c_noAddress);
+    ShowAddress(c_noAddress);
 }
 
-Text CFdtIPAddressControl::Address::GetText() const
+Text CFdtIPAddressControl::AddressInput::GetAddress() const
 {
     QStringList numbers;
-    for (const QLineEdit* field : m_numbers)
+    for (const QLineEdit* field : m_numberFields)
         numbers << QString::number(field->text().toInt());
     return FromQt(numbers.join('.'));
 }
 
-void CFdtIPAddressControl::Address::ShowText(std::u16string_view text)
+void CFdtIPAddressControl::AddressInput::ShowAddress(std::u16string_view text)
 {
     QStringList numbers = ParseAddress(ToQt(text));
     if (numbers.isEmpty()) numbers = QStringList(4, "0");
-    for (int i = 0; auto* field : m_numbers) {
+    for (int i = 0; auto* field : m_numberFields) {
         if (field->text() != numbers[i]) field->setText(numbers[i]); // setText also moves the cursor.
         ++i;
     }
     isModified = false;
 }
 
-void CFdtIPAddressControl::Address::SetLocked(bool isLocked)
+void CFdtIPAddressControl::AddressInput::SetLocked(bool isLocked)
 {
     m_isLocked = isLocked;
-    for (QLineEdit* field : m_numbers)
+    for (QLineEdit* field : m_numberFields)
         field->setReadOnly(isLocked);
     update();
 }
 
-void CFdtIPAddressControl::Address::SelectField(int index)
+void CFdtIPAddressControl::AddressInput::FocusField(int index)
 {
-    if (index >= 0 && index < std::ssize(m_numbers))
-        m_numbers[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
+    if (index >= 0 && index < std::ssize(m_numberFields))
+        m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason); // Also selects the text.
 }
 
 // If the user has pasted a complete address, distributes it over the four fields. If not, limits the number to three
 // digits and to a maximum of 255.
-void CFdtIPAddressControl::Address::OnEdited(QLineEdit& field, const QString& text)
+void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
-        ShowText(FromQt(text.trimmed()));
+        ShowAddress(FromQt(text.trimmed()));
     else if (text.size() > 3 || text.toInt() > 255)
         field.setText(text.left(3).toInt() > 255 ? "255" : text.left(3));
     isModified = true;
 }
 
-void CFdtIPAddressControl::Address::paintEvent(QPaintEvent*)
+void CFdtIPAddressControl::AddressInput::paintEvent(QPaintEvent*)
 {
     QStylePainter painter(this);
     QStyleOptionFrame frame;
@@ -191,27 +197,27 @@ CFdtIPAddressControl::CFdtIPAddressControl(int controlId, IApplicationView& view
                                            bool hasStateToolTips)
     : CFdtControlBase(controlId, view, controller, hasStateToolTips)
 {
-    if (controller) m_controlWidth = controller->GetRevision().fieldWidth;
+    if (controller) m_controlWidth = controller->GetLayoutOptions().fieldWidth;
     m_unitWidth = 0;
 }
 
 void CFdtIPAddressControl::CreateControl()
 {
-    m_address = new Address(*this);
-    CreateRow(m_address);
+    m_addressInput = new AddressInput(*this);
+    CreateRow(m_addressInput);
 }
 
 // If the control is locked before the user has finished typing, the unfinished entry is discarded.
 void CFdtIPAddressControl::SetInputEnabled(bool enabled)
 {
-    m_address->SetLocked(!enabled);
-    if (!enabled && m_address->isModified) SetAddressText(m_lastValue);
+    m_addressInput->SetLocked(!enabled);
+    if (!enabled && m_addressInput->isModified) SetAddressText(m_lastAddress);
 }
-Text CFdtIPAddressControl::GetAddressText() const { return m_address->GetText(); }
+Text CFdtIPAddressControl::GetAddressText() const { return m_addressInput->GetAddress(); }
 void CFdtIPAddressControl::SetAddressText(std::u16string_view address)
 {
     m_addressBeforeEdit = address;
-    m_address->ShowText(address);
+    m_addressInput->ShowAddress(address);
 }
 
 void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
@@ -220,12 +226,13 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
     UpdateAvailableFromXml(element);
     UpdateSemanticErrorFromXml(element);
     UpdateLabelFromXml(element);
-    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateRefreshingFromXml(element);
     UpdateModifiedFromXml(element);
-    m_lastValue = element.AttributeValue(u"value").value_or(Text(c_noAddress));
-    const bool isTyping = m_address->isModified && (ContainsFocusWidget() || !isEnabled()) && !m_address->IsLocked();
-    if (!isTyping) SetAddressText(m_lastValue);
+    m_lastAddress = element.AttributeValue(u"value").value_or(Text(c_noAddress));
+    const bool isTyping =
+        m_addressInput->isModified && (ContainsFocusWidget() || !isEnabled()) && !m_addressInput->IsLocked();
+    if (!isTyping) SetAddressText(m_lastAddress);
     UpdateEnabledFromXml(element);
     UpdateVisibleFromXml(element);
     UpdateState();
@@ -233,13 +240,13 @@ void CFdtIPAddressControl::UpdateFromXml(const XmlNode& element)
 
 void CFdtIPAddressControl::CommitValue()
 {
-    if (m_areEventsBlocked || !std::exchange(m_address->isModified, false)) return;
+    if (m_areEventsBlocked || !std::exchange(m_addressInput->isModified, false)) return;
     const Text address = GetAddressText();
     // While the user was editing, a new address arrived from the device, and the user then restored the old one. Show
     // the new address and send nothing.
-    if (m_lastValue != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastValue);
+    if (m_lastAddress != m_addressBeforeEdit && address == m_addressBeforeEdit) return SetAddressText(m_lastAddress);
     m_addressBeforeEdit = address;
-    if (std::exchange(m_lastValue, address) == address) return;
+    if (std::exchange(m_lastAddress, address) == address) return;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), address, true);
     FireSetEvent(event);
 }

@@ -17,12 +17,12 @@ public:
     void SetAddressText(std::u16string_view address); // Shows 0.0.0.0 if `address` is invalid.
 
 private:
-    class Address;
+    class AddressInput;
 
     void SetInputEnabled(bool enabled) override;
     void CommitValue();
 
-    Address* m_address = nullptr;
-    Text m_lastValue = u"0.0.0.0";          // The last address that was received from the device or sent to it.
-    Text m_addressBeforeEdit = m_lastValue; // The address that was shown before the user began to edit it.
+    AddressInput* m_addressInput = nullptr;
+    Text m_lastAddress = u"0.0.0.0";          // The last address that was received from the device or sent to it.
+    Text m_addressBeforeEdit = m_lastAddress; // The address that was shown before the user began to edit it.
 };

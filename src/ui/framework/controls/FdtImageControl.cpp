@@ -8,10 +8,10 @@
 #include <QStylePainter>
 
 // A button that shows only the picture. Unlike other buttons, it looks the same when it is disabled.
-class CFdtImageControl::Picture final : public PushButton
+class CFdtImageControl::PictureButton final : public PushButton
 {
 public:
-    explicit Picture(CFdtImageControl& owner) : PushButton(&owner), m_owner(owner) {}
+    explicit PictureButton(CFdtImageControl& owner) : PushButton(&owner), m_owner(owner) {}
 
 private:
     void paintEvent(QPaintEvent*) override
@@ -40,7 +40,7 @@ void CFdtImageControl::CreateControl()
     if (m_picture.isNull()) return resize(0, 0);
     if (m_size.isEmpty()) m_size = m_picture.size();
     resize(m_size);
-    auto* picture = new Picture(*this);
+    auto* picture = new PictureButton(*this);
     picture->resize(m_size);
     if (m_actionId == -1 || !GetUIController()) return picture->setFocusPolicy(Qt::NoFocus);
     picture->setCursor(Qt::PointingHandCursor);

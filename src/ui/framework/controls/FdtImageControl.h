@@ -21,7 +21,7 @@ public:
     Text GetTypeName() const override { return u"FdtImageControl"; }
 
 private:
-    class Picture;
+    class PictureButton;
 
     void SetInputEnabled(bool enabled) override { setEnabled(enabled); }
 

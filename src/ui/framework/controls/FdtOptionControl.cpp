@@ -17,17 +17,17 @@ void CFdtOptionControl::CreateControl()
 {
     for (int i = 0; i < m_choices.GetCount(); ++i) {
         const CChoice& choice = m_choices.GetChoice(i);
-        auto* option = new ReadableButton<QRadioButton>(ToButtonText(choice.GetCaption()));
+        auto* option = new LockableButton<QRadioButton>(EscapeButtonText(choice.GetCaption()));
         connect(option, &QRadioButton::clicked, this, [this, tag = choice.GetTag()] { OnOptionSelected(tag); });
         m_options.push_back(option);
     }
-    CreateColumn({m_options.begin(), m_options.end()});
+    CreateButtonColumn({m_options.begin(), m_options.end()});
     ShowSelection();
 }
 
 void CFdtOptionControl::UpdateFromXml(const XmlNode& element)
 {
-    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateLabelFromXml(element);
     UpdateAvailableFromXml(element);
     UpdateSemanticErrorFromXml(element);

@@ -13,7 +13,7 @@ CFdtStaticTextControl::CFdtStaticTextControl(int controlId, IApplicationView& vi
 
 void CFdtStaticTextControl::CreateControl()
 {
-    m_text = MakeLabel(this);
+    m_text = CreatePlainTextLabel(this);
     m_text->setWordWrap(true);
     m_text->setAlignment(Qt::AlignTop | Qt::AlignLeft);
     SetLabel({});

@@ -11,10 +11,10 @@
 
 #include <algorithm>
 
-class CFdtTextControl::Edit final : public EntryField
+class CFdtTextControl::FilteredEntryField final : public EntryField
 {
 public:
-    explicit Edit(CFdtTextControl& owner) : EntryField(owner), m_owner(owner) {}
+    explicit FilteredEntryField(CFdtTextControl& owner) : EntryField(owner), m_owner(owner) {}
 
 private:
     void keyPressEvent(QKeyEvent* event) override
@@ -44,11 +44,11 @@ CFdtTextControl::CFdtTextControl(int controlId, IApplicationView& view, CUIContr
     : CFdtControlBase(controlId, view, controller, hasStateToolTips)
 {
     if (!controller) return;
-    m_controlWidth = controller->GetRevision().fieldWidth;
-    m_unitWidth = controller->GetRevision().textUnitWidth;
+    m_controlWidth = controller->GetLayoutOptions().fieldWidth;
+    m_unitWidth = controller->GetLayoutOptions().unitLabelWidth;
 }
 
-static QString TrimEnd(QString text)
+static QString TrimTrailingSpaces(QString text)
 {
     while (text.endsWith(' '))
         text.chop(1);
@@ -57,25 +57,26 @@ static QString TrimEnd(QString text)
 
 void CFdtTextControl::CreateControl()
 {
-    m_edit = new Edit(*this);
-    CreateRow(m_edit);
-    connect(m_edit, &QLineEdit::textChanged, this, [this] {
+    m_entryField = new FilteredEntryField(*this);
+    CreateRow(m_entryField);
+    connect(m_entryField, &QLineEdit::textChanged, this, [this] {
         if (!m_areEventsBlocked) UpdateState();
     });
-    connect(m_edit, &QLineEdit::textEdited, this, [this] {
-        UpdateMaxLength(m_edit->text().size());
+    connect(m_entryField, &QLineEdit::textEdited, this, [this] {
+        UpdateMaxLength(m_entryField->text().size());
         // Qt detects changes by counting undo steps instead of comparing texts. If the user undoes one change and makes
         // another, Qt may therefore report the new text as unmodified.
-        if (m_edit->text() != TrimEnd(m_valueBeforeEdit) && !m_edit->isModified()) m_edit->setModified(true);
+        if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
+            m_entryField->setModified(true);
     });
-    connect(m_edit, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
+    connect(m_entryField, &QLineEdit::editingFinished, this, [this] { CommitValue(); });
 }
 
 // If the field is locked before the user has finished typing, the unfinished entry is discarded.
 void CFdtTextControl::SetInputEnabled(bool enabled)
 {
-    m_edit->SetLocked(!enabled);
-    if (!enabled && m_edit->isModified()) ShowValue(m_value);
+    m_entryField->SetLocked(!enabled);
+    if (!enabled && m_entryField->isModified()) ShowDeviceValue(m_value);
 }
 
 void CFdtTextControl::SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
@@ -88,47 +89,47 @@ void CFdtTextControl::SetMaxLength(int length)
 }
 
 // Stores a value from the device, and shows it unless the user is editing the field.
-void CFdtTextControl::ShowValue(const QString& value)
+void CFdtTextControl::ShowDeviceValue(const QString& value)
 {
     m_value = value;
-    if (m_edit->IsBeingEdited()) return;
+    if (m_entryField->IsBeingEdited()) return;
     m_valueBeforeEdit = value;
-    const QString text = TrimEnd(value);
+    const QString text = TrimTrailingSpaces(value);
     UpdateMaxLength(text.size());
-    if (TrimEnd(m_edit->text()) != text) ReplaceText(text);
-    m_edit->setModified(false);
+    if (TrimTrailingSpaces(m_entryField->text()) != text) ReplaceTextKeepingCursor(text);
+    m_entryField->setModified(false);
 }
 
 // Replaces the text without disturbing the user. If the field has the focus, the cursor keeps its position, or stays at
 // the end if it was there. If the whole text was selected or the field was empty, the new text is selected. If the
 // field does not have the focus, the cursor moves to the start, so that the field shows the beginning of a long text.
-void CFdtTextControl::ReplaceText(const QString& text)
+void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    const bool isSelected = m_edit->selectedText() == m_edit->text();
-    const bool isAtEnd = m_edit->cursorPosition() == m_edit->text().size();
-    const int cursor = m_edit->cursorPosition();
-    m_edit->setText(text);
-    if (!m_edit->HasOrAwaitsFocus())
-        m_edit->setCursorPosition(0);
+    const bool isSelected = m_entryField->selectedText() == m_entryField->text();
+    const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
+    const int cursor = m_entryField->cursorPosition();
+    m_entryField->setText(text);
+    if (!m_entryField->HasOrAwaitsFocus())
+        m_entryField->setCursorPosition(0);
     else if (isSelected)
-        m_edit->selectAll();
+        m_entryField->selectAll();
     else if (!isAtEnd)
-        m_edit->setCursorPosition(cursor);
+        m_entryField->setCursorPosition(cursor);
 }
 
 // Limits the length of the text to m_maxLength, or to `textLength` if that is greater. A value from the device can
-// exceed m_maxLength. ShowValue therefore passes the length of the value, so that the field shows all of it. The user
-// can then only shorten the text until it is within the limit. SetMaxLength passes 0, so that a text that is too long
-// is truncated.
+// exceed m_maxLength. ShowDeviceValue therefore passes the length of the value, so that the field shows all of it. The
+// user can then only shorten the text until it is within the limit. SetMaxLength passes 0, so that a text that is too
+// long is truncated.
 void CFdtTextControl::UpdateMaxLength(qsizetype textLength)
 {
     const int length = std::max(m_maxLength, static_cast<int>(textLength));
-    if (m_maxLength < 0 || m_edit->maxLength() == length) return;
-    const int cursor = m_edit->cursorPosition();
-    const bool isModified = m_edit->isModified();
-    m_edit->setMaxLength(length); // Resets the cursor and the modified flag.
-    m_edit->setCursorPosition(cursor);
-    m_edit->setModified(isModified);
+    if (m_maxLength < 0 || m_entryField->maxLength() == length) return;
+    const int cursor = m_entryField->cursorPosition();
+    const bool isModified = m_entryField->isModified();
+    m_entryField->setMaxLength(length); // Resets the cursor and the modified flag.
+    m_entryField->setCursorPosition(cursor);
+    m_entryField->setModified(isModified);
 }
 
 void CFdtTextControl::UpdateFromXml(const XmlNode& element)
@@ -138,11 +139,11 @@ try {
     if (CUIController* controller = GetUIController())
         SetValidator(controller->GetValidatorFactory().CreateValidator(element));
     UpdateAvailableFromXml(element);
-    if (const auto value = element.AttributeValue(u"value")) ShowValue(ToQt(*value));
+    if (const auto value = element.AttributeValue(u"value")) ShowDeviceValue(ToQt(*value));
     UpdateSemanticErrorFromXml(element);
     UpdateUnitFromXml(element);
     UpdateLabelFromXml(element);
-    UpdateTooltipFromXml(element, GetLabelPart());
+    UpdateTooltipFromXml(element, GetLabelWidget());
     UpdateRefreshingFromXml(element);
     UpdateEnabledFromXml(element);
     UpdateModifiedFromXml(element);
@@ -155,20 +156,20 @@ try {
 bool CFdtTextControl::Validate()
 {
     if (!m_validator) return true;
-    const bool isValid = m_validator->Validate(Variant(FromQt(m_edit->text())));
+    const bool isValid = m_validator->Validate(Variant(FromQt(m_entryField->text())));
     m_validationError = isValid ? Text() : m_validator->GetErrorMessage();
     return isValid;
 }
 
 void CFdtTextControl::CommitValue()
 {
-    if (m_areEventsBlocked || !GetUIController() || m_edit->isReadOnly()) return;
-    const bool isModified = m_edit->isModified();
-    m_edit->setModified(false);
-    QString text = m_edit->text();
+    if (m_areEventsBlocked || !GetUIController() || m_entryField->isReadOnly()) return;
+    const bool isModified = m_entryField->isModified();
+    m_entryField->setModified(false);
+    QString text = m_entryField->text();
     // While the user was editing, a new value arrived from the device, and the user then restored the old text. Show
     // the new value and send nothing.
-    if (m_value != m_valueBeforeEdit && text == TrimEnd(m_valueBeforeEdit)) return ShowValue(m_value);
+    if (m_value != m_valueBeforeEdit && text == TrimTrailingSpaces(m_valueBeforeEdit)) return ShowDeviceValue(m_value);
     if (!isModified) return;
     if (m_value.endsWith(' ') && m_value.size() == m_maxLength) text = text.leftJustified(m_maxLength);
     m_value = m_valueBeforeEdit = text; // Assume that the device accepts the text until new data arrives.

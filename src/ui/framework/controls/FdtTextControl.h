@@ -32,13 +32,13 @@ protected:
     Text GetValidationMessage() const override { return m_validationError; }
     void CommitValue();
 
-    QLineEdit& GetEdit() const { return *m_edit; }
+    QLineEdit& GetEntryField() const { return *m_entryField; }
 
 private:
-    class Edit;
+    class FilteredEntryField;
 
-    void ShowValue(const QString& value);
-    void ReplaceText(const QString& text);
+    void ShowDeviceValue(const QString& value);
+    void ReplaceTextKeepingCursor(const QString& text);
     void UpdateMaxLength(qsizetype textLength);
 
     std::unique_ptr<IValidator> m_validator;
@@ -46,5 +46,5 @@ private:
     int m_maxLength = -1;
     QString m_value;           // The last value that was received from the device or sent to it.
     QString m_valueBeforeEdit; // The value that was shown before the user began to edit it.
-    EntryField* m_edit = nullptr;
+    EntryField* m_entryField = nullptr;
 };

@@ -14,7 +14,7 @@ inline void ApplyLockedStyle(QStyleOption& option)
 // A check box or radio button whose text stays easy to read while the button is locked. The user can click anywhere in
 // the widget, not only on the text.
 template <typename Button>
-class ReadableButton final : public Button
+class LockableButton final : public Button
 {
 public:
     using Button::Button;

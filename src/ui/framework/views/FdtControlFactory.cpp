@@ -58,13 +58,13 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
 // Two functions are necessary, because the constructors differ. Only controls that show a value have a state icon, and
 // therefore a constructor parameter for the tooltips of this icon.
 template <typename ControlClass>
-std::unique_ptr<ControlClass> MakeWithValue(Element element, IApplicationView& view, CUIController& controller)
+std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {
     return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller,
                                           Factory::IsIconTooltipEnabled(element));
 }
 template <typename ControlClass>
-std::unique_ptr<ControlClass> MakeWithoutValue(Element element, IApplicationView& view, CUIController& controller)
+std::unique_ptr<ControlClass> MakeSimpleControl(Element element, IApplicationView& view, CUIController& controller)
 {
     return std::make_unique<ControlClass>(Factory::ReadControlId(element), view, &controller);
 }
@@ -72,7 +72,7 @@ std::unique_ptr<ControlClass> MakeWithoutValue(Element element, IApplicationView
 template <typename TextControl>
 Control CreateTextControl(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithValue<TextControl>(element, view, controller);
+    auto control = MakeValueControl<TextControl>(element, view, controller);
     SetSize(*control, element, 0);
     SetLabelLines(*control, element);
     control->CreateControl();
@@ -87,7 +87,7 @@ Control CreateTextControl(Element element, IApplicationView& view, CUIController
 
 Control CreateButton(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithoutValue<CFdtButtonControl>(element, view, controller);
+    auto control = MakeSimpleControl<CFdtButtonControl>(element, view, controller);
     control->CreateControl();
     SetLabelAndPosition(*control, element);
     control->UpdateFromXml(element);
@@ -97,7 +97,7 @@ Control CreateButton(Element element, IApplicationView& view, CUIController& con
 
 Control CreateCaption(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithoutValue<CFdtCaptionControl>(element, view, controller);
+    auto control = MakeSimpleControl<CFdtCaptionControl>(element, view, controller);
     SetSize(*control, element, 1);
     control->CreateControl();
     SetLabelAndPosition(*control, element);
@@ -106,7 +106,7 @@ Control CreateCaption(Element element, IApplicationView& view, CUIController& co
 
 Control CreateStaticText(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithoutValue<CFdtStaticTextControl>(element, view, controller);
+    auto control = MakeSimpleControl<CFdtStaticTextControl>(element, view, controller);
     SetSize(*control, element, 1);
     SetLabelLines(*control, element);
     control->CreateControl();
@@ -117,7 +117,7 @@ Control CreateStaticText(Element element, IApplicationView& view, CUIController&
 
 Control CreateImage(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithoutValue<CFdtImageControl>(element, view, controller);
+    auto control = MakeSimpleControl<CFdtImageControl>(element, view, controller);
     control->SetImagePath(Factory::ReadImagePath(element));
     control->SetResourceId(Factory::ReadResourceId(element));
     control->SetImageSize(Factory::ReadImageSize(element));
@@ -130,9 +130,9 @@ Control CreateImage(Element element, IApplicationView& view, CUIController& cont
     return control;
 }
 
-Control CreateList(Element element, IApplicationView& view, CUIController& controller)
+Control CreateDropDownList(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithValue<CFdtComboBoxControl>(element, view, controller);
+    auto control = MakeValueControl<CFdtComboBoxControl>(element, view, controller);
     SetSize(*control, element, 1);
     SetLabelLines(*control, element);
     control->CreateControl();
@@ -145,9 +145,9 @@ Control CreateList(Element element, IApplicationView& view, CUIController& contr
 }
 
 template <typename BitControl, auto ReadBits>
-Control CreateBits(Element element, IApplicationView& view, CUIController& controller)
+Control CreateCheckBoxes(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithValue<BitControl>(element, view, controller);
+    auto control = MakeValueControl<BitControl>(element, view, controller);
     SetLabelLines(*control, element);
     control->SetBits(ReadBits(element));
     control->CreateControl();
@@ -158,9 +158,9 @@ Control CreateBits(Element element, IApplicationView& view, CUIController& contr
     return control;
 }
 
-Control CreateOptions(Element element, IApplicationView& view, CUIController& controller)
+Control CreateRadioButtons(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithValue<CFdtOptionControl>(element, view, controller);
+    auto control = MakeValueControl<CFdtOptionControl>(element, view, controller);
     SetLabelLines(*control, element);
     control->SetChoices(Factory::ReadChoices(element));
     control->CreateControl();
@@ -170,9 +170,9 @@ Control CreateOptions(Element element, IApplicationView& view, CUIController& co
     return control;
 }
 
-Control CreateAddress(Element element, IApplicationView& view, CUIController& controller)
+Control CreateAddressControl(Element element, IApplicationView& view, CUIController& controller)
 {
-    auto control = MakeWithValue<CFdtIPAddressControl>(element, view, controller);
+    auto control = MakeValueControl<CFdtIPAddressControl>(element, view, controller);
     control->CreateControl();
     SetLabelAndPosition(*control, element);
     control->SetEditStateFixed(!Factory::ReadEnabled(element));
@@ -181,26 +181,26 @@ Control CreateAddress(Element element, IApplicationView& view, CUIController& co
     return control;
 }
 
-struct Kind
+struct ControlType
 {
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // If true, the control is available only in user interfaces that set hasTabsAndOptions.
-    bool needsTabsAndOptions = false;
+    // If true, the control is available only in user interfaces that set supportsTabsAndRadioButtons.
+    bool needsRadioButtonSupport = false;
 };
-constexpr Kind c_kinds[] = {
+constexpr ControlType c_controlTypes[] = {
     {u"FdtTextControl", CreateTextControl<CFdtTextControl>},
     {u"FdtPackedAsciiControl", CreateTextControl<CFdtPackedAsciiControl>},
     {u"FdtButtonControl", CreateButton},
-    {u"FdtComboBoxControl", CreateList},
+    {u"FdtComboBoxControl", CreateDropDownList},
     {u"FdtImageControl", CreateImage},
-    {u"FdtBitEnumControl", CreateBits<CFdtBitEnumControl, Factory::ReadBits>},
-    {u"FdtBitEnumeratedControl", CreateBits<CFdtBitEnumeratedControl, Factory::ReadBitEnumerators>},
+    {u"FdtBitEnumControl", CreateCheckBoxes<CFdtBitEnumControl, Factory::ReadBits>},
+    {u"FdtBitEnumeratedControl", CreateCheckBoxes<CFdtBitEnumeratedControl, Factory::ReadBitEnumerators>},
     {u"FdtCaptionControl", CreateCaption},
     {u"FdtStaticTextControl", CreateStaticText},
-    {u"FdtOptionControl", CreateOptions, true},
-    {u"FdtIPAddressControl", CreateAddress, true},
+    {u"FdtOptionControl", CreateRadioButtons, true},
+    {u"FdtIPAddressControl", CreateAddressControl, true},
 };
 
 } // namespace
@@ -214,8 +214,9 @@ std::unique_ptr<CFdtControlBase> CFdtControlFactory::CreateControl(const XmlNode
                                                                    CUIController& controller)
 {
     if (!element || element.Kind() != XmlNode::Type::Element) return nullptr;
-    for (const Kind& type : c_kinds)
-        if (element.Name() == type.element && (!type.needsTabsAndOptions || controller.GetRevision().hasTabsAndOptions))
+    for (const ControlType& type : c_controlTypes)
+        if (element.Name() == type.element &&
+            (!type.needsRadioButtonSupport || controller.GetLayoutOptions().supportsTabsAndRadioButtons))
             return type.create(element, view, controller);
     return m_customFactory ? m_customFactory->CreateControl(element, view, controller) : nullptr;
 }

@@ -5,23 +5,23 @@
 #include "ui/framework/UIEvents.h"
 
 CGenericTabbedApplicationView::CGenericTabbedApplicationView()
-    : m_tabs(new CTabbedControl(
+    : m_tabbedControl(new CTabbedControl(
           [this](IApplicationView* newPage, IApplicationView* oldPage) { OnTabChanged(newPage, oldPage); }))
 {
     SetDefaultFontSize(*this);
-    m_tabs->setParent(this);
+    m_tabbedControl->setParent(this);
 }
 
 void CGenericTabbedApplicationView::OnActivate()
 {
     m_isActive = true;
-    OnTabChanged(m_tabs->GetCurrentPage(), nullptr);
+    OnTabChanged(m_tabbedControl->GetCurrentPage(), nullptr);
 }
 
 void CGenericTabbedApplicationView::OnDeactivate()
 {
     m_isActive = false;
-    OnTabChanged(nullptr, m_tabs->GetCurrentPage());
+    OnTabChanged(nullptr, m_tabbedControl->GetCurrentPage());
 }
 
 void CGenericTabbedApplicationView::OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage)
@@ -36,28 +36,28 @@ void CGenericTabbedApplicationView::OnTabChanged(IApplicationView* newPage, IApp
 void CGenericTabbedApplicationView::SetUIController(CUIController* controller)
 {
     m_controller = controller;
-    for (IApplicationView* page : m_tabs->GetPages())
+    for (IApplicationView* page : m_tabbedControl->GetPages())
         page->SetUIController(controller);
 }
 
 void CGenericTabbedApplicationView::UpdateControlStates()
 {
-    for (IApplicationView* page : m_tabs->GetPages())
+    for (IApplicationView* page : m_tabbedControl->GetPages())
         page->UpdateControlStates();
 }
 
 void CGenericTabbedApplicationView::UpdateControlData(std::u16string_view xml)
 {
-    if (IApplicationView* page = m_tabs->GetCurrentPage()) page->UpdateControlData(xml);
+    if (IApplicationView* page = m_tabbedControl->GetCurrentPage()) page->UpdateControlData(xml);
 }
 
 void CGenericTabbedApplicationView::UpdateUI(std::int32_t code, std::u16string_view text)
 {
-    if (IApplicationView* page = m_tabs->GetCurrentPage()) page->UpdateUI(code, text);
+    if (IApplicationView* page = m_tabbedControl->GetCurrentPage()) page->UpdateUI(code, text);
 }
 
 Text CGenericTabbedApplicationView::GetControlsXml() const
 {
-    const IApplicationView* page = m_tabs->GetCurrentPage();
+    const IApplicationView* page = m_tabbedControl->GetCurrentPage();
     return page ? page->GetControlsXml() : Text();
 }

@@ -16,7 +16,7 @@ public:
 
     void SetViewId(int id) { m_viewId = id; }
     void SetLabelWidth(int pixels) { m_labelWidth = pixels; } // Affects only pages that are created later.
-    void AddPage(std::u16string_view caption, IApplicationView* page) { m_tabs->AddPage(caption, page); }
+    void AddPage(std::u16string_view caption, IApplicationView* page) { m_tabbedControl->AddPage(caption, page); }
 
     int GetViewId() const override { return m_viewId; }
     QWidget* GetWindow() override { return this; }
@@ -40,12 +40,12 @@ public:
     int GetLabelWidth() const override { return m_labelWidth; }
 
 private:
-    void resizeEvent(QResizeEvent*) override { m_tabs->resize(size()); }
+    void resizeEvent(QResizeEvent*) override { m_tabbedControl->resize(size()); }
     void OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage);
 
     CUIController* m_controller = nullptr;
     bool m_isActive = false;
     int m_viewId = 0;
     int m_labelWidth = 200;
-    CTabbedControl* const m_tabs;
+    CTabbedControl* const m_tabbedControl;
 };

@@ -42,7 +42,7 @@ void CGlobalUtilities::ReplaceChildren(const XmlNode& target, const XmlNode& sou
 
 std::filesystem::path CGlobalUtilities::GetModuleDirectory(const void* address)
 {
-    return LibraryAt(address).parent_path() / "";
+    return GetLibraryPath(address).parent_path() / "";
 }
 
 std::uint32_t CGlobalUtilities::ToULong(std::u16string_view text) { return ParseUnsignedLeniently(text); }

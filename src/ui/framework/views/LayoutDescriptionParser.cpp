@@ -70,7 +70,7 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
         if (element.Kind() != XmlNode::Type::Element) continue;
         IApplicationView* view = nullptr;
         if (element.Name() == u"GenericView") view = CreateGenericView(element);
-        if (element.Name() == u"TabbedContainer" && m_controller.GetRevision().hasTabsAndOptions)
+        if (element.Name() == u"TabbedContainer" && m_controller.GetLayoutOptions().supportsTabsAndRadioButtons)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());

@@ -17,7 +17,7 @@ bool SortedRow::operator<(const QTreeWidgetItem& other) const
 {
     const int column = treeWidget()->header()->sortIndicatorSection();
     if (column == 0) return sortKey < static_cast<const SortedRow&>(other).sortKey;
-    return CompareIgnoringCaseAToZ(FromQt(text(column)), FromQt(other.text(column))) < 0;
+    return CompareIgnoringAsciiCase(FromQt(text(column)), FromQt(other.text(column))) < 0;
 }
 
 namespace {
@@ -65,11 +65,11 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
         m_minimumWidths.push_back(fontMetrics().horizontalAdvance(headerItem()->text(column)) + c_room);
     }
     headerItem()->setTextAlignment(0, Qt::AlignCenter);
-    connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { SortBy(column); });
-    FitColumns();
+    connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { SortByColumn(column); });
+    FitColumnWidths();
 }
 
-void CSortedList::SortBy(int column)
+void CSortedList::SortByColumn(int column)
 {
     m_isAscending = column != m_sortColumn || !m_isAscending;
     SetSortIndicator(column);
@@ -89,12 +89,12 @@ void CSortedList::rowsInserted(const QModelIndex& parent, int first, int last)
     SetSortIndicator(-1);
 }
 
-void CSortedList::FitColumns()
+void CSortedList::FitColumnWidths()
 {
     for (int column = 0; column < columnCount(); ++column) {
         resizeColumnToContents(column);
-        m_lastWidth = std::max(columnWidth(column), m_minimumWidths[static_cast<std::size_t>(column)]);
-        setColumnWidth(column, m_lastWidth);
+        m_lastColumnWidth = std::max(columnWidth(column), m_minimumWidths[static_cast<std::size_t>(column)]);
+        setColumnWidth(column, m_lastColumnWidth);
     }
     StretchLastColumn();
 }
@@ -102,7 +102,7 @@ void CSortedList::FitColumns()
 void CSortedList::StretchLastColumn()
 {
     const int last = columnCount() - 1;
-    setColumnWidth(last, std::max(m_lastWidth, viewport()->width() - header()->sectionPosition(last)));
+    setColumnWidth(last, std::max(m_lastColumnWidth, viewport()->width() - header()->sectionPosition(last)));
 }
 
 void CSortedList::resizeEvent(QResizeEvent* event)

@@ -25,10 +25,10 @@ public:
     CSortedList(QWidget* parent, const std::vector<Text>& headers);
 
     // Makes the columns wide enough for their texts. Must be called after rows have been added, changed or removed.
-    void FitColumns();
+    void FitColumnWidths();
 
 private:
-    void SortBy(int column);
+    void SortByColumn(int column);
     void SetSortIndicator(int column);
     void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
@@ -39,5 +39,5 @@ private:
     int m_sortColumn = -1; // The column by which the list is sorted, or -1.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
-    int m_lastWidth = 0; // The width that the last column needs. The column is wider if there is space left.
+    int m_lastColumnWidth = 0; // The width that the last column needs. The column is wider if there is space left.
 };

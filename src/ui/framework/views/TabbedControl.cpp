@@ -10,7 +10,7 @@
 
 namespace {
 
-class Tabs final : public QTabBar
+class TabBarWithoutWheel final : public QTabBar
 {
 public:
     using QTabBar::QTabBar;
@@ -27,15 +27,15 @@ bool HasFocus(const QWidget& area)
 
 } // namespace
 
-CTabbedControl::CTabbedControl(TabChanged onTabChanged, QTabBar::Shape side)
+CTabbedControl::CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side)
     : m_onTabChanged(std::move(onTabChanged)),
-      m_tabs(new Tabs(this))
+      m_tabBar(new TabBarWithoutWheel(this))
 {
-    m_tabs->setShape(side);
-    m_tabs->setExpanding(false);
-    m_tabs->setElideMode(Qt::ElideNone);
-    m_tabs->setUsesScrollButtons(true);
-    connect(m_tabs, &QTabBar::currentChanged, this, [this](int index) {
+    m_tabBar->setShape(side);
+    m_tabBar->setExpanding(false);
+    m_tabBar->setElideMode(Qt::ElideNone);
+    m_tabBar->setUsesScrollButtons(true);
+    connect(m_tabBar, &QTabBar::currentChanged, this, [this](int index) {
         IApplicationView* old = GetCurrentPage();
         SelectPage(index);
         if (GetCurrentPage() != old) m_onTabChanged(GetCurrentPage(), old);
@@ -44,7 +44,7 @@ CTabbedControl::CTabbedControl(TabChanged onTabChanged, QTabBar::Shape side)
 
 IApplicationView* CTabbedControl::GetCurrentPage() const
 {
-    return m_current < 0 ? nullptr : m_pages[static_cast<std::size_t>(m_current)];
+    return m_currentIndex < 0 ? nullptr : m_pages[static_cast<std::size_t>(m_currentIndex)];
 }
 
 void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page, bool select, const QIcon& image)
@@ -53,8 +53,8 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
     page->GetWindow()->hide();
     m_pages.push_back(page);
     {
-        const QSignalBlocker blocker(m_tabs);
-        m_tabs->addTab(image, ToButtonText(caption));
+        const QSignalBlocker blocker(m_tabBar);
+        m_tabBar->addTab(image, EscapeButtonText(caption));
     }
     if (select || m_pages.size() == 1) SelectPage(static_cast<int>(m_pages.size()) - 1);
     LayOut();
@@ -64,19 +64,19 @@ void CTabbedControl::AddPage(std::u16string_view caption, IApplicationView* page
 // that loses the focus sends its value at this time, and its page must still be current.
 void CTabbedControl::SelectPage(int index)
 {
-    if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_current) return;
+    if (index < 0 || index >= static_cast<int>(m_pages.size()) || index == m_currentIndex) return;
     QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
     page->show();
     page->raise();
     if (IApplicationView* old = GetCurrentPage(); old && HasFocus(*old->GetWindow())) {
         CTabFocusRing ring;
         ring.AddWindow(CTabFocusRing::View, page);
-        if (!ring.MoveFocus(true)) m_tabs->setFocus();
+        if (!ring.MoveFocus(true)) m_tabBar->setFocus();
     }
     if (IApplicationView* old = GetCurrentPage()) old->GetWindow()->hide();
-    m_current = index;
-    const QSignalBlocker blocker(m_tabs);
-    m_tabs->setCurrentIndex(index);
+    m_currentIndex = index;
+    const QSignalBlocker blocker(m_tabBar);
+    m_tabBar->setCurrentIndex(index);
 }
 
 QRect CTabbedControl::GetPageRect(QTabBar::Shape side, QSize controlSize, QSize tabBarSize)
@@ -105,12 +105,12 @@ QRect CTabbedControl::GetPageRect(QTabBar::Shape side, QSize controlSize, QSize 
 
 void CTabbedControl::LayOut()
 {
-    const QSize tabs = m_tabs->sizeHint();
-    const QTabBar::Shape side = m_tabs->shape();
+    const QSize tabs = m_tabBar->sizeHint();
+    const QTabBar::Shape side = m_tabBar->shape();
     const bool isUpright = side == QTabBar::RoundedWest || side == QTabBar::RoundedEast;
-    m_tabs->setGeometry(side == QTabBar::RoundedEast ? width() - tabs.width() : 0,
-                        side == QTabBar::RoundedSouth ? height() - tabs.height() : 0,
-                        isUpright ? tabs.width() : width(), isUpright ? height() : tabs.height());
+    m_tabBar->setGeometry(side == QTabBar::RoundedEast ? width() - tabs.width() : 0,
+                          side == QTabBar::RoundedSouth ? height() - tabs.height() : 0,
+                          isUpright ? tabs.width() : width(), isUpright ? height() : tabs.height());
     for (IApplicationView* page : m_pages)
         page->GetWindow()->setGeometry(GetPageRect(side, size(), tabs));
 }

@@ -16,9 +16,9 @@ class CTabbedControl final : public QWidget
 {
 public:
     // Called when the user has selected another tab.
-    using TabChanged = std::function<void(IApplicationView* newPage, IApplicationView* oldPage)>;
+    using TabChangedCallback = std::function<void(IApplicationView* newPage, IApplicationView* oldPage)>;
 
-    explicit CTabbedControl(TabChanged onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
+    explicit CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
     // Adds a page after the existing ones. Selects it if `select` is true or if it is the first page.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
@@ -34,8 +34,8 @@ private:
     void resizeEvent(QResizeEvent*) override { LayOut(); }
     void LayOut();
 
-    const TabChanged m_onTabChanged;
-    QTabBar* const m_tabs;
+    const TabChangedCallback m_onTabChanged;
+    QTabBar* const m_tabBar;
     std::vector<IApplicationView*> m_pages; // Their widgets are children of this widget.
-    int m_current = -1;
+    int m_currentIndex = -1;
 };

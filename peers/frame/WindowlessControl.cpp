@@ -1,15 +1,16 @@
-#include "peers/frame/FrameControl.h"
+#include "peers/frame/WindowlessControl.h"
 
 #include "platform/Numbers.h"
 
-FrameControl::FrameControl(std::shared_ptr<CallLog> log, std::u16string_view progId, std::u16string_view invokeId)
+WindowlessControl::WindowlessControl(std::shared_ptr<CallLog> log, std::u16string_view progId,
+                                     std::u16string_view invokeId)
     : Peer(std::move(log), invokeId),
       m_progId(progId),
       m_invokeId(invokeId)
 {
 }
 
-HRESULT FrameControl::Init(BSTR, BSTR, IDtm* dtm, VARIANT_BOOL* result)
+HRESULT WindowlessControl::Init(BSTR, BSTR, IDtm* dtm, VARIANT_BOOL* result)
 try {
     m_dtm = ComPtr<IDtm>(dtm).As<IDTMBaseServices>();
     return m_dtm->RegisterActiveXControl(m_progId.Get(), m_invokeId.Get(), DispatchInterface(), VARIANT_FALSE, result);
@@ -17,7 +18,7 @@ try {
     return ResultOfCurrentException();
 }
 
-HRESULT FrameControl::PrepareToRelease(VARIANT_BOOL* result)
+HRESULT WindowlessControl::PrepareToRelease(VARIANT_BOOL* result)
 try {
     const ComPtr<IDTMBaseServices> dtm = std::move(m_dtm);
     return dtm->UnregisterActiveXControl(m_invokeId.Get(), VARIANT_FALSE, result);
@@ -25,10 +26,10 @@ try {
     return ResultOfCurrentException();
 }
 
-HRESULT FrameControl::UpdateUI(std::int32_t code, VARIANT data)
+HRESULT WindowlessControl::UpdateUI(std::int32_t code, VARIANT data)
 {
     if (data.vt != VT_BSTR) return DISP_E_TYPEMISMATCH;
-    return Serve(u"UpdateUI", {code, data.bstr});
+    return ServeCall(u"UpdateUI", {code, data.bstr});
 }
 
 Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16string_view text)
@@ -36,7 +37,7 @@ Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16st
     return Text(control) + u".UpdateUI(" + NumberToText(code) + u", " + Text(text);
 }
 
-Notifications ReadNotifications(std::u16string_view control, std::u16string_view lines)
+Notifications ParseNotifications(std::u16string_view control, std::u16string_view lines)
 {
     const Text beginning = Text(control) + u".UpdateUI(";
     Notifications found;

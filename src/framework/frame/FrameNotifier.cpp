@@ -1,4 +1,4 @@
-#include "framework/frame/FrameNotification.h"
+#include "framework/frame/FrameNotifier.h"
 
 #include "common/Conversions.h"
 #include "fdt/DtmNotification.h"
@@ -31,9 +31,9 @@ constexpr std::u16string_view c_emptyTopologyScan =
 
 } // namespace
 
-Bstr FrameNotification::SystemTag() const { return Bstr(m_status.GetSystemTag()); }
+Bstr FrameNotifier::GetSystemTag() const { return Bstr(m_status.GetSystemTag()); }
 
-void FrameNotification::Log(const SourceLocation& here, std::u16string_view failure, HRESULT result) const
+void FrameNotifier::LogFailure(const SourceLocation& here, std::u16string_view failure, HRESULT result) const
 {
     GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, failure, CConversions::long_to_string(result));
 }
@@ -41,67 +41,67 @@ void FrameNotification::Log(const SourceLocation& here, std::u16string_view fail
 // Calls a method of the frame's IDtmEvents interface and logs a failure. Does nothing if the frame does not have this
 // interface.
 template <typename... Parameters>
-void FrameNotification::CallFrame(const SourceLocation& here, std::u16string_view failure,
+void FrameNotifier::CallDtmEvents(const SourceLocation& here, std::u16string_view failure,
                                   HRESULT (IDtmEvents::*event)(Parameters...),
                                   std::type_identity_t<Parameters>... arguments) const
 try {
     const ComPtr<IDtmEvents> events = m_frame.GetDtmEvents();
     const HRESULT result = events ? ((*events).*event)(arguments...) : S_OK;
-    if (Failed(result)) Log(here, failure, result);
+    if (Failed(result)) LogFailure(here, failure, result);
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
 }
 
-void FrameNotification::SignalParameterChanged()
+void FrameNotifier::SignalParameterChanged()
 {
-    CallFrame(u"CDTMBaseImpl::SignalParameterChanged", u"OnParameterChanged failed!", &IDtmEvents::OnParameterChanged,
-              SystemTag().Get(), Bstr(u"").Get());
+    CallDtmEvents(u"CDTMBaseImpl::SignalParameterChanged", u"OnParameterChanged failed!",
+                  &IDtmEvents::OnParameterChanged, GetSystemTag().Get(), Bstr(u"").Get());
 }
 
-bool FrameNotification::SignalSaveRequest()
+bool FrameNotifier::SignalSaveRequest()
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalSaveRequest";
     const ComPtr<IFdtContainer> container = m_frame.GetContainer();
     if (!container) return false;
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    const HRESULT result = container->SaveRequest(SystemTag().Get(), &isAccepted);
+    const HRESULT result = container->SaveRequest(GetSystemTag().Get(), &isAccepted);
     if (Failed(result))
-        Log(here, u"SaveRequest failed!", result);
+        LogFailure(here, u"SaveRequest failed!", result);
     else if (isAccepted != VARIANT_TRUE)
         GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, u"SaveRequest was not accepted!");
     return Succeeded(result) && isAccepted == VARIANT_TRUE;
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
     return false;
 }
 
-void FrameNotification::SignalFunctionChanged()
+void FrameNotifier::SignalFunctionChanged()
 {
-    CallFrame(u"CDTMBaseImpl::SignalFunctionChanged", u"OnFunctionChanged failed!", &IDtmEvents::OnFunctionChanged,
-              SystemTag().Get());
+    CallDtmEvents(u"CDTMBaseImpl::SignalFunctionChanged", u"OnFunctionChanged failed!", &IDtmEvents::OnFunctionChanged,
+                  GetSystemTag().Get());
 }
 
-void FrameNotification::SignalFunctionFinished(std::u16string_view invokeId, bool success)
+void FrameNotifier::SignalFunctionFinished(std::u16string_view invokeId, bool success)
 {
     m_eventQueue.AddEvent([this, id = Text(invokeId), success] {
-        CallFrame(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
-                  &IDtmEvents::OnInvokedFunctionFinished, Bstr(id).Get(), ToVariantBool(success));
+        CallDtmEvents(u"CDTMBaseImpl::SignalFunctionFinished", u"OnInvokedFunctionFinished failed!",
+                      &IDtmEvents::OnInvokedFunctionFinished, Bstr(id).Get(), ToVariantBool(success));
     });
 }
 
-void FrameNotification::SingalApplicationClosed(std::u16string_view invokeId)
+void FrameNotifier::SingalApplicationClosed(std::u16string_view invokeId)
 {
-    CallFrame(u"CDTMBaseImpl::SingalApplicationClosed", u"OnApplicationClosed failed!",
-              &IDtmEvents::OnApplicationClosed, Bstr(invokeId).Get());
+    CallDtmEvents(u"CDTMBaseImpl::SingalApplicationClosed", u"OnApplicationClosed failed!",
+                  &IDtmEvents::OnApplicationClosed, Bstr(invokeId).Get());
 }
 
-void FrameNotification::SignalPreparedToRelease()
+void FrameNotifier::SignalPreparedToRelease()
 {
-    CallFrame(u"CDTMBaseImpl::SignalPreparedToRelease", u"OnPreparedToRelease failed!",
-              &IDtmEvents::OnPreparedToRelease, SystemTag().Get());
+    CallDtmEvents(u"CDTMBaseImpl::SignalPreparedToRelease", u"OnPreparedToRelease failed!",
+                  &IDtmEvents::OnPreparedToRelease, GetSystemTag().Get());
 }
 
-void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
+void FrameNotifier::SignalScanResponse(std::u16string_view reference, std::u16string_view response)
 {
     m_eventQueue.AddEvent([this, id = Text(reference), document = Text(response)] { SendScanResponse(id, document); });
 }
@@ -109,25 +109,25 @@ void FrameNotification::SignalScanResponse(std::u16string_view reference, std::u
 // Sends the result of a topology scan to the frame's IDtmEvents, and all other results to IScanIdentificationEvents,
 // which only newer frames have. An FDT 1.2 frame without this interface receives an empty topology scan instead, so
 // that it knows that the scan has ended.
-void FrameNotification::SendScanResponse(std::u16string_view reference, std::u16string_view response) const
+void FrameNotifier::SendScanResponse(std::u16string_view reference, std::u16string_view response) const
 try {
     constexpr auto here = u"CDTMBaseImpl::SignalScanResponse";
     constexpr std::u16string_view c_failure = u"OnScanResponse failed!";
     const Bstr referenceText(reference);
     if (IsTopologyScan(response))
-        CallFrame(here, c_failure, &IDtmEvents::OnScanResponse, referenceText.Get(), Bstr(response).Get());
+        CallDtmEvents(here, c_failure, &IDtmEvents::OnScanResponse, referenceText.Get(), Bstr(response).Get());
     else if (const ComPtr<IScanIdentificationEvents> events = m_frame.GetScanIdentEvents()) {
         const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
-        if (Failed(result)) Log(here, c_failure, result);
+        if (Failed(result)) LogFailure(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
         if (const ComPtr<IDtmEvents> older = m_frame.GetDtmEvents())
             older->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
 }
 
-void FrameNotification::SignalError(std::u16string_view message)
+void FrameNotifier::SignalError(std::u16string_view message)
 {
     if (!m_frame.GetContainer()) {
         const std::scoped_lock lock(m_mutex);
@@ -135,12 +135,12 @@ void FrameNotification::SignalError(std::u16string_view message)
         return;
     }
     m_eventQueue.AddEvent([this, text = Text(message)] {
-        CallFrame(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage,
-                  SystemTag().Get(), Bstr(text).Get());
+        CallDtmEvents(u"CDTMBaseImpl::SignalError", u"OnErrorMessage failed!", &IDtmEvents::OnErrorMessage,
+                      GetSystemTag().Get(), Bstr(text).Get());
     });
 }
 
-void FrameNotification::SignalEarlyErrors()
+void FrameNotifier::SignalEarlyErrors()
 {
     std::vector<Text> errors;
     {
@@ -151,95 +151,95 @@ void FrameNotification::SignalEarlyErrors()
         SignalError(error);
 }
 
-void FrameNotification::SignalOnlineStateChanged(bool isOnline)
+void FrameNotifier::SignalOnlineStateChanged(bool isOnline)
 {
-    CallFrame(u"CDTMBaseImpl::SignalOnlineStateChanged", u"OnOnlineStateChanged failed!",
-              &IDtmEvents::OnOnlineStateChanged, SystemTag().Get(), ToVariantBool(isOnline));
+    CallDtmEvents(u"CDTMBaseImpl::SignalOnlineStateChanged", u"OnOnlineStateChanged failed!",
+                  &IDtmEvents::OnOnlineStateChanged, GetSystemTag().Get(), ToVariantBool(isOnline));
 }
 
-void FrameNotification::SignalPreparedToReleaseCommunication()
+void FrameNotifier::SignalPreparedToReleaseCommunication()
 {
-    CallFrame(u"CDTMBaseImpl::SignalPreparedToReleaseCommunication", u"OnPreparedToReleaseCommunication failed!",
-              &IDtmEvents::OnPreparedToReleaseCommunication, SystemTag().Get());
+    CallDtmEvents(u"CDTMBaseImpl::SignalPreparedToReleaseCommunication", u"OnPreparedToReleaseCommunication failed!",
+                  &IDtmEvents::OnPreparedToReleaseCommunication, GetSystemTag().Get());
 }
 
 // `show` is false in the last progress report of an operation. The queue must not replace this report with a later one,
 // otherwise the frame would not close its progress display.
-void FrameNotification::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
+void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t percent, bool show)
 {
     const auto sendReport = [this, text = Text(title), percent, show] {
-        CallFrame(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress, SystemTag().Get(),
-                  Bstr(text).Get(), percent, ToVariantBool(show));
+        CallDtmEvents(u"CDTMBaseImpl::SignalProgress", u"OnProgress failed!", &IDtmEvents::OnProgress,
+                      GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(show));
     };
     m_eventQueue.AddEvent(sendReport, show);
 }
 
-void FrameNotification::MarkDataSetEqualToDevice() const
+void FrameNotifier::MarkDataSetEqualToDevice() const
 {
     m_status.SetIsModifiedInDevice(false);
     m_status.SetDataSetState(FdtDataSetState::AllDataLoaded);
 }
 
-void FrameNotification::SignalUploadFinished(std::u16string_view invokeId, bool success)
+void FrameNotifier::SignalUploadFinished(std::u16string_view invokeId, bool success)
 {
     if (success) MarkDataSetEqualToDevice();
     m_eventQueue.AddEvent([this, id = Text(invokeId), success] {
-        CallFrame(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
-                  Bstr(id).Get(), ToVariantBool(success));
+        CallDtmEvents(u"CDTMBaseImpl::SignalUploadFinished", u"OnUploadFinished failed!", &IDtmEvents::OnUploadFinished,
+                      Bstr(id).Get(), ToVariantBool(success));
     });
 }
 
-void FrameNotification::SignalDownloadFinished(std::u16string_view invokeId, bool success)
+void FrameNotifier::SignalDownloadFinished(std::u16string_view invokeId, bool success)
 {
     if (success) MarkDataSetEqualToDevice();
     m_eventQueue.AddEvent([this, id = Text(invokeId), success] {
-        CallFrame(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!",
-                  &IDtmEvents::OnDownloadFinished, Bstr(id).Get(), ToVariantBool(success));
+        CallDtmEvents(u"CDTMBaseImpl::SignalDownloadFinished", u"OnDownloadFinished failed!",
+                      &IDtmEvents::OnDownloadFinished, Bstr(id).Get(), ToVariantBool(success));
     });
 }
 
 // Queues the call to OnPrint, because the calling thread must not wait for the frame: the frame may request the
 // document before it returns from OnPrint, and the calling thread may be the one that creates this document.
-void FrameNotification::SignalPrint(std::int32_t functionId, bool check)
+void FrameNotifier::SignalPrint(std::int32_t functionId, bool check)
 try {
     const Text call =
         m_functions.CreatePrintFunctionCall(functionId, check, FdtOperationPhase::NotSupported, FdtApplicationId{});
     m_eventQueue.AddEvent([this, call] {
-        CallFrame(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, SystemTag().Get(),
-                  Bstr(call).Get());
+        CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
+                      Bstr(call).Get());
     });
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
 }
 
-bool FrameNotification::SignalAuditTrailTransaction(bool start)
+bool FrameNotifier::SignalAuditTrailTransaction(bool start)
 try {
     const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents();
     if (!auditTrail) return false;
     const auto event = start ? &IDtmAuditTrailEvents::OnStartTransaction : &IDtmAuditTrailEvents::OnEndTransaction;
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
-    const HRESULT result = ((*auditTrail).*event)(SystemTag().Get(), &isAccepted);
+    const HRESULT result = ((*auditTrail).*event)(GetSystemTag().Get(), &isAccepted);
     if (Succeeded(result) && isAccepted == VARIANT_TRUE) return true;
-    Log(u"CDTMBaseImpl::SignalAuditTrailTransaction",
-        start ? u"OnStartTransaction failed!" : u"OnEndTransaction failed!", result);
+    LogFailure(u"CDTMBaseImpl::SignalAuditTrailTransaction",
+               start ? u"OnStartTransaction failed!" : u"OnEndTransaction failed!", result);
     return false;
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
     return false;
 }
 
-void FrameNotification::SignalAuditTrailEvent(std::u16string_view event)
+void FrameNotifier::SignalAuditTrailEvent(std::u16string_view event)
 try {
     GetXMLLoader().Validate(u"CDTMBaseImpl::SignalAuditTrailEvent", event, true);
     if (const ComPtr<IDtmAuditTrailEvents> auditTrail = m_frame.GetAuditTrailEvents())
-        auditTrail->OnAuditTrailEvent(SystemTag().Get(), Bstr(event).Get());
+        auditTrail->OnAuditTrailEvent(GetSystemTag().Get(), Bstr(event).Get());
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
 }
 
 // Calls a method of the frame's explorer view. If the explorer view has also registered with the DTM as a control, it
 // receives the second string as a notification, too.
-void FrameNotification::NotifyExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
+void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {
     const ComPtr<IExplorerEvents> explorer = m_frame.GetContainer().As<IExplorerEvents>();
@@ -247,20 +247,20 @@ try {
     ((*explorer).*event)(Bstr(first).Get(), Bstr(second).Get());
     m_userInterfaces.NotifyControl(u"Hallvik.ExplorerView", DtmNotification::ExplorerEvent, second);
 } catch (...) {
-    ReportException(m_status.GetTag());
+    LogException(m_status.GetTag());
 }
 
-void FrameNotification::SignalExplorerEvent1(std::u16string_view first, std::u16string_view second)
+void FrameNotifier::SignalExplorerEvent1(std::u16string_view first, std::u16string_view second)
 {
-    NotifyExplorer(&IExplorerEvents::Slot7, first, second);
+    NotifyExplorerView(&IExplorerEvents::OnExplorerEvent1, first, second);
 }
 
-void FrameNotification::SignalExplorerEvent4(std::u16string_view first, std::u16string_view second)
+void FrameNotifier::SignalExplorerEvent4(std::u16string_view first, std::u16string_view second)
 {
-    NotifyExplorer(&IExplorerEvents::Slot10, first, second);
+    NotifyExplorerView(&IExplorerEvents::OnExplorerEvent4, first, second);
 }
 
-void FrameNotification::SignalExplorerEvent3(std::u16string_view first, std::u16string_view second)
+void FrameNotifier::SignalExplorerEvent3(std::u16string_view first, std::u16string_view second)
 {
-    NotifyExplorer(&IExplorerEvents::Slot9, first, second);
+    NotifyExplorerView(&IExplorerEvents::OnExplorerEvent3, first, second);
 }

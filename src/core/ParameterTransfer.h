@@ -16,12 +16,12 @@ class CMuxKX20Communication;
 class IDeviceModel;
 class ITransferService;
 
-class CTransfers
+class CParameterTransfer
 {
 public:
     // The arguments must outlive this object. `commands` is the queue that contains the transfer requests.
-    CTransfers(CDTMBase& dtm, IDeviceModel& deviceModel, CMuxKX20Communication& communication,
-               CommandWorkerQueue& commands)
+    CParameterTransfer(CDTMBase& dtm, IDeviceModel& deviceModel, CMuxKX20Communication& communication,
+                       CommandWorkerQueue& commands)
         : m_dtm(dtm),
           m_deviceModel(deviceModel),
           m_communication(communication),
@@ -31,7 +31,7 @@ public:
 
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
-    void DropRequest(const CommandRequest& request); // Notifies the frame that the transfer is cancelled.
+    void DropTransferRequest(const CommandRequest& request); // Notifies the frame that the transfer is cancelled.
 
     // Cancels the transfer with this invoke id. If it is still in the queue, it does not start. If it is already
     // running, it stops before its next parameter. Thread-safe.
@@ -44,8 +44,8 @@ private:
         bool hasSucceeded = false;
         bool isCancelled = false;
     };
-    Result Run(const CommandRequest& request, ITransferService& service,
-               const std::function<bool(bool& isCancelled)>& perform);
+    Result RunTransfer(const CommandRequest& request, ITransferService& service,
+                       const std::function<bool(bool& isCancelled)>& perform);
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;
@@ -53,9 +53,9 @@ private:
     CommandWorkerQueue& m_commands;
 
     std::mutex m_mutex; // Guards the members below.
-    ITransferService* m_running = nullptr;
+    ITransferService* m_runningTransfer = nullptr;
 
     // The invoke id of a transfer that was cancelled after the command worker had taken it from the queue but before it
     // had started.
-    std::optional<Text> m_cancelled;
+    std::optional<Text> m_cancelledInvokeId;
 };

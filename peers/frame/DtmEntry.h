@@ -19,7 +19,7 @@ enum class DtmStage
     CommunicationSet
 };
 
-struct FrameDtm
+struct DtmEntry
 {
     Text systemTag;
     ComPtr<IUnknown> dtm = {};
@@ -31,6 +31,6 @@ struct FrameDtm
     std::vector<std::uint8_t> dataSet = {};       // The last saved data set. If it is not empty, the DTM loads it.
 
     DtmStage stage = DtmStage::New;
-    bool isLocked = false; // The DTM has locked its data set.
-    int lentCount = 0;     // How many references to this DTM other DTMs have received and not released yet.
+    bool isLocked = false;  // The DTM has locked its data set.
+    int lentReferences = 0; // How many references to this DTM other DTMs have received and not released yet.
 };

@@ -11,17 +11,17 @@
 
 #include "platform/ComObject.h"
 
-class FrameControl final : public ComObject<IDtmActiveXControl, IUpdateUI>, public Peer
+class WindowlessControl final : public ComObject<IDtmActiveXControl, IUpdateUI>, public Peer
 {
 public:
-    FrameControl(std::shared_ptr<CallLog> log, std::u16string_view progId, std::u16string_view invokeId);
+    WindowlessControl(std::shared_ptr<CallLog> log, std::u16string_view progId, std::u16string_view invokeId);
 
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result) override;
     HRESULT PrepareToRelease(VARIANT_BOOL* result) override;
     HRESULT UpdateUI(std::int32_t code, VARIANT data) override;
 
 private:
-    bool OffersInterface(const GUID& interfaceId) const override { return Has(interfaceId); }
+    bool OffersInterface(const GUID& interfaceId) const override { return HasInterface(interfaceId); }
 
     const Bstr m_progId;
     const Bstr m_invokeId;
@@ -34,4 +34,4 @@ Text NotificationLine(std::u16string_view control, std::int32_t code, std::u16st
 
 // Finds the notifications to a control in the lines of a log, and returns the code and the text of each notification.
 using Notifications = std::vector<std::pair<std::int32_t, Text>>;
-Notifications ReadNotifications(std::u16string_view control, std::u16string_view lines);
+Notifications ParseNotifications(std::u16string_view control, std::u16string_view lines);

@@ -5,10 +5,10 @@
 #include "fdt/IFdtChannel.h"
 #include "platform/ComObject.h"
 
-class SmallChannel final : public ComObject<IFdtChannel, IChannelConfiguration>
+class MinimalChannel final : public ComObject<IFdtChannel, IChannelConfiguration>
 {
 public:
-    SmallChannel(std::u16string_view path, std::uint32_t features, std::u16string_view protocols)
+    MinimalChannel(std::u16string_view path, std::uint32_t features, std::u16string_view protocols)
         : m_path(path),
           m_protocols(protocols),
           m_features(features)

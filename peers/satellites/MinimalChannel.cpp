@@ -1,20 +1,20 @@
-#include "peers/satellites/SmallChannel.h"
+#include "peers/satellites/MinimalChannel.h"
 
-HRESULT SmallChannel::GetChannelPath(BSTR* channelPath)
+HRESULT MinimalChannel::GetChannelPath(BSTR* channelPath)
 {
     if (!channelPath) return E_POINTER;
     *channelPath = AllocateBstr(m_path);
     return S_OK;
 }
 
-HRESULT SmallChannel::GetChannelFeatures(std::uint32_t* features)
+HRESULT MinimalChannel::GetChannelFeatures(std::uint32_t* features)
 {
     if (!features) return E_POINTER;
     *features = m_features;
     return S_OK;
 }
 
-HRESULT SmallChannel::GetSupportedProtocolsXML(BSTR* protocols)
+HRESULT MinimalChannel::GetSupportedProtocolsXML(BSTR* protocols)
 {
     if (!protocols) return E_POINTER;
     *protocols = AllocateBstr(m_protocols);

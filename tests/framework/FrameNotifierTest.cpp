@@ -1,7 +1,7 @@
 #include "framework/frame/IDTMNotification.h"
 #include "tests/framework/TestDtm.h"
 
-using FrameNotification = DtmTest;
+using FrameNotifier = DtmTest;
 
 namespace {
 const Text c_topologyScan = u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>";
@@ -9,7 +9,7 @@ const Text c_auditTrailEvent = u"<FDT xmlns='x-schema:DTMAuditTrailSchema.xml'><
                                u"<AuditTrailFunctionEvent/></AuditTrailEvent></FDT>";
 } // namespace
 
-TEST_F(FrameNotification, CallsTheMatchingFunctionOfTheFrame)
+TEST_F(FrameNotifier, CallsTheMatchingFunctionOfTheFrame)
 {
     const struct
     {
@@ -42,7 +42,7 @@ TEST_F(FrameNotification, CallsTheMatchingFunctionOfTheFrame)
     };
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
-    frame->SetAnswer(u"SaveRequest", true);
+    frame->SetResult(u"SaveRequest", true);
     for (const auto& [signal, call] : cases) {
         signal(object->GetDtm().GetNotification());
         EXPECT_EQ(frame->TakeCalls(), call + u"\n");
@@ -50,7 +50,7 @@ TEST_F(FrameNotification, CallsTheMatchingFunctionOfTheFrame)
     EXPECT_EQ(log.Messages(), "");
 }
 
-TEST_F(FrameNotification, LogsFailures)
+TEST_F(FrameNotifier, LogsFailures)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -61,29 +61,30 @@ TEST_F(FrameNotification, LogsFailures)
         EXPECT_EQ(log.Messages(), expected);
     };
 
-    frame->Fail(u"OnProgress");
+    frame->SetError(u"OnProgress");
     notification.SignalProgress(u"Upload", 50, true);
     expect("OnProgress failed!", "-2147467259");
-    frame->SetAnswer(u"SaveRequest", 1); // Not VARIANT_TRUE.
+    frame->SetResult(u"SaveRequest", 1); // Not VARIANT_TRUE.
     EXPECT_FALSE(notification.SignalSaveRequest());
     expect("SaveRequest was not accepted!", "");
-    frame->Fail(u"SaveRequest");
+    frame->SetError(u"SaveRequest");
     EXPECT_FALSE(notification.SignalSaveRequest());
     expect("SaveRequest failed!", "-2147467259");
-    frame->SetAnswer(u"OnEndTransaction", false);
+    frame->SetResult(u"OnEndTransaction", false);
     EXPECT_FALSE(notification.SignalAuditTrailTransaction(false));
     expect("OnEndTransaction failed!", "0");
 }
 
-TEST_F(FrameNotification, SendsAnEmptyScanResultToAnOlderFrame)
+TEST_F(FrameNotifier, SendsAnEmptyScanResultToAnOlderFrame)
 {
     const FrameScope frame(FrameVersion::Fdt12);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     object->GetDtm().GetNotification().SignalScanResponse(u"s1", u"<Identification/>");
-    EXPECT_TRUE(LoadXml(frame->WaitFor(u"OnScanResponse(s1").arguments[1]).document.Root().Children().empty());
+    EXPECT_TRUE(
+        LoadXml(frame->WaitForCall(u"OnScanResponse(s1").arguments[1]).document.RootElement().Children().empty());
 }
 
-TEST_F(FrameNotification, MarksTheDataSetAsLoadedAfterAnUpload)
+TEST_F(FrameNotifier, MarksTheDataSetAsLoadedAfterAnUpload)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
@@ -96,12 +97,12 @@ TEST_F(FrameNotification, MarksTheDataSetAsLoadedAfterAnUpload)
     EXPECT_FALSE(dtm.GetStatus().IsModifiedInDevice());
 }
 
-TEST_F(FrameNotification, KeepsErrorsUntilTheFrameIsKnown)
+TEST_F(FrameNotifier, KeepsErrorsUntilTheFrameIsKnown)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = MakeObject<TestDtm>();
     object->GetDtm().GetNotification().SignalError(u"early");
-    frame->Add({.systemTag = u"T1", .dtm = object->Identity()});
+    frame->AddDtm({.systemTag = u"T1", .dtm = object->Identity()});
     frame->AdvanceDtm(u"T1", DtmStage::New);
     EXPECT_EQ(frame->TakeCalls(), u"");
     frame->AdvanceDtm(u"T1", DtmStage::Configured);

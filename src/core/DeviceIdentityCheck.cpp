@@ -1,4 +1,4 @@
-#include "core/DeviceIdentity.h"
+#include "core/DeviceIdentityCheck.h"
 
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/commands/IIdentificationService.h"
@@ -7,34 +7,34 @@
 #include "fdt/UserInterfaces.h"
 #include "framework/frame/IUIManager.h"
 
-void CDeviceIdentity::AllowNewCheck()
+void CDeviceIdentityCheck::AllowCheckAfterFailure()
 {
     State wrong = State::Wrong;
     m_state.compare_exchange_strong(wrong, State::Unknown);
 }
 
-bool CDeviceIdentity::Check(bool reportSuccess)
+bool CDeviceIdentityCheck::CheckIdentity(bool reportSuccess)
 {
     constexpr std::u16string_view title = u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE";
-    m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckStarts, u"");
+    m_userInterfaces.NotifyControl(c_onlineControlProgId, DtmNotification::IdentityCheckStarts, u"");
     if (m_deviceModel.GetIdentificationService().IsExpectedDeviceTypeConnected()) {
         if (reportSuccess) m_showMessage(FdtMessageType::Information, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
         m_state = State::Confirmed;
-        m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckHasEnded, u"1");
+        m_userInterfaces.NotifyControl(c_onlineControlProgId, DtmNotification::IdentityCheckHasEnded, u"1");
         return true;
     }
     m_state = State::Wrong;
-    m_userInterfaces.NotifyControl(c_onlineControl, DtmNotification::IdentityCheckHasEnded, u"2");
+    m_userInterfaces.NotifyControl(c_onlineControlProgId, DtmNotification::IdentityCheckHasEnded, u"2");
     m_showMessage(FdtMessageType::Stop, title, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
     m_closeConnection();
     return false;
 }
 
-bool CDeviceIdentity::EnsureConfirmed()
+bool CDeviceIdentityCheck::EnsureIdentityConfirmed()
 {
-    if (IsUnknown()) Check(false);
+    if (IsUnknown()) CheckIdentity(false);
     IOnlineConsistencyService& consistency = m_deviceModel.GetOnlineConsistencyService();
     if (IsConfirmed() && !consistency.IsOnlineDataSetConsistent() && !consistency.CreateConsistentOnlineDataSet())
-        Forget();
+        ResetResult();
     return IsConfirmed();
 }

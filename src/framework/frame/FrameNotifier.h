@@ -18,11 +18,11 @@ class IUIManager;
 struct IDtmEvents;
 struct IExplorerEvents;
 
-class FrameNotification final : public IDTMNotification
+class FrameNotifier final : public IDTMNotification
 {
 public:
-    FrameNotification(const FrameInterfaces& frame, IDTMStatus& status, IUIManager& userInterfaces,
-                      CFunctionManager& functions)
+    FrameNotifier(const FrameInterfaces& frame, IDTMStatus& status, IUIManager& userInterfaces,
+                  CFunctionManager& functions)
         : m_frame(frame),
           m_status(status),
           m_userInterfaces(userInterfaces),
@@ -64,13 +64,14 @@ public:
 private:
     void SendScanResponse(std::u16string_view reference, std::u16string_view response) const;
     template <typename... Parameters>
-    void CallFrame(const SourceLocation& here, std::u16string_view failure, HRESULT (IDtmEvents::*event)(Parameters...),
-                   std::type_identity_t<Parameters>... arguments) const;
-    void NotifyExplorer(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
-                        std::u16string_view second) const;
+    void CallDtmEvents(const SourceLocation& here, std::u16string_view failure,
+                       HRESULT (IDtmEvents::*event)(Parameters...),
+                       std::type_identity_t<Parameters>... arguments) const;
+    void NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
+                            std::u16string_view second) const;
     void MarkDataSetEqualToDevice() const;
-    Bstr SystemTag() const;
-    void Log(const SourceLocation& here, std::u16string_view failure, HRESULT result) const;
+    Bstr GetSystemTag() const;
+    void LogFailure(const SourceLocation& here, std::u16string_view failure, HRESULT result) const;
 
     const FrameInterfaces& m_frame;
     IDTMStatus& m_status;

@@ -1,7 +1,8 @@
 // Checks whether the connected multiplexer is one that this program is allowed to work with, and remembers the result.
 // Functions of the multiplexer are executed only after a successful check.
 //
-// Check() and EnsureConfirmed() must be called on the command worker. All other functions are thread-safe.
+// CheckIdentity() and EnsureIdentityConfirmed() must be called on the command worker. All other functions are
+// thread-safe.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,15 +13,15 @@
 class IDeviceModel;
 class IUIManager;
 
-class CDeviceIdentity
+class CDeviceIdentityCheck
 {
 public:
     // Shows a message and returns before the user has closed it. `title` and `text` are keys in the language file.
     using ShowMessage = std::function<void(FdtMessageType type, std::u16string_view title, std::u16string_view text)>;
 
     // `deviceModel` and `userInterfaces` must outlive this object.
-    CDeviceIdentity(IDeviceModel& deviceModel, IUIManager& userInterfaces, ShowMessage showMessage,
-                    std::function<void()> closeConnection)
+    CDeviceIdentityCheck(IDeviceModel& deviceModel, IUIManager& userInterfaces, ShowMessage showMessage,
+                         std::function<void()> closeConnection)
         : m_deviceModel(deviceModel),
           m_userInterfaces(userInterfaces),
           m_showMessage(std::move(showMessage)),
@@ -30,19 +31,19 @@ public:
 
     bool IsConfirmed() const { return m_state == State::Confirmed; }
     bool IsUnknown() const { return m_state == State::Unknown; }
-    void Forget() { m_state = State::Unknown; }
+    void ResetResult() { m_state = State::Unknown; }
 
-    // Clears the result if the last check has failed, so that EnsureConfirmed() checks again. Has no effect after a
-    // successful check.
-    void AllowNewCheck();
+    // Clears the result if the last check has failed, so that EnsureIdentityConfirmed() checks again. Has no effect
+    // after a successful check.
+    void AllowCheckAfterFailure();
 
     // Checks the connected multiplexer now. If it is not the expected one, shows an error message, closes the
     // connection and returns false. On success, shows a message only if `reportSuccess` is true.
-    bool Check(bool reportSuccess);
+    bool CheckIdentity(bool reportSuccess);
 
     // Checks the multiplexer and reads its parameters, unless this has already been done. Returns false if the
     // multiplexer is not the expected one or if the parameters cannot be read.
-    bool EnsureConfirmed();
+    bool EnsureIdentityConfirmed();
 
 private:
     enum class State

@@ -12,7 +12,7 @@ namespace {
 
 struct TransferringDtm final : DTMObject<CDTMCoreImpl>
 {
-    void Start() override { EXPECT_TRUE(GetDtm().Initialize(Settings::Home() / "installed", *this)); }
+    void FinishConstruction() override { EXPECT_TRUE(GetDtm().Initialize(Settings::HomeFolder() / "installed", *this)); }
     using DTMObject::GetDtm;
 };
 
@@ -25,11 +25,11 @@ class Transfers : public InstalledDtm
 protected:
     Transfers()
     {
-        frame->Add({.systemTag = u"T1", .dtm = dtm->Identity(), .communication = parent});
+        frame->AddDtm({.systemTag = u"T1", .dtm = dtm->Identity(), .communication = parent});
         const std::uint8_t retryCounts[] = {1, 2};
         plant.Exchange({.isLong = false, .bytes = {0}}, WriteRetryCounts, retryCounts);
         GoOnline();
-        frame->OpenControl(u"T1", c_onlineControl, u"u1");
+        frame->OpenControl(u"T1", c_onlineControlProgId, u"u1");
     }
 
     static std::string ValueOf(TransferringDtm& owner, std::int32_t store, std::int32_t id)
@@ -44,7 +44,7 @@ protected:
     std::string SavedValue(std::int32_t store, std::int32_t id)
     {
         const auto other = MakeObject<TransferringDtm>();
-        frame->Add({.systemTag = u"other", .dtm = other->Identity(), .dataSet = frame->Dtm(u"T1").dataSet});
+        frame->AddDtm({.systemTag = u"other", .dtm = other->Identity(), .dataSet = frame->GetEntry(u"T1").dataSet});
         frame->AdvanceDtm(u"other", DtmStage::Configured);
         const std::string value = ValueOf(*other, store, id);
         frame->ShutDownDtm(u"other");
@@ -66,37 +66,37 @@ protected:
 TEST_F(Transfers, NotifyTheFrameWhenTheyHaveEnded)
 {
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up1"));
-    frame->WaitFor(u"OnUploadFinished(up1, -1");
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    frame->WaitForCall(u"OnUploadFinished(up1, -1");
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
     EXPECT_EQ(Value(c_offlineStore, c_busyRetries) + Value(c_onlineStore, c_lineRetries), "12");
 
-    plant.AnswerWith(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
+    plant.SetResponse(Multiplexer::c_self, ReadFrameCounts, Multiplexer::c_silence);
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up2"));
-    frame->WaitFor(u"OnUploadFinished(up2, 0");
-    frame->WaitFor(u"OnErrorMessage(T1, Upload parameters failed.");
+    frame->WaitForCall(u"OnUploadFinished(up2, 0");
+    frame->WaitForCall(u"OnErrorMessage(T1, Upload parameters failed.");
     EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "1");
 
-    plant.ClearAnswers();
+    plant.ClearResponses();
     plant.TakeExchanges();
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
-    frame->WaitFor(u"OnDownloadFinished(down, -1");
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
+    frame->WaitForCall(u"OnDownloadFinished(down, -1");
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Success"));
     Sent modes = SentCommands();
     std::erase_if(modes, [](const SentCommand& each) { return each.command != WriteMuxMode; });
     EXPECT_TRUE(EndsWith(modes, {{WriteMuxMode, "01"}})); // The multiplexer forwards commands again.
 
     // The first transfer is cancelled while it runs, the second one before it starts.
-    plant.OnExchange([&](const Multiplexer::Exchanged&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord&) { dtm->GetDtm().CancelUpDownload(u"up3"); });
     frame->TakeCalls();
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up3"));
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"never"));
     dtm->GetDtm().CancelUpDownload(u"never");
-    frame->WaitFor(u"OnDownloadFinished(never, 0");
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
-    plant.OnExchange(nullptr);
+    frame->WaitForCall(u"OnDownloadFinished(never, 0");
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
+    plant.SetExchangeListener(nullptr);
 
     EXPECT_TRUE(dtm->GetDtm().CheckDeviceIdentity(u"check"));
-    frame->WaitFor(u"OnInvokedFunctionFinished(check, -1");
+    frame->WaitForCall(u"OnInvokedFunctionFinished(check, -1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnUploadFinished"), 0);
 }
 
@@ -107,7 +107,7 @@ TEST_F(Transfers, CanBeCancelledWhileTheFrameLocksTheDataSet)
         if (call.method == u"LockDataSet") dtm->GetDtm().CancelUpDownload(u"down");
     });
     EXPECT_TRUE(dtm->GetDtm().DownloadParameters(u"down"));
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::DownloadHasEnded, u"Canceled"));
     const Sent sent = SentCommands();
     EXPECT_TRUE(std::ranges::none_of(sent, [](const SentCommand& each) { return each.command == WriteMessage; }));
     frame->SetListener(nullptr);
@@ -118,7 +118,7 @@ TEST_F(Transfers, StoreTheDeviceValuesInTheSavedDataSet)
     Bstr error;
     dtm->GetDtm()._SetEngineeringValue(c_onlineStore, c_preambles, Bstr(u"7").Get(), error.Out());
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Success"));
     EXPECT_EQ(SavedValue(c_offlineStore, c_busyRetries), "1");
     EXPECT_EQ(SavedValue(c_onlineStore, c_busyRetries), "1");
     EXPECT_EQ(Value(c_onlineStore, c_preambles), "7");
@@ -126,13 +126,13 @@ TEST_F(Transfers, StoreTheDeviceValuesInTheSavedDataSet)
 
 TEST_F(Transfers, SaveNoValuesOfACancelledUpload)
 {
-    plant.OnExchange([&](const Multiplexer::Exchanged& exchanged) {
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& exchanged) {
         if (exchanged.command != ReadMessage) return;
         SaveProject();
         dtm->GetDtm().CancelUpDownload(u"up");
     });
     EXPECT_TRUE(dtm->GetDtm().UploadParameters(u"up"));
-    frame->WaitFor(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
+    frame->WaitForCall(NotificationLine(u"u1", DtmNotification::UploadHasEnded, u"Canceled"));
     EXPECT_EQ(Value(c_offlineStore, c_busyRetries), "0");
     EXPECT_EQ(SavedValue(c_offlineStore, c_busyRetries), "0");
 }

@@ -1,4 +1,4 @@
-#include "core/Transfers.h"
+#include "core/ParameterTransfer.h"
 
 #include "DeviceModel/IDeviceModel.h"
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -27,22 +27,22 @@ static bool IsTransfer(const CommandRequest& request)
            request.code == CommandRequestCode::DownloadParameters;
 }
 
-void CTransfers::Cancel(const Text& invokeId)
+void CParameterTransfer::Cancel(const Text& invokeId)
 {
     const auto queued =
         m_commands.TakeIf([&](const auto& each) { return IsTransfer(*each) && each->text == invokeId; });
     for (const auto& request : queued)
-        DropRequest(*request);
+        DropTransferRequest(*request);
     if (!queued.empty()) return;
 
     const std::scoped_lock lock(m_mutex);
-    if (!m_running)
-        m_cancelled = invokeId;
-    else if (m_running->GetInvokeId() == invokeId)
-        m_running->Cancel(invokeId);
+    if (!m_runningTransfer)
+        m_cancelledInvokeId = invokeId;
+    else if (m_runningTransfer->GetInvokeId() == invokeId)
+        m_runningTransfer->Cancel(invokeId);
 }
 
-void CTransfers::DropRequest(const CommandRequest& request)
+void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
 {
     m_dtm.GetUIManager().NotifyAllControls(GetEndNotification(request.code), u"Canceled");
     if (request.code == CommandRequestCode::UploadParameters)
@@ -53,14 +53,14 @@ void CTransfers::DropRequest(const CommandRequest& request)
 
 // Locks the data set and calls `perform`, which runs the transfer. Cancel() already works before `perform` is called.
 // If `perform` throws an exception, the transfer has failed.
-CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferService& service,
-                                   const std::function<bool(bool& isCancelled)>& perform)
+CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
+                                                           const std::function<bool(bool& isCancelled)>& perform)
 {
     const auto setRunning = [&](ITransferService* running) {
         const std::scoped_lock lock(m_mutex);
-        m_running = running;
+        m_runningTransfer = running;
         service.ClearCancellation();
-        if (running && std::exchange(m_cancelled, std::nullopt) == request.text) service.Cancel(request.text);
+        if (running && std::exchange(m_cancelledInvokeId, std::nullopt) == request.text) service.Cancel(request.text);
     };
     service.SetInvokeId(request.text);
     setRunning(&service);
@@ -69,18 +69,18 @@ CTransfers::Result CTransfers::Run(const CommandRequest& request, ITransferServi
         result.isLocked = m_dtm.GetPersistenceManager().LockDataSet();
         if (result.isLocked) result.hasSucceeded = perform(result.isCancelled);
     } catch (...) {
-        ReportException(m_dtm.GetStatus().GetTag());
+        LogException(m_dtm.GetStatus().GetTag());
         m_dtm.GetUIManager().NotifyAllControls(GetEndNotification(request.code), u"Error");
     }
     setRunning(nullptr);
     return result;
 }
 
-void CTransfers::Upload(const CommandRequest& request)
+void CParameterTransfer::Upload(const CommandRequest& request)
 {
     IUploadService& upload = m_deviceModel.GetUploadService();
     const Result result =
-        Run(request, upload, [&](bool& isCancelled) { return upload.PerformUploadFromDevice(isCancelled); });
+        RunTransfer(request, upload, [&](bool& isCancelled) { return upload.PerformUploadFromDevice(isCancelled); });
 
     if (!result.isLocked)
         m_dtm.GetNotification().SignalError(GetLanguageText(u"LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED"));
@@ -95,11 +95,11 @@ void CTransfers::Upload(const CommandRequest& request)
     m_dtm.GetUIManager().NotifyAllControls(DtmNotification::UploadHasEnded, u"Success");
 }
 
-void CTransfers::Download(const CommandRequest& request)
+void CParameterTransfer::Download(const CommandRequest& request)
 {
     IDownloadService& download = m_deviceModel.GetDownloadService();
-    const Result result =
-        Run(request, download, [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
+    const Result result = RunTransfer(request, download,
+                                      [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isLocked)
         m_communication.EnsureAMSMode(); // The download may have ended the AMS mode.
     else

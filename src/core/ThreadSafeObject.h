@@ -6,7 +6,7 @@
 #include <mutex>
 
 template <typename Object>
-class SharedObject final : public IPersistence
+class ThreadSafeObject final : public IPersistence
 {
 public:
     // Call `work` with the object and return the result of `work`. The mutex is locked during the call, so `work` must

@@ -10,10 +10,10 @@
 #include <vector>
 
 template <typename T>
-class CallTarget
+class DisconnectableTarget
 {
 public:
-    explicit CallTarget(T& target) : m_target(&target) {}
+    explicit DisconnectableTarget(T& target) : m_target(&target) {}
 
     // Passes the target to `work`, or does nothing if the target has been disconnected. No lock is held during the
     // call.
@@ -41,7 +41,7 @@ public:
 private:
     struct ActiveCall
     {
-        explicit ActiveCall(CallTarget& owner) : callTarget(owner)
+        explicit ActiveCall(DisconnectableTarget& owner) : callTarget(owner)
         {
             const std::scoped_lock lock(callTarget.m_mutex);
             target = callTarget.m_target;
@@ -57,7 +57,7 @@ private:
             callTarget.m_callEnded.Set();
         }
 
-        CallTarget& callTarget;
+        DisconnectableTarget& callTarget;
         T* target;
     };
 

@@ -21,16 +21,16 @@
 class CPrimitiveParameter;
 class IParameters;
 
-class CEnteredValues
+class CUnsentValues
 {
 public:
-    explicit CEnteredValues(const IParameters& parameters) : m_parameters(parameters) {}
+    explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
     // Calls `enter` and creates an entry if it succeeds. `enter` must store the value in the parameter, and return an
     // error text or an empty string. This text is also the result of this function.
-    Text EnterValue(std::uint32_t parameter, const std::function<Text()>& enter);
+    Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& enter);
 
-    std::uint32_t GetLastEntry(std::uint32_t parameter) const; // 0 if there is no entry.
+    std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const; // 0 if there is no entry.
 
     // Calls `send`, which must send the parameter to the device and return true if the device has accepted the value.
     // If `send` returns false or throws an exception, the entry is discarded. Returns the result of `send`.
@@ -51,6 +51,6 @@ private:
     const IParameters& m_parameters;
 
     // IParameters::GetLock() guards the members below.
-    std::map<std::uint32_t, std::uint32_t> m_lastEntries; // Parameter id -> sequence number.
+    std::map<std::uint32_t, std::uint32_t> m_latestEntryNumbers; // Parameter id -> sequence number.
     std::uint32_t m_lastEntryNumber = 0;
 };

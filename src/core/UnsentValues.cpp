@@ -1,4 +1,4 @@
-#include "core/EnteredValues.h"
+#include "core/UnsentValues.h"
 
 #include "DeviceModel/parameters/IParameters.h"
 #include "DeviceModel/parameters/PrimitiveParameter.h"
@@ -6,42 +6,42 @@
 #include "fdt/ParameterStore.h"
 #include "platform/Numbers.h"
 
-CPrimitiveParameter& CEnteredValues::GetParameter(std::uint32_t id) const
+CPrimitiveParameter& CUnsentValues::GetParameter(std::uint32_t id) const
 {
     return m_parameters.GetVirtualMemory(c_onlineStore).GetPrimitiveParameter(id);
 }
 
-Text CEnteredValues::EnterValue(std::uint32_t parameter, const std::function<Text()>& enter)
+Text CUnsentValues::CreateEntry(std::uint32_t parameter, const std::function<Text()>& enter)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
     const Bytes before = GetParameter(parameter).GetTransmitData();
     Text error = enter();
     if (!error.empty()) return error;
-    GetParameter(parameter).HideDeviceValue(before);
-    m_lastEntries[parameter] = ++m_lastEntryNumber;
+    GetParameter(parameter).SaveDeviceValue(before);
+    m_latestEntryNumbers[parameter] = ++m_lastEntryNumber;
     return {};
 }
 
-std::uint32_t CEnteredValues::GetLastEntry(std::uint32_t parameter) const
+std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
 {
     const std::lock_guard lock(*m_parameters.GetLock());
-    const auto entry = m_lastEntries.find(parameter);
-    return entry != m_lastEntries.end() ? entry->second : 0;
+    const auto entry = m_latestEntryNumbers.find(parameter);
+    return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
 // Removes an entry before its value is sent or discarded. From now on, values from the device appear in the store
 // again, including the value in the response to the write command.
 //
 // Returns the value that the device has at the moment, or nullopt if there is a newer entry for the parameter.
-std::optional<CEnteredValues::Bytes> CEnteredValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
+std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
-    if (GetLastEntry(parameter) != entry) return std::nullopt;
-    m_lastEntries.erase(parameter);
-    return GetParameter(parameter).TakeHiddenDeviceValue();
+    if (GetLatestEntryNumber(parameter) != entry) return std::nullopt;
+    m_latestEntryNumbers.erase(parameter);
+    return GetParameter(parameter).TakeSavedDeviceValue();
 }
 
-void CEnteredValues::RestoreDeviceValue(std::uint32_t parameter, const std::optional<Bytes>& deviceValue)
+void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optional<Bytes>& deviceValue)
 {
     if (!deviceValue) return;
     {
@@ -54,7 +54,7 @@ void CEnteredValues::RestoreDeviceValue(std::uint32_t parameter, const std::opti
 
 // If there is a newer entry for the parameter, `send` sends the newer value, because the store already contains it. The
 // newer entry stays until its own write request is executed, which sends the value again.
-bool CEnteredValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
+bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, const std::function<bool()>& send)
 {
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entry);
     try {
@@ -67,17 +67,17 @@ bool CEnteredValues::SendEntry(std::uint32_t parameter, std::uint32_t entry, con
     return false;
 }
 
-void CEnteredValues::DiscardEntry(std::uint32_t parameter, std::uint32_t entry)
+void CUnsentValues::DiscardEntry(std::uint32_t parameter, std::uint32_t entry)
 {
     RestoreDeviceValue(parameter, RemoveEntry(parameter, entry));
 }
 
-void CEnteredValues::DiscardAllEntries()
+void CUnsentValues::DiscardAllEntries()
 {
     std::map<std::uint32_t, std::uint32_t> entries;
     {
         const std::lock_guard lock(*m_parameters.GetLock());
-        entries = m_lastEntries;
+        entries = m_latestEntryNumbers;
     }
     for (const auto& [parameter, entry] : entries)
         DiscardEntry(parameter, entry);

@@ -1,0 +1,25 @@
+// Selects the active store of the calling thread until the end of the scope. Then selects the previous store again.
+#pragma once
+
+#include "DeviceModel/parameters/IParameters.h"
+
+class ScopedStoreSelection
+{
+public:
+    ScopedStoreSelection(IParameters& parameters, const IVirtualMemory& store)
+        : m_parameters(parameters),
+          m_previousStore(parameters.GetActiveVirtualMemory())
+    {
+        parameters.SelectVirtualMemoryByName(store);
+    }
+    ScopedStoreSelection(const ScopedStoreSelection&) = delete;
+    ScopedStoreSelection& operator=(const ScopedStoreSelection&) = delete;
+    ~ScopedStoreSelection()
+    {
+        if (m_previousStore) m_parameters.SelectVirtualMemoryByName(*m_previousStore);
+    }
+
+private:
+    IParameters& m_parameters;
+    IVirtualMemory* const m_previousStore;
+};

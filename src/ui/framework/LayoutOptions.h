@@ -1,0 +1,18 @@
+// The settings in which the user interfaces differ: what their layouts can contain, and how wide their controls are.
+// Each user interface passes its settings to the constructor of FdtActiveXControl.
+#pragma once
+
+struct LayoutOptions
+{
+    bool supportsTabsAndRadioButtons; // Whether layouts can contain tabbed pages, radio buttons and IP address fields.
+
+    // The default widths of controls, in pixels.
+    int fieldWidth;     // Text fields, drop-down lists and IP address fields.
+    int unitLabelWidth; // The unit next to a text field.
+    int buttonWidth;
+    int captionWidth;
+};
+inline constexpr LayoutOptions c_onlineLayoutOptions{false, 200, 70, 180, 450};
+inline constexpr LayoutOptions c_addressSettingLayoutOptions{false, 150, 50, 150, 400};
+inline constexpr LayoutOptions c_instrumentListLayoutOptions{true, 150, 50, 150,
+                                                             400}; // Also used for the configuration.
