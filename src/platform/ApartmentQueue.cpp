@@ -150,8 +150,8 @@ void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
     {
         std::unique_lock lock(m_mutex);
         if (!m_descriptors) deadline.Wait(m_signal, lock, [this] { return HasWork(); });
-        // Wake() has ended the wait. Return before serving anything, so that the caller can check the condition that it
-        // is waiting for.
+        // If Wake() ended the wait, return without serving anything, so that the caller can first check the condition
+        // that it is waiting for.
         if (std::exchange(m_wasWoken, false)) return;
     }
     ServeNext();
@@ -225,7 +225,7 @@ void ApartmentQueue::RunAfterServedCalls(std::function<void()> work)
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // The caller may destroy `call` as soon as it sees the result, so copy the pointer that is needed after that.
+    // The caller may destroy `call` as soon as it sees the result, so copy the pointer to the caller's queue first.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);

@@ -19,7 +19,7 @@ class ApartmentQueue;
 // caller waits for the result.
 struct PendingCall
 {
-    std::uint64_t objectId; // The id that ExportObject has returned for the object to call.
+    std::uint64_t objectId; // The id of the object to call, from ApartmentQueue::ExportObject.
     HRESULT (*work)(void* context, IUnknown* object);
     void* context;
     std::shared_ptr<ApartmentQueue> caller;
@@ -49,7 +49,7 @@ public:
     // RPC_E_DISCONNECTED.
     void Submit(PendingCall& call);
 
-    // Makes the apartment's thread release the reference that ExportObject has added.
+    // Makes the apartment's thread release the reference that was added by ExportObject.
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
@@ -95,7 +95,7 @@ private:
     bool Push(Queue& queue, std::function<void()> run);
     static std::function<void()> Pop(Queue& queue);
 
-    // Serves the oldest call or message whose number is lower than `end`. Returns false if there is none.
+    // Serves the oldest call or message with a sequence number below `end`. Returns false if there is none.
     bool ServeNext(std::uint64_t end = c_maxSequenceNumber);
 
     bool TakeQuitRequest();
@@ -117,7 +117,8 @@ private:
     Queue m_calls; // Calls from other threads, and releases of exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // The numbers of the quit requests, from the same sequence as Item::sequenceNumber.
+    // The sequence numbers of the quit requests. Items that were queued before a request have lower numbers, and are
+    // served first.
     std::deque<std::uint64_t> m_quitRequests;
     // Set by Wake(). The thread must then check whether it should quit, and whether the events that it is waiting for
     // are signalled.

@@ -17,7 +17,7 @@ struct RegisteredClass
     Text progId;          // Without the version, as in "Name.Class". Most callers use this name.
     Text versionedProgId; // With the version, as in "Name.Class.1".
     std::filesystem::path library;
-    std::map<Text, Text> additionalValues; // Additional values that the library registers for the class.
+    std::map<Text, Text> additionalValues; // For example the threading model.
 };
 
 namespace ClassRegistry {

@@ -9,11 +9,12 @@ using namespace std::chrono;
 
 namespace {
 
-// Never destroyed, because detached threads may still use the clock after main has returned.
+// The time of the current TestClock. Never destroyed, because detached threads may still use the clock after main has
+// returned.
 struct TestTime
 {
-    std::mutex mutex; // Guards the members below.
-    std::optional<system_clock::time_point> start;
+    std::mutex mutex;                              // Guards the members below.
+    std::optional<system_clock::time_point> start; // Empty if there is no TestClock.
     milliseconds slept{0};
 };
 

@@ -21,7 +21,7 @@ public:
     static LocalTime GetLocalTime(std::int64_t utcSeconds);
 
     static std::int64_t UtcSeconds();                    // Seconds since 1970.
-    static std::chrono::milliseconds GetMonotonicTime(); // Monotonic time, counted from an arbitrary start.
+    static std::chrono::milliseconds GetMonotonicTime(); // Measured from an arbitrary start.
 
     static void Sleep(std::chrono::milliseconds duration);
 

@@ -21,8 +21,8 @@
 #include <thread>
 #include <tuple>
 
-// Makes all later calls from other threads to an object fail. Must be called on the object's own thread, with all
-// interfaces of the object.
+// Disconnects an object from its proxies, so that later calls from other threads fail. `interfaces` must contain all
+// interfaces of the object. Must be called on the object's own thread.
 void DisconnectFromOtherThreads(std::initializer_list<IUnknown*> interfaces);
 
 template <typename... Interfaces>
@@ -69,22 +69,22 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Other references exist if other threads have received proxies during the destruction. Make calls through
-        // these proxies fail, otherwise the calls would reach the destroyed object.
+        // There are other references if other threads received proxies while the object was being destroyed. Disconnect
+        // these proxies, because their calls would reach the destroyed object.
         if (m_references != 1) DisconnectFromOtherThreads({static_cast<Interfaces*>(this)...});
     }
 
-    // Called by MakeObject after the constructor. If FinishConstruction() throws, MakeObject destroys the object and
-    // passes the exception on.
+    // Called by MakeObject after the constructor. If FinishConstruction() throws, MakeObject destroys the object, and
+    // the caller of MakeObject receives the exception.
     virtual void FinishConstruction() {}
 
     // Called before the destructor, so overrides can still use all members of the object. Also called if
-    // FinishConstruction() has failed.
+    // FinishConstruction() fails.
     virtual void PrepareDestruction() {}
 
     // Called when the last reference is released. Calls PrepareDestruction() and deletes the object. An override may
-    // postpone this, for example until PrepareDestruction() can wait for other threads, but must not hand out new
-    // references to the object.
+    // postpone the destruction, for example with RunAfterServedCalls, but must not hand out new references to the
+    // object.
     virtual void DestroyObject()
     {
         PrepareDestruction();

@@ -32,7 +32,7 @@ struct ComClass
 // Must be defined once in each library.
 std::span<const ComClass> ComClasses();
 
-// Creates an object of class T. Use this function as ComClass::create.
+// Creates an object of class T. Assign this function to ComClass::create.
 template <typename T>
 ComPtr<IUnknown> CreateObject()
 {

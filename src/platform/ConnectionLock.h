@@ -17,13 +17,13 @@ public:
     void Release();
 
 private:
-    // Tries to make the calling thread the owner. `threadEnded` identifies this thread. Returns null on success.
-    // Otherwise, returns the event that is signalled when the current owner ends.
+    // Tries to make the calling thread the owner. Returns null on success. If another thread is the owner, returns the
+    // event that is signalled when that thread ends. `threadEnded` is the corresponding event of the calling thread.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& threadEnded);
 
     std::mutex m_mutex; // Guards the two members below.
-    // An event that is signalled when the owning thread ends. It also identifies that thread. Null if there is no
-    // owner.
+    // Signalled when the owning thread ends. Every thread has its own event, so this pointer also identifies the owner.
+    // Null if there is no owner.
     std::shared_ptr<Event> m_ownerEnded;
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};

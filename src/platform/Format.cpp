@@ -14,8 +14,7 @@ struct Placeholder
     bool isLeftAligned = false;
     bool isPaddedWithZeros = false;
     bool hasHexPrefix = false; // Write "0x" in front of hexadecimal numbers.
-    char16_t positiveSign =
-        0; // The character in front of numbers that are not negative: a plus sign, a space, or none.
+    char16_t positiveSign = 0; // The character in front of positive numbers and 0: a plus sign, a space, or 0 for none.
     std::size_t width = 0;
     std::optional<std::size_t> precision;
     char16_t conversion = 0;
@@ -26,7 +25,6 @@ bool IsRealConversion(const Placeholder& placeholder)
     return std::u16string_view(u"feEgG").find(placeholder.conversion) != std::u16string_view::npos;
 }
 
-// Reads a format pattern piece by piece.
 class PatternScanner
 {
 public:
@@ -53,7 +51,7 @@ public:
         }
         return number;
     }
-    std::u16string_view ReadPlainText() // Returns the text up to the next placeholder.
+    std::u16string_view ReadPlainText() // Stops before the next percent sign.
     {
         const std::size_t start = std::exchange(m_position, std::min(m_text.find(u'%', m_position), m_text.size()));
         return GetTextSince(start);
@@ -77,9 +75,8 @@ std::optional<Placeholder> ReadPlaceholder(PatternScanner& scanner)
             placeholder.isPaddedWithZeros = true;
         else if (flag == u'#')
             placeholder.hasHexPrefix = true;
-        else
-            placeholder.positiveSign =
-                std::max(placeholder.positiveSign, flag); // A plus sign takes precedence over a space.
+        else // A plus sign takes precedence over a space.
+            placeholder.positiveSign = std::max(placeholder.positiveSign, flag);
     }
     placeholder.width = scanner.ReadNumber();
     if (scanner.SkipIfNext(u".")) placeholder.precision = scanner.ReadNumber();

@@ -28,7 +28,7 @@ std::optional<Text> ReadHeader(std::string_view line)
     return FromUtf8(Trim(line.substr(1, line.size() - 2)));
 }
 
-// Returns the parts of a line such as "name = value".
+// Returns the name and the value in a line such as "name = value".
 std::optional<IniFile::Value> ReadValue(std::string_view line)
 {
     line = Trim(line);
@@ -82,8 +82,8 @@ void IniFile::Change(const std::filesystem::path& path, const std::function<void
     content.WriteFile();
 }
 
-// Writes a new file and then renames it. Other processes therefore read either the old content or the new content, but
-// never a part of it. The new file has the permissions of the old one.
+// Writes a new file and then renames it. Other processes therefore read either the complete old content or the complete
+// new content. The new file has the permissions of the old one.
 void IniFile::WriteFile() const
 {
     std::string content;

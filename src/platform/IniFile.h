@@ -22,9 +22,9 @@ public:
     // Reads the file. If the file does not exist or cannot be read, the object has no sections.
     explicit IniFile(std::filesystem::path file);
 
-    // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. In the meantime, other
-    // calls of Change for files in the same folder wait, even in other processes. Throws std::system_error if the file
-    // cannot be read or written.
+    // Reads the file, calls `edit`, and writes the changed file. Keeps the comments in the file. While this function
+    // runs, calls to Change() for files in the same folder wait, even in other processes. Throws std::system_error if
+    // the file cannot be read or written.
     static void Change(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value

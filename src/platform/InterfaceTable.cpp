@@ -7,7 +7,8 @@
 
 namespace {
 
-// Never destroyed, because detached threads may still use the table after main has returned.
+// The registered interfaces, by cookie. Never destroyed, because detached threads may still use the table after main
+// has returned.
 struct Table
 {
     std::mutex mutex; // Guards the members below.

@@ -89,8 +89,8 @@ private:
     std::shared_ptr<RemoteObject> m_remote;
 };
 
-// A copy of a VARIANT that can be passed to another thread. If the VARIANT contains an interface, Unpack returns the
-// object itself on the object's own thread, and a proxy on other threads.
+// A copy of a VARIANT that can be passed to another thread. If the VARIANT contains an interface, Unmarshal returns
+// the object itself on the object's own thread, and a proxy on other threads.
 class MarshalledVariant
 {
 public:
@@ -148,8 +148,8 @@ public:
     VARIANT* Unmarshal() { return m_result ? m_unmarshalled.Out() : nullptr; }
     void MarshalResult()
     {
-        const Variant here = std::exchange(m_unmarshalled, {});
-        m_marshalled = MarshalledVariant(here);
+        const Variant result = std::exchange(m_unmarshalled, {});
+        m_marshalled = MarshalledVariant(result);
     }
     void UnmarshalResult()
     {

@@ -47,7 +47,7 @@ private:
     }
 
     std::atomic<bool> m_isClosed = false;
-    int m_depth = 0; // How many messages are running. Messages can be nested.
+    int m_depth = 0; // The number of messages that are running. A message can run others if it pumps messages.
     std::function<void()> m_onClosed;
 };
 

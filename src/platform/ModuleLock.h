@@ -1,5 +1,5 @@
-// Keeps a library in use: while a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library whose code has
-// created the lock. COM objects, event sinks and running threads have a ModuleLock.
+// Keeps a library in use: while a ModuleLock exists, DllCanUnloadNow returns S_FALSE for the library that created
+// the lock. COM objects, event sinks and running threads have a ModuleLock.
 #pragma once
 
 #include <atomic>
@@ -17,7 +17,7 @@ public:
 private:
     explicit ModuleLock(std::atomic<int>& count) : m_count(count) { ++m_count; }
 
-    // Hidden like the functions that call it, so that every library has its own counter.
+    // Every library has its own counter, because this function and its callers are not exported.
     [[gnu::visibility("hidden")]] static std::atomic<int>& Count()
     {
         static std::atomic<int> count = 0;

@@ -80,8 +80,8 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Reads an unsigned number. Like strtoul, allows a minus sign after white space, and negates the number. Numbers of
-// less than 32 bits are first read as 32-bit numbers, so a negated number is usually out of range.
+// Reads an unsigned number. A minus sign is an error at the start of the text. After white space, it negates the number
+// as in strtoul: " -1" is the largest 32-bit or 64-bit number, which is out of range for smaller types.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -39,8 +39,7 @@ public:
 
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
-    // The id that ApartmentQueue::ExportObject has returned.
-    const std::uint64_t m_objectId;
+    const std::uint64_t m_objectId; // The id of the object in m_apartment, from ApartmentQueue::ExportObject.
     // Set if the object implements IAgile. The object is then called directly, and m_apartment and m_objectId are not
     // used.
     const ComPtr<IUnknown> m_agileObject;

@@ -54,8 +54,8 @@ public:
     }
 
 private:
-    // The limit is much larger than any data set. Without it, a write after a seek to a wrong position could use up all
-    // memory.
+    // The maximum size of a stream. Much larger than any data set, but small enough that a write after a seek to a
+    // wrong position does not use up all memory.
     static constexpr std::size_t c_largest = std::numeric_limits<std::int32_t>::max();
 
     std::vector<std::uint8_t> m_content;
@@ -87,7 +87,7 @@ StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count)
         std::uint32_t read = 0;
         const std::uint32_t left = count - total.count;
         total.result = stream.Read(static_cast<std::uint8_t*>(bytes) + total.count, left, &read);
-        // The stream claims to have read more than requested. Do not trust any of its data.
+        // The stream claims to have read more bytes than requested, so do not trust any of its data.
         if (read > left) return {E_FAIL, total.count};
         total.count += read;
         if (total.result != S_OK || read == 0) break;

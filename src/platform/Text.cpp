@@ -25,7 +25,7 @@ struct Utf8Sequence
     unsigned char mask;
     unsigned char mark;
     std::size_t length;
-    char32_t smallestCode; // The smallest valid code. Smaller codes must use a shorter sequence.
+    char32_t smallestCode; // Smaller code points must use a shorter sequence.
 };
 constexpr std::array<Utf8Sequence, 3> c_sequences = {{
     {0xE0, 0xC0, 2, 0x80},
@@ -83,7 +83,7 @@ char* WriteUtf8(char* end, char32_t code)
     return end;
 }
 
-// Allocates the longest possible result, and truncates it at the end.
+// Converts a string one character at a time. `maxLength` is an upper limit for the length of the result.
 template <auto Read, auto Write, typename Result, typename Source>
 Result Convert(Source text, std::size_t maxLength)
 {

@@ -37,7 +37,7 @@ Thread& Thread::operator=(Thread&& other)
 Thread::~Thread()
 {
     Join();
-    // If this destructor runs on the thread itself, Join() has done nothing.
+    // A thread cannot join itself. If this destructor runs on the thread itself, detach the thread instead.
     if (m_thread.joinable()) m_thread.detach();
 }
 

@@ -1,4 +1,5 @@
-// A thread that keeps its library in use while it runs. Other threads can wait for its end as for any other event.
+// A thread that holds a ModuleLock while it runs, so that its library is not unloaded. To wait for the end of the
+// thread together with other events, use GetEndedEvent().
 #pragma once
 
 #include "platform/Event.h"
@@ -11,13 +12,13 @@
 class Thread
 {
 public:
-    Thread(); // Creates an object without a thread. IsRunning returns false.
+    Thread(); // Creates an object without a thread. IsRunning() returns false.
 
     // Starts a thread that runs `body`. If `body` uses COM objects, it must create an ApartmentScope first. Throws
     // std::system_error if the system cannot create another thread.
     explicit Thread(std::function<void()> body, ModuleLock lock = {});
     Thread(Thread&& other);
-    Thread& operator=(Thread&& other); // Joins the thread that this object had before.
+    Thread& operator=(Thread&& other); // Joins the thread that is replaced.
     ~Thread();                         // Joins the thread.
 
     bool IsRunning() const;

@@ -282,7 +282,8 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // Throws if the type is unknown. All other types contain no pointers, so the plain copy above is enough.
+        // GetConversions throws if the type is unknown. The remaining known types contain no pointers, so the plain
+        // copy above is enough.
         GetConversions(value.vt);
     }
     return copy;

@@ -119,7 +119,7 @@ public:
     ~Variant();
 
     static Variant Adopt(const VARIANT& value);                   // Takes ownership of the value.
-    static Variant ZeroOrNull(VARTYPE type);                      // Creates a value of 0 or null. Also accepts VT_NULL.
+    static Variant ZeroOrNull(VARTYPE type);                      // Creates 0, false or null. Accepts any type.
     static Variant FromInteger(VARTYPE type, std::int64_t value); // Accepts the integer types, VT_BOOL and VT_ERROR.
 
     VARTYPE Type() const { return m_value.vt; }
@@ -155,5 +155,5 @@ std::uint32_t VariantToUInt(const VARIANT& value);
 // which must have the form "2009-03-07".
 Variant VariantFromText(VARTYPE type, std::u16string_view text);
 
-// Returns the content of a byte array.
+// Returns a copy of the bytes. Accepts only byte arrays.
 std::vector<std::uint8_t> VariantToBytes(const VARIANT& value);

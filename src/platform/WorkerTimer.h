@@ -1,4 +1,4 @@
-// Calls a function periodically on a thread of its own. The first call happens after one interval. The function may
+// Calls the function `tick` periodically on a thread of its own. The first call happens after one interval. `tick` may
 // stop or destroy the timer.
 #pragma once
 
@@ -13,14 +13,14 @@ public:
     WorkerTimer(std::chrono::milliseconds interval, std::function<void()> tick, ModuleLock lock = {});
     WorkerTimer(const WorkerTimer&) = delete;
     WorkerTimer& operator=(const WorkerTimer&) = delete;
-    ~WorkerTimer(); // Stops the timer and waits until the last call has returned.
+    ~WorkerTimer(); // Stops the timer. If `tick` is running, waits until it has returned.
 
-    void Stop(); // Does not wait. The function may still be running, or may be called once more.
+    void Stop(); // Does not wait. `tick` may still be running, and may even be called once more.
 
-    // Signalled when the last call has returned.
+    // Signalled after Stop(), as soon as `tick` is no longer running and will not be called again.
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    const std::shared_ptr<Event> m_stopEvent; // Shared with the thread, because the function may destroy the timer.
+    const std::shared_ptr<Event> m_stopEvent; // Shared with the thread, because `tick` may destroy the timer.
     Thread m_thread;
 };

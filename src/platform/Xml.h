@@ -52,7 +52,7 @@ public:
     Type Kind() const;
     Text Name() const;         // With the prefix, as in "fdt:Tag".
     Text LocalName() const;    // Without the prefix, as in "Tag".
-    Text NamespaceUri() const; // The namespace URI, or an empty string.
+    Text NamespaceUri() const; // Empty if the node does not belong to a namespace.
 
     // Returns the value of an attribute, or the text of a text node, a comment or an instruction. Returns nullopt for
     // elements and documents.
@@ -83,7 +83,7 @@ public:
     // prefix, if there is one. The attributes have the same order as in the XML text, and new ones are added at the
     // end. A new attribute belongs to a namespace only if `uri` is given.
     std::vector<XmlNode> Attributes() const;
-    XmlNode Attribute(std::u16string_view name) const; // Returns null if it does not exist.
+    XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
@@ -115,7 +115,7 @@ public:
 
     // Returns the node as XML text, with double quotes and without additional white space. The text has an XML
     // declaration only if the loaded text had one. If the node is an element, the text declares all prefixes that it
-    // uses. Attributes with default values that a schema has added are omitted.
+    // uses. Attributes that a schema added with their default values are omitted.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.
@@ -134,12 +134,12 @@ public:
 
     XmlNode RootElement() const; // Returns null if there is no root element.
 
-    // Declares the prefixes that Select may use in this document. Replaces all prefixes that were declared before.
     struct Prefix
     {
         Text prefix;
         Text uri;
     };
+    // Declares the prefixes that Select may use in this document. Replaces all prefixes that were declared before.
     void DeclarePrefixes(const std::vector<Prefix>& prefixes) const;
 
     // Returns the URIs of all namespace declarations in the document, without duplicates.

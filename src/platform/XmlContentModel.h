@@ -14,13 +14,13 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // The element may end here.
-    static constexpr Step DeadEnd = 1; // A dead end, for a choice that has no second option.
+    static constexpr Step DeadEnd = 1; // Matches nothing. Fills the unused option of a choice.
 
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Sets the two options of a choice that already exists. Parts that can be repeated need this function, because the
-    // part and its choice refer to each other.
+    // Replaces the two options of an existing choice. Use this function to build loops: create the choice, then the
+    // steps that lead back to it, and then make these steps an option of the choice.
     void SetChoice(Step choice, Step first, Step second);
 
     void SetFirstStep(Step step) { m_firstStep = step; }
@@ -32,11 +32,11 @@ private:
 
     struct StepData
     {
-        const XmlDeclaration* child = nullptr; // Null if this step is a choice between `next` and `other`.
+        const XmlDeclaration* child = nullptr; // Null if this step is a choice between `next` and `alternative`.
         Step next = DeadEnd;
         Step alternative = DeadEnd;
     };
-    std::vector<StepData> m_steps = std::vector<StepData>(2); // The first two elements are End and Never.
+    std::vector<StepData> m_steps = std::vector<StepData>(2); // The first two elements are End and DeadEnd.
     Step m_firstStep = End;
 };
 
@@ -52,7 +52,7 @@ public:
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;
-    std::vector<const XmlDeclaration*> GetExpectedChildren() const; // The children that are allowed next.
+    std::vector<const XmlDeclaration*> GetExpectedChildren() const;
 
 private:
     // Adds `step` to m_possibleSteps. If the step is a choice, adds the steps that the choice leads to instead.

@@ -1,4 +1,4 @@
-// Implements LoadXml and LoadXmlFile. libxml2 parses the text and calls the functions of Loader, which build the tree.
+// Implements LoadXml and LoadXmlFile. libxml2 parses the text and calls XmlLoader, which builds the tree.
 #include "platform/Files.h"
 #include "platform/XmlSchemaCache.h"
 #include "platform/XmlText.h"
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Adds the position to an error that the schema check has found. Such an error has only a line number.
+// Adds the position to an error from the schema check, which contains only a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;

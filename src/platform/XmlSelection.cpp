@@ -30,7 +30,7 @@ struct Step
     bool isRecursive = false;
     std::string name;  // With the prefix. Empty for "*".
     std::string local; // Without the prefix.
-    std::string uri;   // The URI that DeclarePrefixes has declared for the prefix, or empty.
+    std::string uri;   // The URI of the prefix. Empty if the prefix was not declared with DeclarePrefixes.
     std::vector<Test> tests;
 };
 
@@ -189,7 +189,7 @@ std::string PathParser::ReadValue()
 {
     if (SkipIfNext("{}")) {
         Require(!m_values.empty());
-        // Convert the value in the same way as the strings in the tree, otherwise the two could not be compared.
+        // The value will be compared with strings of the tree, so convert it in the same way.
         std::string value = ToXmlUtf8(m_values.front());
         m_values = m_values.subspan(1);
         return value;
@@ -234,9 +234,9 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches finds the nodes of this path in document order and without duplicates. This is not
-// certain if the path leads from several nodes to the same parent, or if a step searches below nodes that may contain
-// each other.
+// Returns true if VisitMatches always finds the nodes of this path in document order and without duplicates. Returns
+// false if the path may reach the same parent from several nodes, or if a step may start both at a node and at one of
+// its descendants.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;

@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// Locked while the count of a node changes from 0 to 1 or from 1 to 0. Such a change also changes the count of the
-// parent, while other threads may release handles to the same tree.
+// Locked while a handleCount changes from 0 to 1 or from 1 to 0. Such a change also changes the handleCount of the
+// parent, and other threads may release handles to the same tree at the same time.
 std::mutex s_handleCountMutex;
 
 // Destroys a tree. Does not use recursion, because the tree may be deep. Instead, the nodes to destroy form a list, and
@@ -21,8 +21,8 @@ void Destroy(XmlNode::Node* root)
 }
 } // namespace
 
-XmlName::XmlName(std::string writtenName, std::string namespaceUri)
-    : qualifiedName(std::move(writtenName)),
+XmlName::XmlName(std::string name, std::string namespaceUri)
+    : qualifiedName(std::move(name)),
       uri(std::move(namespaceUri)),
       localPosition(qualifiedName.find(':') + 1)
 {
@@ -70,10 +70,10 @@ XmlNode::Node* XmlNode::Node::Root()
     return node;
 }
 
-XmlNode::Node* XmlNode::Node::FindAttribute(std::string_view writtenName) const
+XmlNode::Node* XmlNode::Node::FindAttribute(std::string_view qualifiedName) const
 {
     Node* attribute = firstAttribute;
-    while (attribute && attribute->name->qualifiedName != writtenName)
+    while (attribute && attribute->name->qualifiedName != qualifiedName)
         attribute = attribute->next;
     return attribute;
 }

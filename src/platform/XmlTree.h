@@ -13,7 +13,7 @@
 // name can share one XmlName. All strings in a tree are UTF-8, as the parser delivers them.
 struct XmlName
 {
-    explicit XmlName(std::string writtenName, std::string namespaceUri = {});
+    explicit XmlName(std::string name, std::string namespaceUri = {});
 
     std::string_view Prefix() const { return {qualifiedName.data(), localPosition > 0 ? localPosition - 1 : 0}; }
     std::string_view Local() const { return std::string_view(qualifiedName).substr(localPosition); }
@@ -23,7 +23,7 @@ struct XmlName
 
     std::string qualifiedName; // With the prefix, as in "fdt:Tag".
     std::string uri;
-    std::size_t localPosition; // The position of the local name in `written`.
+    std::size_t localPosition; // Where the local name begins in qualifiedName.
 };
 
 struct XmlPrefix
@@ -41,12 +41,13 @@ struct XmlNode::Node
     // not change, but those of its old and new ancestors do.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
-    bool isDefaultAttribute =
-        false; // Added by a schema. Such an attribute can be read and selected, but is not written.
-    bool hasXmlDeclaration = false; // The text of the document began with an XML declaration.
-    std::int32_t line = 0;          // The line of an element in the loaded text.
+    // True if the attribute was missing in the document, and a schema added it with its default value. The attribute
+    // can be read and selected, but is not written.
+    bool isDefaultAttribute = false;
+    bool hasXmlDeclaration = false; // True if the loaded document began with an XML declaration.
+    std::int32_t line = 0;          // For a loaded element, its line number in the text.
     Node* parent = nullptr;         // For an attribute, the element that it belongs to.
-    Node* previous = nullptr;       // The siblings of an attribute are the other attributes.
+    Node* previous = nullptr;       // For an attribute, the previous attribute of the same element.
     Node* next = nullptr;
     Node* firstChild = nullptr;
     Node* lastChild = nullptr;
@@ -54,14 +55,14 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Null for documents, text nodes and comments.
     std::string value;                   // Empty for elements and documents.
-    // The prefixes of XmlDocument::DeclarePrefixes. Only the root of a tree uses this member.
+    // The prefixes that were declared with XmlDocument::DeclarePrefixes. Only the root of a tree stores them.
     std::shared_ptr<const std::vector<XmlPrefix>> prefixes;
 
     void AddHandle();
     void ReleaseHandle(); // Destroys the tree if no handle to any of its nodes is left.
 
     Node* Root();
-    Node* FindAttribute(std::string_view writtenName) const; // Returns null if it does not exist.
+    Node* FindAttribute(std::string_view qualifiedName) const; // Returns null if there is no such attribute.
     std::string InnerText() const;
 
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
