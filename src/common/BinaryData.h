@@ -19,7 +19,7 @@ public:
     CBinaryData() = default;
     CBinaryData(const std::uint8_t* bytes, std::size_t count);
 
-    // Sets the byte order that AppendWord() and ReadWord() use.
+    // Sets the byte order for AppendWord() and ReadWord().
     void SetByteOrder(ByteOrder order) { m_order = order; }
 
     std::size_t GetSize() const { return m_bytes.size(); }

@@ -33,11 +33,11 @@ enum : std::uint8_t
     ReadInstrumentStaticData = 131, // Reads the loop and the polling address of an instrument.
     WriteInstrumentStaticData = 132,
     RemoveInstruments = 133,
-    ReadScanList = 134,
+    ReadScanList = 134, // Reads which instruments the multiplexer polls.
     ReadInstrumentDynamicData = 135,
     ReadInstrumentScanStatus = 136,
     WriteInstrumentScanStatus = 137,
-    ReadCumulativeResponses = 138,
+    ReadCumulativeResponses = 138, // Reads the response codes and status bits since the last reset.
     ResetCumulativeResponses = 139,
     ReadInstrumentCounts = 140,
     ResetInstrumentCounts = 141,
@@ -45,7 +45,7 @@ enum : std::uint8_t
     ResetFrameCounts = 143,
     ReadRetryCounts = 144,
     WriteRetryCounts = 145,
-    ReadScanCommand = 146,
+    ReadScanCommand = 146, // Reads which HART command the multiplexer uses to poll the instruments.
     WriteScanCommand = 147,
     ReadScanMode = 148,
     WriteScanMode = 149,
@@ -53,9 +53,9 @@ enum : std::uint8_t
     WriteMasterType = 151,
     ReadSearchAlgorithm = 152,
     WriteSearchAlgorithm = 153,
-    RebuildLoop = 154,
+    RebuildLoop = 154, // Searches a loop for instruments again.
     CopyCommandReply = 155,
-    ReadModules = 242,
+    ReadModules = 242, // Reads which modules are installed in the multiplexer.
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,

@@ -34,9 +34,9 @@ public:
     static bool StartsWith(std::u16string_view text, std::u16string_view part);
     static bool EndsWith(std::u16string_view text, std::u16string_view part);
 
-    // Write a string to a stream, or read it from there. In the stream, the string consists of its length in bytes as a
-    // 32-bit integer, followed by its UTF-16 code units without a terminator. Both functions throw
-    // std::invalid_argument if `stream` is null, and std::runtime_error if the stream returns an error.
+    // Write a string to a stream and read it back. The stream contains the length of the string in bytes as a 32-bit
+    // integer, followed by the UTF-16 code units without a terminator. Both functions throw std::invalid_argument if
+    // `stream` is null, and std::runtime_error if the stream returns an error.
     static void WriteToStream(std::u16string_view text, IStream* stream);
     static Text ReadFromStream(IStream* stream);
 };

@@ -1,5 +1,5 @@
-// Selects the network that IEthernetComms uses: BindLocalAddress() binds its socket to the address of a local network
-// interface.
+// Implemented by the same object as IEthernetComms. A communication DTM uses this interface to select the local network
+// interface through which the object sends and receives.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,5 +1,5 @@
-// A communication DTM uses this interface to close the socket of IEthernetComms. The object can be used again
-// afterwards.
+// Implemented by the same object as IEthernetComms. A communication DTM uses this interface to close the object's
+// socket. The next IEthernetComms::Send() reopens the socket.
 #pragma once
 
 #include "platform/Unknown.h"

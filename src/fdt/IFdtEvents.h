@@ -1,4 +1,5 @@
-// Implemented by each DTM to receive the events of the frame.
+// Implemented by each DTM to receive the events of the frame. The DTMs of this program ignore the arguments `first` and
+// `second`.
 #pragma once
 
 #include "platform/Unknown.h"

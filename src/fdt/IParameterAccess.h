@@ -6,30 +6,31 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The requests that a user interface can send with ManageEditSession(). The comments after the values describe the
-// argument `text`, which some requests need.
+// The requests that a user interface can send with ManageEditSession(). Some requests need the argument `text`.
 enum class EditRequestKind : std::int32_t
 {
     // Starts an edit session. If necessary, the DTM first checks the identity of the device and reads all its values.
     BeginEditSession = 0,
-    CancelConsistencyUpload =
-        1, // "CancelConsistencyUpload" stops the reading of all values. Other texts have no effect.
+    // Cancels the reading of all values. Has no effect unless `text` is "CancelConsistencyUpload".
+    CancelConsistencyUpload = 1,
+
     AcceptChanges = 2,
     DiscardChanges = 3,
-    ReadParameter = 4,  // The id of the parameter.
-    WriteParameter = 5, // The id of the parameter.
+    ReadParameter = 4,  // `text` is the id of the parameter.
+    WriteParameter = 5, // `text` is the id of the parameter.
     DropQueuedReads = 6,
     DropQueuedWrites = 7,
-    PrintFunction = 8,     // The id of the function to print.
-    UserDocumentation = 9, // A UserDocumentation document.
-    AuditTrailEvent = 11,  // An audit trail document.
+    PrintFunction = 8,     // `text` is the id of the function to print.
+    UserDocumentation = 9, // `text` is a UserDocumentation document.
+    AuditTrailEvent = 11,  // `text` is an audit trail document.
 
-    // Run the edit actions, which certain parameters need before or after the user edits them. If there is an action to
-    // run, `result` is VARIANT_TRUE, and the user interface receives the page of the action through IUpdateUI.
-    PreEditActions = 12, // A ListOfControls document.
-    PostEditAction = 13, // The id of the parameter.
+    // Run the edit actions, which certain parameters need before or after the user edits them. ManageEditSession()
+    // returns VARIANT_TRUE in `result` if there is an action to run. The user interface then receives a page to show
+    // while the action is running (DtmNotification::EditActionPage).
+    PreEditActions = 12, // `text` is a ListOfControls document.
+    PostEditAction = 13, // `text` is the id of the parameter.
 
-    ExecuteCommand = 14, // A CommandIdentifier document.
+    ExecuteCommand = 14, // `text` is a CommandIdentifier document.
 };
 
 struct IParameterAccess : IDispatch

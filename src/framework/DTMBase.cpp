@@ -81,9 +81,9 @@ void CDTMBase::AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view c
 }
 
 ComPtr<IFdtChannel> CDTMBase::CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
-                                            CChannelCallbackBase* callback, std::uint32_t* number)
+                                            CChannelCallbackBase* callback, std::uint32_t* channelNumber)
 {
-    return m_impl->channels.CreateChannel(features, *owner, jobHandler, callback, number);
+    return m_impl->channels.CreateChannel(features, *owner, jobHandler, callback, channelNumber);
 }
 
 ComPtr<IChannelDictionary> CDTMBase::GetChannelDictionary() const { return m_impl->channels.GetChannelDictionary(); }

@@ -77,7 +77,7 @@ public:
     // These functions implement IChannelAdministration.
     void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) override;
     ComPtr<IFdtChannel> CreateChannel(std::uint32_t features, CDTMBase* owner, IJobHandlerBase* jobHandler,
-                                      CChannelCallbackBase* callback, std::uint32_t* number) override;
+                                      CChannelCallbackBase* callback, std::uint32_t* channelNumber) override;
     ComPtr<IChannelDictionary> GetChannelDictionary() const override;
     void CallUnnamedDictionaryMethod() override;
 
@@ -141,11 +141,11 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // If `work` returns a bool, `result` receives this value. If `work` returns nothing, `result` receives
-    // VARIANT_TRUE.
+    // A VARIANT_BOOL result receives the bool that `work` returns, or VARIANT_TRUE if `work` returns nothing. A BSTR
+    // result receives the text that `work` writes to `output`.
     //
-    // HandleCall() returns S_OK even if `work` throws. In this case, `result` receives VARIANT_FALSE, or the text that
-    // `work` had produced before the exception.
+    // HandleCall() returns S_OK even if the state does not allow the call or if `work` throws. A VARIANT_BOOL result is
+    // then VARIANT_FALSE, and a BSTR result contains only what `work` had written before the exception.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Removes the parts of a document that the frame's FDT version does not support, but only if the frame's schemas reject
-// the document. The DTM writes all documents for the newest FDT version. Throws CBaseException if the document is still
+// The DTM writes all documents for the newest FDT version. If the frame's schemas reject a document, this function
+// removes the parts that the frame's FDT version does not support. Throws CBaseException if the document is still
 // invalid afterwards.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)

@@ -56,8 +56,8 @@ public:
     FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices services{frame, status, channels, decoupler};
     Text informationCache; // The information document. Empty before the first request.
-    // The language of the shared texts after this DTM last changed the language. Differs from the language that the
-    // frame has selected if there are no texts in that language.
+    // The language of the shared texts after the last call of CDTMBase::ChangeLanguage(). May differ from the language
+    // that the frame has selected, because some languages have no texts.
     Text loadedLanguage;
     bool isReleasing = false; // True while CDTMBase::ShutDownForRelease() is running.
 

@@ -250,8 +250,8 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Return false to tell the frame that the DTM does not take over the lock. Do not change this, because frames
-        // have always received this result.
+        // Return false, although the call has succeeded. Do not correct this, because frames have always received this
+        // result.
         return false;
     });
 }

@@ -20,7 +20,7 @@ struct Row
 
 // Each row is a state of the DTM. The columns with an X are the states that may follow it.
 constexpr Row c_transitions[] = {
-//                                                            U N N E R C G O G D C Z
+//  The initials of the states:                               U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -37,7 +37,7 @@ constexpr Row c_transitions[] = {
 
 // The calls that the DTM receives, and the states in which they are allowed.
 constexpr Row c_incomingCalls[] = {
-//                                                            U N N E R C G O G D C Z
+//  The initials of the states:                               U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -100,7 +100,7 @@ constexpr Row c_incomingCalls[] = {
 
 // The calls that the DTM makes to the frame, and the states in which they are allowed.
 constexpr Row c_outgoingCalls[] = {
-//                                                            U N N E R C G O G D C Z
+//  The initials of the states:                               U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

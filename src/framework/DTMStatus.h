@@ -16,7 +16,7 @@ class IDTMNotification;
 class IUIManager;
 enum class DTMStatusItem : std::int32_t;
 
-// Sends <DTMInfo attribute='value' /> to the open user interfaces.
+// Notifies the open user interfaces of a new value with a document such as <DTMInfo state='Online' />.
 void SendDTMInfo(IUIManager& userInterfaces, std::u16string_view attribute, std::u16string_view value);
 
 class DTMStatus final : public IDTMStatus
@@ -37,12 +37,10 @@ public:
     // Store values that the frame has passed to the DTM.
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { StoreMember(m_systemTag, systemTag); }
-    void SetLanguageText(std::u16string_view id)
-    {
-        StoreMember(m_language, id);
-    } // A Windows locale id, such as "1031".
+    // `id` is a Windows locale id, such as "1031".
+    void SetLanguageText(std::u16string_view id) { StoreMember(m_language, id); }
 
-    // If notifications for this item are enabled, calls Callback_StatusChanged() and returns true.
+    // Calls Callback_StatusChanged(). Does nothing and returns false if notifications for this item are disabled.
     bool NotifyStatusChange(DTMStatusItem item) const;
     bool IsStatusNotificationEnabled(DTMStatusItem item) const
     {
@@ -92,8 +90,8 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
-    // Whether Callback_StatusChanged() is called for each DTMStatusItem. Always false, because no DTM needs the
-    // notifications of this class yet.
+    // Contains a flag for each DTMStatusItem. NotifyStatusChange() does nothing if the flag is false. All flags are
+    // false, because no DTM needs these notifications yet.
     const std::array<bool, 7> m_isNotificationEnabled{};
 
     CFdtVersionExtender_1_2 m_extender_1_2{*this};

@@ -11,7 +11,7 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events that Callback_StatusChanged reports. State and SystemGuiLabel are not reported yet, because no DTM needs
+// The events that Callback_StatusChanged() reports. State and SystemGuiLabel are not reported yet, because no DTM needs
 // them.
 enum class DTMStatusItem : std::int32_t
 {
@@ -87,7 +87,8 @@ public:
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Called when a child DTM has changed its parameters. `text` is the unchanged argument of the frame's call.
+    // Called when the frame reports that a child DTM has changed its parameters. `text` is the string that the frame
+    // has passed.
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }

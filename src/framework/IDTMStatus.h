@@ -37,6 +37,7 @@ public:
     virtual Text GetSystemTag() const = 0; // The name by which the frame identifies the DTM.
     virtual Text GetVersionInfo() const = 0;
 
+    // Whether the frame allows private dialogs. Despite its name, CanOpenPrivateDialog() sets this flag.
     virtual bool IsPrivateDialogEnabled() const = 0;
     virtual void CanOpenPrivateDialog(bool isEnabled) = 0;
 

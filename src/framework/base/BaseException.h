@@ -2,9 +2,9 @@
 // handle exceptions of any type, use `catch (...)` and call one of these functions:
 //
 //     catch (...) {
-//         RethrowException(u"CLamp::TurnOn");        // rethrows the exception and adds this function to its trace
+//         RethrowException(u"CLamp::TurnOn");           // rethrows the exception and adds this function to its trace
 //         error = GetCaughtException(u"CLamp::TurnOn"); // returns the exception, to handle it later
-//         LogException(tag);                      // writes the exception to the log and continues
+//         LogException(tag);                            // writes the exception to the log and continues
 //     }
 #pragma once
 

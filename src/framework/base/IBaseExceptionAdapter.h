@@ -1,4 +1,5 @@
-// The base class for exceptions that another library throws and this library catches.
+// The base class for the exceptions of other libraries. The framework catches these exceptions, and logs them or
+// converts them to CBaseException.
 #pragma once
 
 #include "platform/Text.h"

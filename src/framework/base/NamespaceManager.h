@@ -24,5 +24,5 @@ private:
     std::vector<XmlDocument::Prefix> m_prefixes;
 };
 
-// Returns the prefixes for the namespaces of the FDT schemas.
+// Returns the prefixes for the FDT schemas, such as "fdt" and "appId".
 const CNamespaceManager& GetFdtNamespaces();

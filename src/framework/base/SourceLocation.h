@@ -27,7 +27,7 @@ public:
     {
     }
 
-    // For text that already contains the location, or a whole trace. No file and line are added.
+    // For text that already contains a complete location or trace. ToText() returns this text unchanged.
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

@@ -22,9 +22,9 @@ public:
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Check a document before it is sent to the frame. `context` names the sender in the error text. If the document is
-    // invalid, Validate() throws CBaseException (InvalidXml), while IsValid() writes a warning to the log and returns
-    // false.
+    // Check a document before it is sent to the frame. If the document is invalid, Validate() throws CBaseException
+    // (InvalidXml), while IsValid() writes a warning to the log and returns false. `context` becomes part of the error
+    // text, and is usually the name of the function that sends the document.
     void Validate(std::u16string_view context, std::u16string_view xml, bool validate);
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool validate);
 

@@ -47,7 +47,7 @@ public:
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
-    // Inserts `child` in the position that the schema requires. `names` lists the elements that must come before it.
+    // Inserts `child` where the schema requires it. `names` lists the elements that must come before `child`.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child, std::span<const std::u16string_view> names);
 
     // Returns a copy of an element and its children. The copy has no parent. If `newName` is not empty, the copy gets
