@@ -23,7 +23,7 @@ protected:
     explicit CCommonJobBase(IJobEnvironment& environment) : m_environment(environment) {}
 
     IJobEnvironment& GetEnvironment() const { return m_environment; }
-    Text GetDTMTag() const; // Returns the tag of the DTM.
+    Text GetDTMTag() const;
 
     // Calls `work`. Returns nullopt on success. If `work` throws, returns an XML document that reports the error to the
     // child DTM. For a communication error, this document is the detail text of the exception. All other exceptions are

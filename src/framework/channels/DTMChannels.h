@@ -1,5 +1,5 @@
 // Creates the channels of a DTM and stores them in a dictionary, with the channel id as the key. The dictionary is a
-// COM object whose class is implemented in two separate libraries, the satellite libraries.
+// COM object. Its class is not part of the DTM, but of two separate libraries, which are called satellite libraries.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

@@ -21,8 +21,8 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls the method of the channel dictionary whose name is not known. What the method does depends on the class of
-    // the dictionary.
+    // Calls IEditableChannelDictionary::UnnamedMethod8. The effect of this method depends on the class of the
+    // dictionary.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -15,7 +15,7 @@ public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
     virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0; // Makes the job worker call SendResponse().
-    virtual Text GetLogName() const = 0;
+    virtual Text GetLogName() const = 0;                     // Returns the name that identifies the DTM in log entries.
 
     // Closes a connection and notifies its child DTM. A job must call this function if it finds out that the device of
     // the connection no longer exists.

@@ -30,8 +30,8 @@ private:
     // IFdtCommunicationEvents2 receive this version with the response, unless it is 0.0.0.0.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
-    // Returns an XML document with the FDT version. Throws CBaseException if the frame does not have the schema of this
-    // document.
+    // Returns the XML document that reports m_parentVersion to the child DTM. Throws CBaseException if the frame is too
+    // old to have the schema of this document.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

@@ -37,7 +37,7 @@ public:
         return mutex;
     }
 
-    // Returns the running scans of all DTMs in the process. The caller must hold the mutex.
+    // Returns the running scans of all DTMs in the process. The caller must hold the mutex that GetMutex() returns.
     static std::vector<CJobScanBase*>& GetRegisteredScans()
     {
         static std::vector<CJobScanBase*>& scans = *new std::vector<CJobScanBase*>;

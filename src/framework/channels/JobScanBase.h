@@ -60,6 +60,6 @@ private:
     ScanMode m_mode = ScanMode::None;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
-    std::atomic<bool> m_isCanceled = false; // Changed only while ScanRegistration::GetMutex is locked.
+    std::atomic<bool> m_isCanceled = false; // Changed only while ScanRegistration::GetMutex() is locked.
     Text m_response;
 };

@@ -1,4 +1,4 @@
-// The bus address of a device. Parameter documents contain it in their <BusInformation> element. There is a derived
+// The bus address of a device. Parameter documents store the address in a <BusInformation> element. There is a derived
 // class for each type of bus.
 #pragma once
 
@@ -26,7 +26,7 @@ public:
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // The access rights to the address.
+    // The attributes that say whether the address may be read and written. Empty if the element does not have them.
     struct AccessRights
     {
         Text read;

@@ -18,8 +18,8 @@ public:
 protected:
     ~CDTMDocument() = default;
 
-    // Returns true if the document comes from another DTM. In that case, a value such as "{KEY}" may be ordinary text,
-    // so it is kept if there is no text for this key.
+    // Returns true if the document comes from another DTM. In such a document, a value such as "{KEY}" may be ordinary
+    // text. Therefore the value stays unchanged if there is no translation for the key.
     virtual bool IsFromOtherDTM() const { return false; }
 
     XmlDocument m_document;

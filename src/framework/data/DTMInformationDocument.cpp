@@ -6,8 +6,8 @@
 #include "framework/base/NamespaceManager.h"
 #include "framework/base/XMLUtilities.h"
 
-// Exceptions and log entries refer to this class as CDTMInformationDocumentImpl, because readers of the logs know that
-// name.
+// The location strings in this file name the class CDTMInformationDocumentImpl. Keep this name, because readers of the
+// logs know it.
 
 static std::uint32_t GetNumber(const XmlDocument& document, std::u16string_view path)
 {

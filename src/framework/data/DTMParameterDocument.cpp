@@ -15,8 +15,8 @@
 #include "framework/data/IParameterDocumentOwner.h"
 #include "framework/data/PersistenceManager.h"
 
-// Exceptions and log entries refer to this class as CDTMParameterDocumentImpl, because readers of the logs know that
-// name.
+// The location strings in this file name the class CDTMParameterDocumentImpl. Keep this name, because readers of the
+// logs know it.
 
 namespace {
 constexpr std::u16string_view c_template =
@@ -29,8 +29,8 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// Each bit that is set in the feature flags of a channel adds one mode to the channel's element in the document. The
-// modes are in the order of the bits, starting with the lowest bit.
+// The names of the modes that a channel can have. If bit N of the channel's feature flags is set, the channel has the
+// mode with index N.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)

@@ -19,8 +19,8 @@ public:
     Text GetParameters(); // Updates the document with the owner's current state and returns it.
     Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
 
-    // If the document does not contain the value yet, SetDataSetState and SetTag have no effect, while
-    // SetModifiedInDevice adds the value.
+    // SetDataSetState and SetTag have no effect if the document does not contain the attribute yet. SetModifiedInDevice
+    // adds a missing attribute.
     FdtDataSetState GetDataSetState() const;
     void SetDataSetState(FdtDataSetState state);
     Text GetTag() const;

@@ -17,12 +17,13 @@ constexpr std::u16string_view c_childElements[] = {u"VersionInformation", u"Supp
                                                    u"DeviceIcon",         u"DtmDocuments",       u"DeviceBitmap",
                                                    u"ClassificationIds",  u"DataSetFormats"};
 
+// The XML element that stores a DtmDocumentLink.
 struct DocumentElement
 {
     std::u16string_view name;
-    std::u16string_view locationAttribute; // The name of the attribute that contains the location.
+    std::u16string_view locationAttribute; // The name of the attribute for DtmDocumentLink::location.
 };
-// The elements for links to documents. The index is a DtmDocumentKind.
+// One element for each DtmDocumentKind, in the same order.
 constexpr DocumentElement c_documentElements[] = {
     {u"fdt:DocumentFile", u"file"}, {u"fdt:DocumentUrl", u"url"}, {u"fdt:DocumentExe", u"file"}};
 
@@ -48,7 +49,8 @@ XmlNode AddChild(const XmlNode& deviceType, std::u16string_view name)
 
 XmlNode FindOrAddChild(const XmlNode& deviceType, std::u16string_view name)
 {
-    // Search only the direct children. Device variants are nested deeper, and may have an element with the same name.
+    // Search only the direct children, because the elements of device variants, which are nested deeper, may have the
+    // same name.
     if (XmlNode child = deviceType.SelectOne(Text(u"fdt:").append(name))) return child;
     return AddChild(deviceType, name);
 }

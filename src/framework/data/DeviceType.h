@@ -1,10 +1,11 @@
 // A type of device that a DTM supports. The frame selects a device type when it creates a new DTM.
 //
-// The object does not contain the data itself. It refers to an <fdt:DtmDeviceType> XML element, and copies of the
-// object refer to the same element. A change through one object is therefore visible in all copies, but IsDirty returns
-// true only for the object that made the change.
+// A CDeviceType object does not contain the data itself. It refers to an <fdt:DtmDeviceType> XML element, and copies of
+// the object refer to the same element. A change through one object is therefore visible in all copies, but IsDirty
+// returns true only for the object that made the change.
 //
-// If the object refers to no element, all functions that need one throw CBaseException (NotInitialized).
+// If the object does not refer to an element, all functions that need the element throw CBaseException
+// (NotInitialized).
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -37,7 +38,7 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
-    CDeviceType() = default; // Refers to no element.
+    CDeviceType() = default; // Creates an object that does not refer to an element yet.
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
 
     // Makes this object refer to an element of an existing document. The document must have been loaded with
@@ -52,8 +53,8 @@ public:
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
-    // If an attribute is missing, the getters for strings return an empty string. GetVerInfo_Name and the getters for
-    // numbers throw an exception instead.
+    // If an attribute is missing, getters that return a string return an empty string. Only GetVerInfo_Name and the
+    // getters that return a number throw an exception.
     Text GetVerInfo_Name() const;
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
@@ -82,9 +83,9 @@ public:
     // read, only logs an error.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Both functions return an XML document that lists the protocols. They throw CBaseException (NoProtocols) if there
-    // are none. A protocol that is marked neither as supported nor as required counts as required, and
-    // ExtractRequiredProtocols also marks it as required.
+    // Both functions return an XML document that lists the protocols, and throw CBaseException (NoProtocols) if the
+    // list would be empty. Protocols without a communication type count as required. ExtractRequiredProtocols also
+    // changes the device type: it marks these protocols as required.
     Text ExtractSupportedProtocols() const;
     Text ExtractRequiredProtocols();
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
@@ -95,11 +96,12 @@ public:
     Text GetDeviceIcon(DeviceGraphicState state) const;
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
-    // There can be only one icon without a state. If `state` is None, AddDeviceIcon replaces that icon.
+    // If `state` is None, AddDeviceIcon adds an icon without a state, or replaces the existing icon without a state.
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // If `languageId` is 0, the language does not matter. GetDtmDocument returns nullopt if there is no such document.
+    // If `languageId` is 0, GetDtmDocument searches all languages, and AddDtmDocument adds a document without a
+    // language. GetDtmDocument returns nullopt if it does not find a document.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
@@ -110,7 +112,7 @@ public:
     void AddSupportedDataSetFormat(std::u16string_view id, LevelOfSupport level, std::u16string_view description);
 
 private:
-    XmlNode GetNodeOrThrow(const SourceLocation& location) const; // Throws CBaseException if there is no element.
+    XmlNode GetNodeOrThrow(const SourceLocation& location) const;
     Text GetAttribute(std::u16string_view name, const SourceLocation& location) const;
     void SetAttribute(std::u16string_view name, std::u16string_view value, const SourceLocation& location);
     Text GetDTMTag() const;

@@ -28,10 +28,10 @@ public:
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);
 
-    Text GetXML() const; // Returns an empty string before Initialize.
+    Text GetXML() const; // Returns an empty string if Initialize has not been called.
 
 private:
     XmlDocument m_document;
-    XmlNode m_currentList;  // The current list.
+    XmlNode m_currentList;
     XmlNode m_lastVariable; // The variable that was added last. Null if the current list has changed since then.
 };

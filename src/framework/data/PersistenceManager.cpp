@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-// The content of a data set, in this order. The versions are those of the data set format:
+// A saved data set consists of the following parts, in this order. The numbers are versions of the data set format:
 //
 //     header                               since version 1, see StorageHeader.h
 //     device type, as XML
@@ -42,34 +42,33 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex, and is released while the frame is called.
-// m_lockCount nevertheless stays the same during the call, because all other threads wait in WaitForLockRequest.
+// Asks the frame to lock or unlock the data set. `lock` must hold m_mutex. The mutex is unlocked while the frame is
+// called, but m_lockCount does not change in the meantime, because all other threads wait in WaitForLockRequest.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
-    const auto frameCall = std::make_shared<LockRequest>();
-    m_lockRequest = frameCall;
+    const auto request = std::make_shared<LockRequest>();
+    m_lockRequest = request;
     lock.unlock();
     const bool isAccepted = (m_dependencies->container.*lockOrUnlock)();
     lock.lock();
     m_lockRequest = nullptr;
-    frameCall->hasReturned.Set();
+    request->hasReturned.Set();
     return isAccepted;
 }
 
-// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if this would cause a
-// deadlock, because the frame is calling this thread and does not respond to the other thread before this call returns.
+// Waits until no other thread is asking the frame to lock or unlock the data set. Returns false if there could be a
+// deadlock: the frame may respond to the other thread only after a call to this thread has returned.
 bool CPersistenceManager::WaitForLockRequest(std::unique_lock<std::mutex>& lock) const
 {
-    // Limit the wait, because the check below does not detect every deadlock: the frame's call may have reached this
-    // thread through other threads.
+    // Limit the wait, because the check below does not detect every deadlock: the frame may be waiting for this thread
+    // indirectly, through a third thread.
     constexpr std::chrono::seconds c_maximumWait{5};
-    while (const std::shared_ptr<LockRequest> frameCall = m_lockRequest) {
-        const std::shared_ptr<Apartment>& caller = frameCall->apartment;
-        if (frameCall->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForThisThread()))
-            return false;
+    while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
+        const std::shared_ptr<Apartment>& caller = request->apartment;
+        if (request->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForThisThread())) return false;
         lock.unlock();
-        const bool hasReturned = WaitForObjectPumpingMessages(frameCall->hasReturned, c_maximumWait);
+        const bool hasReturned = WaitForObjectPumpingMessages(request->hasReturned, c_maximumWait);
         lock.lock();
         if (!hasReturned) return false;
     }

@@ -66,7 +66,7 @@ public:
     std::uint32_t CalculatePersistSize() const;
 
 private:
-    // The parts of the DTM that this class uses.
+    // The other parts of the DTM that this class calls. SetCallbacks stores them.
     struct Dependencies
     {
         IDTMStatus& status;
@@ -84,8 +84,8 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusItem item) const;
 
-    // A call that asks the frame to lock or unlock the data set. Must be created on the thread that makes the call,
-    // because it stores the id and the apartment of the current thread.
+    // A call that asks the frame to lock or unlock the data set. The object must be created on the thread that makes
+    // the call, because it stores the id and the apartment of the current thread.
     struct LockRequest
     {
         const std::thread::id thread = std::this_thread::get_id();
@@ -103,5 +103,5 @@ private:
     mutable std::mutex m_mutex; // Guards the members below. Never held while the frame is called.
     bool m_isExternallyLocked = false;
     std::uint32_t m_lockCount = 0;              // The number of callers that share the frame's lock.
-    std::shared_ptr<LockRequest> m_lockRequest; // The call that is in progress, or null.
+    std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
 };

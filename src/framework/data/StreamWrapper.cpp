@@ -45,8 +45,8 @@ void CheckStreamResult(HRESULT result, const SourceLocation& location)
     if (result != S_OK) throw CBaseException(location, BaseErrorCode::StreamError, NumberToText(result));
 }
 
-// The functions below read and write the parts of a Variant. They throw ComError, like the functions that convert a
-// Variant. ReadVariant and WriteVariant turn this error into a CBaseException.
+// The functions below read and write the parts of a Variant. On failure, they throw ComError, which ReadVariant and
+// WriteVariant turn into CBaseException.
 
 void Write(IStream& stream, const void* bytes, std::uint32_t count)
 {
@@ -70,7 +70,7 @@ void WriteText(IStream& stream, const VARIANT& value)
     }
     const Text text = VariantToText(value);
     const auto count = static_cast<std::uint32_t>((text.size() + 1) * sizeof(char16_t)); // Includes the terminator.
-    if (text.size() >= c_maximumTextSize / sizeof(char16_t)) throw ComError(E_FAIL);     // ReadText would reject it.
+    if (text.size() >= c_maximumTextSize / sizeof(char16_t)) throw ComError(E_FAIL); // ReadText rejects longer texts.
     Write(stream, &count, sizeof(count));
     Write(stream, text.c_str(), count);
 }

@@ -1,8 +1,8 @@
 // Reads and writes the values of a data set.
 //
-// All functions throw CBaseException (NotInitialized) if there is no stream. If the stream fails or ends too early,
-// they throw CBaseException (StreamError) with the HRESULT as detail text. Only ReadString and WriteString throw
-// std::runtime_error if the stream fails, and ReadString returns an empty string at the end of the stream.
+// All functions throw CBaseException (NotInitialized) if there is no stream. If the stream fails, ReadString and
+// WriteString throw std::runtime_error. All other functions throw CBaseException (StreamError), with the HRESULT as
+// detail text. At the end of the stream, ReadString returns an empty string, and the other functions that read throw.
 #pragma once
 
 #include "platform/Stream.h"

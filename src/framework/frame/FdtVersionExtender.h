@@ -1,4 +1,4 @@
-// The behaviour of a DTM that depends on the FDT version of the frame. There is one class for each version.
+// Adapts a DTM to the FDT version of its frame. There is one class for each FDT version.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

@@ -14,7 +14,7 @@
 class FrameEventQueue
 {
 public:
-    // Both functions must be called on the DTM's thread. Close discards the events that have not been sent yet. The
+    // Open and Close must be called on the DTM's thread. Close discards the events that have not been sent yet. The
     // queue keeps `dtm` alive while it sends an event.
     void Open(IUnknown& dtm);
     void Close();
@@ -31,7 +31,8 @@ public:
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    static constexpr std::size_t c_maximumLength = 100; // Exceeded only by events that must not be replaced.
+    // From this length on, new events replace the last event in the queue, if both events can be replaced.
+    static constexpr std::size_t c_maximumLength = 100;
 
     void SendNextEvent();
 

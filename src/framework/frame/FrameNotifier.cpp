@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Log entries refer to this class as CDTMBaseImpl, because readers of the logs know that name.
+// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
 
 namespace {
 
@@ -23,7 +23,7 @@ try {
     return false;
 }
 
-// A scan response without any devices.
+// The scan response for frames that cannot receive the real result. It contains no devices.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -120,8 +120,8 @@ try {
         const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
         if (Failed(result)) LogFailure(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
-        if (const ComPtr<IDtmEvents> older = m_frame.GetDtmEvents())
-            older->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
+        if (const ComPtr<IDtmEvents> dtmEvents = m_frame.GetDtmEvents())
+            dtmEvents->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }
 } catch (...) {
     LogException(m_status.GetTag());

@@ -1,4 +1,4 @@
-// Sends the notifications of a DTM to its frame.
+// Sends the notifications of a DTM to the COM interfaces of its frame. IDTMNotification.h describes the notifications.
 #pragma once
 
 #include "framework/base/SourceLocation.h"

@@ -16,7 +16,7 @@
 
 #include <atomic>
 
-// Log entries refer to this class as CDTMBaseImpl, because readers of the logs know that name.
+// The location strings in this file name the class CDTMBaseImpl. Keep this name, because readers of the logs know it.
 
 namespace {
 
@@ -222,7 +222,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
     throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
 }
 
-// Returns the path by which the frame knows the channel.
+// Returns the path that identifies the channel in calls to the frame.
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;

@@ -1,4 +1,4 @@
-// Sends the requests of a DTM to its frame.
+// Sends the requests of a DTM to the COM interfaces of its frame. IContainerServices.h describes the requests.
 #pragma once
 
 #include "framework/DTMState.h"

@@ -94,17 +94,17 @@ try {
 
 // Adding functions
 
-void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& element, std::int32_t id, bool isPrintable,
+void CFunctionManager::AppendFunctionElement(const FunctionElementFormat& format, std::int32_t id, bool isPrintable,
                                              FdtApplicationId applicationId)
 {
-    const XmlNode node = XmlNode::CreateElement(element.name, c_functionsSchema);
+    const XmlNode node = XmlNode::CreateElement(format.name, c_functionsSchema);
     node.SetAttribute(u"fdt:name", IdToText(id));
     node.SetAttribute(u"help", u"");
-    node.SetAttribute(element.printableAttribute, CConversions::bool_to_string(isPrintable));
-    if (element.hasLabel) {
+    node.SetAttribute(format.printableAttribute, CConversions::bool_to_string(isPrintable));
+    if (format.hasLabel) {
         node.SetAttribute(u"label", u"");
-        node.SetAttribute(u"hasGUI", CConversions::bool_to_string(element.hasUserInterface));
-        if (element.hasUserInterface) node.SetAttribute(u"resizable", u"1");
+        node.SetAttribute(u"hasGUI", CConversions::bool_to_string(format.hasUserInterface));
+        if (format.hasUserInterface) node.SetAttribute(u"resizable", u"1");
     }
     node.SetAttribute(u"functionId", IdToText(id));
 

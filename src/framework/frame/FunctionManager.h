@@ -24,21 +24,22 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Both functions replace the functions document. They must be called before any function is added, because the
-    // elements of the functions are added to the current document.
+    // LoadTemplate and LoadTemplateFromFile replace the functions document. Call them before AddFunction and similar
+    // functions, which add an element to the current document.
     void LoadTemplate(std::u16string_view xml);
     void LoadTemplateFromFile(const std::filesystem::path& file);
     XmlDocument GetDocument() const;
 
-    // These functions add a function, which this class then owns. They throw CBaseException (InvalidKey) if another
+    // Each call adds one function that the DTM offers to its frame. Throws CBaseException (InvalidKey) if another
     // function has the same id. AddActiveXFunction and AddStandardFunction add functions that open a user interface.
-    // `applicationId` identifies one of the standard functions that FDT defines.
+    // `applicationId` identifies one of the standard functions that FDT defines. `isPrintable` tells the frame whether
+    // the function has a document that can be printed.
     IFunction& AddFunction(std::int32_t id, std::u16string_view label, FunctionOnlineMode mode, bool isPrintable);
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view label, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
-    void RegisterFunction(std::unique_ptr<IFunction> function);
+    void RegisterFunction(std::unique_ptr<IFunction> function); // Does not add an element to the functions document.
 
     // These functions handle the requests of the frame. `operationPhase` and `functionCall` are XML documents from the
     // frame. All of these functions throw CBaseException on failure.
@@ -56,15 +57,15 @@ public:
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
-    // Describes how a function is written to the functions document.
+    // Describes the element that represents a function in the functions document.
     struct FunctionElementFormat
     {
         std::u16string_view name;
-        std::u16string_view printableAttribute; // The attribute that says whether the function can be printed.
+        std::u16string_view printableAttribute; // The name of the attribute that stores `isPrintable`.
         bool hasLabel;
         bool hasUserInterface;
     };
-    void AppendFunctionElement(const FunctionElementFormat& element, std::int32_t id, bool isPrintable,
+    void AppendFunctionElement(const FunctionElementFormat& format, std::int32_t id, bool isPrintable,
                                FdtApplicationId applicationId);
     IFunction& Register(std::unique_ptr<CFunctionBase> function, std::u16string_view label, FunctionOnlineMode mode);
     IFunction* FindFunction(std::int32_t id) const;
@@ -76,8 +77,8 @@ private:
     CUIManager* m_userInterfaces = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 
-    // Guards the members below. The mutex of CUIManager may be locked while this mutex is held, but never the other way
-    // round, otherwise there could be a deadlock.
+    // Guards the members below. To prevent deadlocks, never lock this mutex while holding the mutex of CUIManager. The
+    // reverse order is allowed.
     mutable std::mutex m_mutex;
     XmlDocument m_document;
     std::map<std::int32_t, std::unique_ptr<IFunction>> m_functions;

@@ -31,9 +31,8 @@ public:
     // printed, only logs an error.
     virtual void SignalPrint(std::int32_t functionId, bool check) = 0;
 
-    // The audit trail is the frame's record of the changes that users make. SignalAuditTrailTransaction starts or ends
-    // a transaction, and returns true if the frame has accepted this. Changes by the user must be reported within a
-    // transaction.
+    // The audit trail is the frame's record of the changes that users make. These changes must be reported within a
+    // transaction. SignalAuditTrailTransaction starts or ends a transaction, and returns true on success.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view event) = 0;
 

@@ -18,7 +18,7 @@ public:
 
     void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
-    const Text& GetTag() const { return m_tag; }
+    const Text& GetTag() const { return m_tag; } // Returns the device's tag, not the system tag of the DTM.
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }
 
 private:

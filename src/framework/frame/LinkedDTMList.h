@@ -1,4 +1,4 @@
-// The DTMs that are connected to a channel.
+// A list of the DTMs that are connected to a channel. The list changes only when Refresh() or Clear() is called.
 #pragma once
 
 #include "framework/frame/LinkedDTM.h"

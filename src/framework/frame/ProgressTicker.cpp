@@ -48,7 +48,9 @@ public:
         WaitForObjectPumpingMessages(m_thread.GetEndedEvent());
         m_thread.Join();
         const std::scoped_lock lock(m_mutex);
-        m_start.Clear(); // This event is still set if the thread has ended before it could start the last run.
+        // If the thread ended before it could start the last run, m_start is still set. Without this call, the next
+        // thread would start that run.
+        m_start.Clear();
         m_idle.Set();
         m_state = State::NotInitialized;
     }
@@ -70,8 +72,8 @@ public:
     bool RunProgress(milliseconds interval, milliseconds total, std::u16string_view title) override
     {
         const std::scoped_lock lock(m_mutex);
-        // Store the title even if the new run is rejected, because callers rely on this: the current run continues with
-        // the new title.
+        // Store these values even if the new run is rejected. The current run then continues with the new title, and
+        // callers rely on this.
         m_currentRun.title = title;
         m_currentRun.interval = interval;
         m_currentRun.total = total;
@@ -191,7 +193,7 @@ private:
     Event m_start{Event::Reset::Automatic};
     Event m_stop{Event::Reset::Manual}; // Ends the current run, but not the thread.
     Event m_terminate{Event::Reset::Manual};
-    Event m_idle{Event::Reset::Manual}; // Signalled while no run is in progress.
+    Event m_idle{Event::Reset::Manual}; // Set while no run is in progress.
     Thread m_thread;
 };
 

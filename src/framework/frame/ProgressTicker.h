@@ -35,7 +35,7 @@ public:
     virtual void Terminate() = 0;
 
     // Starts a run for an operation of unknown length. The progress increases by `percentStep` at each interval, and
-    // starts again from 0 after it has reached 100 %. The run continues until Stop is called.
+    // starts again from 0 after it has reached 100%. The run continues until Stop is called.
     //
     // Returns false if another run is in progress. Throws CBaseException if Initialize has not been called
     // (NotInitialized) or if `percentStep` is above 100 (InvalidArgument).

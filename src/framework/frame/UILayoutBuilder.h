@@ -13,13 +13,13 @@
 
 enum class UILayoutManager : std::int32_t
 {
-    SingleColumn, // The default for unknown values.
-    Dummy
+    SingleColumn, // Also used for unknown values.
+    Dummy         // Does not move the controls.
 };
 
 enum class UIValidatorType : std::int32_t
 {
-    NumericRange, // The default for unknown values.
+    NumericRange, // Also used for unknown values.
     NumericRangeDouble
 };
 
@@ -40,10 +40,13 @@ public:
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // These functions change the current control, which is the control that was added last or set with
-    // SetCurrentControl. It may be in another view than the current one.
-    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 means the natural size.
-    bool SetGroupType(std::int32_t groupType);                      // Returns false if there is no control.
+    // SetOverwriteSize and SetGroupType change the current control, which is the control that was added last or set
+    // with SetCurrentControl. The control does not have to be in the current view.
+    void SetOverwriteSize(std::int32_t width, std::int32_t height); // 0 means the default width or height.
+
+    // In a single-column layout, consecutive controls are placed side by side if their group types are not 0. Returns
+    // false if there is no current control.
+    bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }
 

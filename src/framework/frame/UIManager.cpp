@@ -37,9 +37,10 @@ void CUIManager::Initialize(IContainerServices& container, IDTMNotification& not
 void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                         const ComPtr<IDispatch>& control)
 {
-    const ComPtr<IDtmActiveXControl> user = control.As<IDtmActiveXControl>();
-    if (!user) throw CBaseException(u"CUIManager::RegisterActiveXControl", BaseErrorCode::InterfaceNotRegistered);
-    RegisteredUserControl entry{CRegisteredInterface(user.Get()), Text(invokeId), Text(progId)};
+    const ComPtr<IDtmActiveXControl> activeXControl = control.As<IDtmActiveXControl>();
+    if (!activeXControl)
+        throw CBaseException(u"CUIManager::RegisterActiveXControl", BaseErrorCode::InterfaceNotRegistered);
+    RegisteredUserControl entry{CRegisteredInterface(activeXControl.Get()), Text(invokeId), Text(progId)};
     {
         const std::scoped_lock lock(m_mutex);
         m_controls.push_back(std::move(entry));
@@ -112,12 +113,12 @@ void CUIManager::QueueNotification(const RegisteredUserControl& control, std::in
 void CUIManager::DeliverNotification(const Notification& notification)
 {
     const auto control = InterfaceTable::Get<IDtmActiveXControl>(notification.control);
-    if (const ComPtr<IUpdateUI> user = control.As<IUpdateUI>())
-        user->UpdateUI(notification.code, Variant(notification.text).Get());
+    if (const ComPtr<IUpdateUI> receiver = control.As<IUpdateUI>())
+        receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications of a control. If a notification is just being delivered, waits up to 100 ms for the
-// end of the delivery.
+// Removes the queued notifications of a control. If a notification is currently being delivered, first waits up to
+// 100 ms until the delivery has finished.
 void CUIManager::RemovePendingNotifications(std::uint32_t control)
 {
     m_notifications.Pause();

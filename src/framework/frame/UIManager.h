@@ -38,7 +38,8 @@ public:
 
     bool HasOpenControls() const;
 
-    // These functions notify the first control with this ProgID, or all controls. Thread-safe.
+    // Thread-safe. If several controls have the same ProgID, NotifyControl and FindControl use the one that was
+    // registered first.
     void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) override;
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;

@@ -11,8 +11,8 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid document with user information. However, a valid document of
-    // another type still replaces the previous document.
+    // Replaces the previous document. Throws CBaseException if `xml` is invalid, and then keeps the previous document.
+    // Also throws if `xml` is a valid document of the wrong type, but only after it has replaced the previous document.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.

@@ -74,6 +74,7 @@ bool HasUnsupportedApplicationId(const XmlNode& function)
     return Contains(c_unsupportedApplicationIds,
                     CXMLUtilities::GetAttributeValue(function, u"./appId:ApplicationId", u"applicationId"));
 }
+
 // Parses `xml`, lets `rules` change the document, and writes the document back to `xml`. If this fails, logs the error,
 // returns false and leaves `xml` unchanged.
 template <typename Rules>

@@ -1,7 +1,7 @@
 // Adapts the DTM's XML documents to older frames: removes the elements and attributes that these frames do not support.
 //
-// There is one filter for each FDT version. It removes what is new in the next version, and then passes the document to
-// the filter for that version.
+// There is one filter for each FDT version. Each filter removes only what the next FDT version added to the
+// documents. It then passes the document to the filter for that next version, which removes later additions.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -23,7 +23,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // These functions change a document and log the change.
+    // These functions do the same as those in CXMLUtilities, but also log the change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
