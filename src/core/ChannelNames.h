@@ -12,6 +12,6 @@ class SourceLocation;
 Text GetChannelName(std::uint32_t number);
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
-// Shows and logs an error message which says that the multiplexer does not have this channel.
+// Shows and logs the error that the multiplexer does not have this channel.
 void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
                           std::u16string_view tag);

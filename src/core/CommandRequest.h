@@ -19,7 +19,7 @@ enum class CommandRequestCode : std::uint32_t
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
-    StopMux = 7,
+    StopMux = 7, // Ends the optimization that ConnectMux has started.
     CloseConnection = 8,
     RefreshInstrumentList = 9,
     ReadEventLog = 10,

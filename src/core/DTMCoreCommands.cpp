@@ -100,9 +100,9 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // If the multiplexer is still restarting, most commands must wait first. RefreshInstrumentList and ConnectMux do so
-    // themselves: the user can cancel a refresh while it waits, and ConnectMux compares the instrument lists from
-    // before and after the wait.
+    // If the multiplexer is restarting, the command must not start before the restart is complete.
+    // RefreshInstrumentList and ConnectMux wait for the restart themselves: the user can cancel a refresh during the
+    // wait, and ConnectMux must count the instruments before it.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     if (!waitsByItself && !request.worksOffline) WaitForUnfinishedRestart();
@@ -145,11 +145,11 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // A restart from the previous communication may not have finished yet.
+    // The multiplexer may still be restarting if the communication was shut down during the restart.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     EnableInstrumentAccess();
-    // If another multiplexer has responded, the instruments of the previous one have been removed from the list. Send
-    // the new list to the user interface, unless a refresh will do so anyway.
+    // If a different multiplexer has responded, the instruments of the old multiplexer are no longer in the list. Send
+    // the shorter list to the user interface, unless a refresh will do so anyway.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
@@ -189,11 +189,11 @@ void CDTMCoreImpl::HandleCloseConnection()
 void CDTMCoreImpl::HandleRefreshInstrumentList(std::uint32_t refresh)
 {
     const auto isCancelled = [=, this] { return refresh <= m_lastCancelledRefresh || m_communication.HasEnded(); };
-    // A multiplexer cannot be identified while it is restarting. UpdateInstrumentList() waits for the end of the
-    // restart and identifies it then.
+    // A multiplexer cannot be identified while it is restarting. In this case, UpdateInstrumentList() waits until the
+    // restart is complete, and then identifies the multiplexer.
     const bool isRestarting = m_communication.IsRestarting();
     const bool isAllowed = !isCancelled() && (isRestarting || m_communication.IsAllowedMuxConnectedCached());
-    if (isCancelled()) { // The list has not changed.
+    if (isCancelled()) { // No scan has started, so there is no new list.
         ReportCancelled({});
     } else if (isAllowed) {
         m_communication.UpdateInstrumentList(isCancelled, -1, this, true);
@@ -229,8 +229,8 @@ try {
     DropCommand(request);
 }
 
-// If the user cancels a scan or a method that has restarted the multiplexer, the restart continues. The next command
-// must wait for its end, because the multiplexer does not respond until then.
+// If the user cancels a scan or a method after it has restarted the multiplexer, the restart continues. The next
+// command must wait until the restart is complete, because the multiplexer does not respond until then.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) EnableInstrumentAccess();

@@ -70,7 +70,8 @@ std::optional<Text> CDTMCoreImpl::GetTextItem(std::u16string_view name)
         return CXMLUtilities::GetAttributeValue(m_branding.GetDTMInformation(), u"./DtmInfo/fdt:VersionInformation",
                                                 u"version");
     if (name == u"IsIdentityCheckNeeded" && m_identityCheck) {
-        m_identityCheck->AllowCheckAfterFailure(); // User interfaces read this item before each check.
+        // The user interface will now start a new check. Allow this even if the last check failed.
+        m_identityCheck->AllowCheckAfterFailure();
         return m_identityCheck->IsConfirmed() ? u"0" : u"1";
     }
     if (name == u"IsConsistencyUploadNeeded" && m_deviceModel)
@@ -199,7 +200,7 @@ void CDTMCoreImpl::ReportFinished(const Text&, bool)
                                  BuildInstrumentListXml());
 }
 
-// The event log and the reset
+// Reading the event log and restarting the multiplexer
 
 HRESULT CDTMCoreImpl::_ReadEventLog(std::uint8_t acknowledgedEvent, VARIANT_BOOL* result)
 {
@@ -240,10 +241,10 @@ void CDTMCoreImpl::HandleResetMuxDevice()
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::ResetHasEnded, u"");
-    if (isReset) EnableInstrumentAccess(); // The reset has ended the AMS mode.
+    if (isReset) EnableInstrumentAccess(); // The reset has ended AMS mode.
 }
 
-// The model and its address
+// The polling address and the properties of the multiplexer model
 
 HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result)
 {

@@ -85,8 +85,8 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Changes the address, the tag and the parameters as requested by the frame. Returns false, because the changed objects
-// have already been marked as modified.
+// Applies the address, the tag and the parameters from the frame. Always returns false: the caller need not mark the
+// data set as modified, because each changed object does so itself.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";
@@ -106,7 +106,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_busInformation.Change([&](CSlaveAddressInfo& kept) {
-        // GetBusInformation() also sets the address, but does not mark it as modified.
+        // Call SetSlaveAddress() first, because GetBusInformation() changes the address without marking it as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });
@@ -127,7 +127,7 @@ try {
 // Notifies the frame of each state change, because the functions that the DTM offers depend on its state.
 void CDTMCoreImpl::OnStateChanged(DTMState, DTMState newState, const Text&)
 {
-    if (newState == DTMState::ExistingCreated) { // The DTM has loaded a data set with an address.
+    if (newState == DTMState::ExistingCreated) { // A stored data set has been loaded.
         if (!m_busInformation.Read(HasValidAddress)) {
             m_busInformation.Change([&](auto& kept) { kept.SetSlaveAddress(m_muxType->GetDefaultShortAddress()); });
             GetNotification().SignalError(GetLanguageText(u"INVALID_ADDRESS"));

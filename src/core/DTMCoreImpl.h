@@ -154,14 +154,15 @@ private:
     bool QueueCommandBack(CommandRequest request);
     bool StartCommandWorker(const CommandRequest& request);
     void HandleCommand(const CommandRequest& request);
-    void DropCommand(const CommandRequest& request); // Notifies the sender that the request is not executed.
+    void DropCommand(const CommandRequest& request); // Notifies the sender that the request will not be executed.
     void CancelMethod();
     void NotifyRequestRejected();
     void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Reports errors to the user.
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
 
-    // Run on the command worker. Each function executes the CommandRequest with the code of the same name.
+    // These functions run on the command worker. For example, HandlePrint() executes a CommandRequest with the code
+    // Print.
     void HandlePrint(DocumentationRequest& request);
     void HandleMethodInteraction(const CommandRequest& request);
 
@@ -194,7 +195,9 @@ private:
     void ReportFinished(const Text& text, bool hasSucceeded) override;
 
     std::uint8_t GetShortAddress() const;
-    static Text MakeDefaultTag(const CDeviceType& deviceType, std::uint8_t shortAddress); // The default tag.
+
+    // Returns, for example, "Zorvik KX20 Multiplexer [0]".
+    static Text MakeDefaultTag(const CDeviceType& deviceType, std::uint8_t shortAddress);
 
     std::filesystem::path m_libraryFolder;
     CBrandingManager m_branding;
@@ -216,8 +219,9 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // The communication. Do not change the order of these members. Members are destroyed in reverse order, and each of
-    // them uses the members above it until then. The pointers are null until the device type is known.
+    // The objects that communicate with the multiplexer. Do not change their order: members are destroyed in reverse
+    // order, and each object may use the objects above it until it is destroyed. The pointers are null until the device
+    // type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelNumbers;
     CommandWorkerQueue m_commands;
@@ -232,9 +236,10 @@ private:
     CMuxEventLog m_muxEventLog{m_communication, m_multiplexer, m_eventLogger};
     std::uint32_t m_lastRefresh = 0;                       // The sequence number of the latest refresh.
     std::atomic<std::uint32_t> m_lastCancelledRefresh = 0; // This refresh and all earlier ones are cancelled.
-    std::atomic<int> m_unfinishedRefreshCount = 0;         // The number of refreshes that have not ended yet.
+    std::atomic<int> m_unfinishedRefreshCount = 0;         // Includes refreshes that are still in the queue.
 
-    std::atomic<bool> m_isShuttingDown = false; // Set while the communication is being shut down.
+    // True from Callback_PrepareToReleaseCommunication() until the frame is notified that the shutdown is complete.
+    std::atomic<bool> m_isShuttingDown = false;
 
     // These members are used only on the DTM's thread.
     bool m_isReleasing = false;

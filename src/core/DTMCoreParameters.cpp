@@ -154,11 +154,11 @@ HRESULT CDTMCoreImpl::_FlushEditRequests(EditRequestKind kind, BSTR requester, V
 CEditSession::Queue CDTMCoreImpl::CreateEditRequestQueue()
 {
     return {.push =
-                [this](EditRequest request, bool first) {
+                [this](EditRequest request, bool atFront) {
                     CommandRequest command{.code = CommandRequestCode::InvokeFunction,
                                            .edit = std::make_unique<EditRequest>(std::move(request))};
                     command.worksOffline = !command.edit->NeedsDevice();
-                    return first ? QueueCommandFront(std::move(command)) : QueueCommandBack(std::move(command));
+                    return atFront ? QueueCommandFront(std::move(command)) : QueueCommandBack(std::move(command));
                 },
             .takeMatching =
                 [this](const std::function<bool(const EditRequest&)>& selected) {
@@ -193,8 +193,8 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns a document that the frame prints. The command worker creates it. While this thread waits for the document, it
-// serves incoming calls, because the parent runs on the same thread.
+// Returns a document that the frame prints. The command worker creates the document, and may need the parent to read
+// values. The parent runs on this thread, so this thread serves incoming calls while it waits.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
@@ -219,8 +219,10 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 // the language file.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    constexpr auto c_startTimeout = 5s;   // Until printing starts. Other commands may run for minutes.
-    constexpr auto c_printTimeout = 1min; // Until printing ends. The parent may never respond.
+    // Give up if printing has not started or not ended after these times. The command worker may be busy with another
+    // command for minutes, and the parent may never respond.
+    constexpr auto c_startTimeout = 5s;
+    constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
@@ -241,16 +243,16 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     return {};
 }
 
-// Creates the document. Outdated values are read from the multiplexer again, but only for the online function, and only
-// if the expected multiplexer is connected.
+// Creates the document. If it shows the values in the multiplexer (the online function), and an allowed multiplexer is
+// connected, outdated values are read again first.
 void CDTMCoreImpl::HandlePrint(DocumentationRequest& request)
 try {
-    const auto isExpectedConnected = [this] {
+    const auto isAllowedMuxConnected = [this] {
         if (m_identityCheck->IsConfirmed()) return true;
         return m_identityCheck->IsUnknown() && IsCommunicationState(GetStatus().GetState()) &&
                m_deviceModel->GetIdentificationService().IsExpectedDeviceTypeConnected();
     };
-    const bool mayRead = ReadFunctionId(request.functionCall) == c_onlineFunctionId && isExpectedConnected();
+    const bool mayRead = ReadFunctionId(request.functionCall) == c_onlineFunctionId && isAllowedMuxConnected();
     request.document =
         m_deviceModel->GetDocumentationService().GetDocumentationForFunctionCall(request.functionCall, mayRead);
     request.isFinished.Set();

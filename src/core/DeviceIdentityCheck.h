@@ -33,16 +33,16 @@ public:
     bool IsUnknown() const { return m_state == State::Unknown; }
     void ResetResult() { m_state = State::Unknown; }
 
-    // Clears the result if the last check has failed, so that EnsureIdentityConfirmed() checks again. Has no effect
-    // after a successful check.
+    // Clears the result if the last check failed, so that EnsureIdentityConfirmed() checks again. Has no effect after a
+    // successful check.
     void AllowCheckAfterFailure();
 
-    // Checks the connected multiplexer now. If it is not the expected one, shows an error message, closes the
-    // connection and returns false. On success, shows a message only if `reportSuccess` is true.
+    // Checks the connected multiplexer now. If it is not allowed, shows an error message, closes the connection and
+    // returns false. On success, shows a message only if `reportSuccess` is true.
     bool CheckIdentity(bool reportSuccess);
 
     // Checks the multiplexer and reads its parameters, unless this has already been done. Returns false if the
-    // multiplexer is not the expected one or if the parameters cannot be read.
+    // multiplexer is not allowed or if the parameters cannot be read.
     bool EnsureIdentityConfirmed();
 
 private:

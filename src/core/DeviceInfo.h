@@ -43,9 +43,9 @@ public:
     bool IsConnected() const { return m_provider.IsConnected(); }
     CMuxKX20AccessSynchron& GetHartAccess() { return m_access; }
 
-    // Closes the connection. All threads that are waiting for the instrument return. Sends a disconnect request to the
-    // parent and waits for the response, or aborts the connection immediately if `timeout` is 0. Returns false if the
-    // parent does not respond in time. The connection is closed in any case.
+    // Closes the connection. Threads that are waiting for a response from the instrument stop waiting. Sends a
+    // disconnect request to the parent and waits for the response, or aborts the connection immediately if `timeout` is
+    // 0. Returns false if the parent does not respond in time. The connection is closed in any case.
     bool CloseConnection(std::chrono::milliseconds timeout = c_disconnectTimeout) noexcept;
     static constexpr std::chrono::milliseconds c_disconnectTimeout{3000};
 

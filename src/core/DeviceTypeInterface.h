@@ -27,7 +27,7 @@ public:
         std::unique_ptr<CJobHandler> (*createJobHandler)(const CJobHandler::Dependencies& owner);
     };
 
-    explicit CDeviceTypeInterface(const ModelProperties& constants) : m_properties(constants) {}
+    explicit CDeviceTypeInterface(const ModelProperties& properties) : m_properties(properties) {}
     virtual ~CDeviceTypeInterface() = default;
 
     std::u16string_view GetName() const { return m_properties.name; }

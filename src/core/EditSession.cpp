@@ -35,10 +35,10 @@ static bool IsEditAction(const EditRequest& request)
 
 bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind != EditRequestKind::PrintFunction; }
 
-CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identity, Queue queue)
+CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, Queue queue)
     : m_dtm(dtm),
       m_deviceModel(deviceModel),
-      m_identity(identity),
+      m_identity(identityCheck),
       m_queue(std::move(queue)),
       m_unsentValues(deviceModel.GetParameters())
 {
@@ -154,7 +154,7 @@ void CEditSession::DropRequests(EditRequestKind kind, const std::function<bool(c
     m_deviceModel.GetCommunicationService().GetCommunicationOptimizer().Clear();
 }
 
-// Queues an edit action. Until it has ended, the user interfaces show a page which says that the action is running.
+// Queues an edit action. Until it has ended, the user interfaces show a page that says that the action is running.
 bool CEditSession::QueueEditAction(EditRequest request)
 {
     if (!HasEditAction(request)) return false;

@@ -34,8 +34,8 @@ struct EditRequest
 class CEditSession
 {
 public:
-    // Functions that access the command worker's queue. `push` returns false if the queue rejects the request. `take`
-    // removes the selected requests from the queue and returns them.
+    // Functions that access the command worker's queue. `push` returns false if the queue rejects the request.
+    // `takeMatching` removes the selected requests from the queue and returns them.
     struct Queue
     {
         std::function<bool(EditRequest request, bool atFront)> push;
@@ -44,7 +44,7 @@ public:
     };
 
     // The arguments must outlive this object.
-    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identity, Queue queue);
+    CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, Queue queue);
 
     // Stores a value that the user has entered. The value is sent to the device later, by a write request. Returns an
     // error text, or an empty string if the value is valid.

@@ -180,7 +180,7 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    constexpr std::chrono::minutes c_responseTimeout{1}; // All instruments and windows are blocked in the meantime.
+    constexpr std::chrono::minutes c_responseTimeout{1}; // Keep it short: all other commands must wait.
     const auto mustEnd = [&] { return isCancelled() || HasEnded(); };
     m_isRestarting = true;
     for (int halfSeconds = 0; halfSeconds < 10 && !mustEnd(); ++halfSeconds)
@@ -284,7 +284,7 @@ std::vector<InstrumentIdentity> CMuxKX20Communication::GetInstrumentIdentities()
     return identities;
 }
 
-// Closes the connections one after the other, for at most 3 seconds in total. If the parent does not respond to a
+// Closes the connections one by one, within 3 seconds in total. If the parent does not respond to a
 // disconnect request, aborts the remaining connections instead of waiting again.
 void CMuxKX20Communication::CloseConnections(const Devices& devices) noexcept
 {

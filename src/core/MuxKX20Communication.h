@@ -35,7 +35,7 @@ public:
         IDTMNotification& notification;
         const IFdtInterfaceAccess& interfaceAccess;
         CHartAccessSynchron& multiplexer;
-        std::function<std::uint8_t()> getPollingAddress; // Returns the polling address of the multiplexer.
+        std::function<std::uint8_t()> getPollingAddress; // Called before each connect, because the address can change.
         CDeviceTypeInterface& muxType;
     };
 
@@ -85,14 +85,13 @@ public:
     bool IsAllowedMuxConnected();
     bool IsAllowedMuxConnectedCached();
 
-    // Returns true if the last check has found a multiplexer that is not allowed.
+    // Returns true if the last check found a multiplexer that is not allowed.
     bool HasFoundForbiddenMux() const { return m_isAllowed == Allowed::No; }
 
     using IsCancelled = std::function<bool()>; // Called repeatedly. Returns true to cancel.
 
-    // Waits until the multiplexer has restarted. Must be called after each restart command. A restart ends the AMS
-    // mode, so call EnsureAMSMode() afterwards. The wait takes at least 5 seconds, because the restart may begin with a
-    // delay.
+    // Waits until the multiplexer has restarted. Must be called after each restart command. A restart ends AMS mode, so
+    // call EnsureAMSMode() afterwards. The wait takes at least 5 seconds, because the restart may begin with a delay.
     //
     // Returns false if the restart takes too many status requests, if the multiplexer does not respond for a minute, if
     // `isCancelled` returns true, or if the communication ends. In the last two cases, the restart continues, and
@@ -107,8 +106,10 @@ public:
     bool IsRestarting() const { return m_isRestarting; }
 
     // Scan the loops for instruments and update the list. If `loop` is negative, all loops are scanned, otherwise only
-    // this loop. The first scan after Initialize() restarts the multiplexer. If `forceReset` is true, every scan does.
-    // Errors are reported to the user and to `callback`, which may be null.
+    // this loop. Errors are reported to the user and to `callback`, which may be null.
+    //
+    // If `forceReset` is true, the multiplexer is restarted before the scan. Otherwise it is restarted only before the
+    // first scan.
     //
     // UpdateInstrumentList() also calls ReadModuleConfiguration() and ReportNonExsitedChannels() afterwards.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
@@ -118,17 +119,17 @@ public:
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument on a missing channel.
 
-    // Return the list of instruments, ordered by loop. GetDeviceInfos() returns only the instrument on the given loop.
-    // If the multiplexer does not have this loop, it returns all instruments. GetInstrumentIdentities() returns copies
-    // and is thread-safe, even during a scan.
+    // Return the list of instruments, ordered by loop. If the multiplexer has a loop with the number `loop`,
+    // GetDeviceInfos() returns only the instrument on this loop. GetInstrumentIdentities() returns copies, and is
+    // thread-safe even during a scan.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
 
     // Closes the connections to all instruments. The instruments stay in the list.
     void CloseConnections() noexcept;
 
-    // Aborts the connections to all instruments without waiting for the parent. Threads that are waiting for an
-    // instrument continue. Thread-safe.
+    // Aborts the connections to all instruments without waiting for the parent. Threads that are waiting for a
+    // response from an instrument stop waiting. Thread-safe.
     void AbortConnections() noexcept;
 
     // Close the connections to all instruments, or to the instrument on one loop, and remove these instruments from the
@@ -161,7 +162,7 @@ private:
     bool HasChannel(std::int32_t loop) const;
     static void CloseConnections(const Devices& devices) noexcept;
 
-    std::unique_ptr<Dependencies> m_dependencies; // Null before Initialize.
+    std::unique_ptr<Dependencies> m_dependencies; // Null before Initialize().
     mutable Event m_hasEnded{Event::Reset::Manual};
     XmlDocument m_hartDatabase;
     CAllowedMuxManager m_allowedDevices;
@@ -171,7 +172,7 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_connectCount = 0;                    // The connect count for which m_isAllowed is valid.
+    std::uint32_t m_connectCount = 0;                    // If GetConnectCount() differs, m_isAllowed is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
     bool m_isRestarting = false;                         // Reset by WaitForRestart(), unless it is cancelled.

@@ -7,7 +7,7 @@
 //     DeviceTypeInterface.cpp         a line with its properties
 //     AllowedMuxManager.cpp           its short name
 //     MuxEventLog.cpp                 the size of the loop number in its events
-//     DtmSpecific/CreateParametersFunction.h    its device type
+//     DtmSpecific/ParameterTable.h    its device type
 //     data/NLS/Language.xml           the text of the device type for the user
 //     data/XML/DTMInfo.xml            an entry, so that frames offer the model
 //     data/XML/AllowedMux.xml         an entry, so that the DTM accepts the model

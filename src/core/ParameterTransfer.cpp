@@ -51,8 +51,9 @@ void CParameterTransfer::DropTransferRequest(const CommandRequest& request)
         m_dtm.GetNotification().SignalDownloadFinished(request.text, false);
 }
 
-// Locks the data set and calls `perform`, which runs the transfer. Cancel() already works before `perform` is called.
-// If `perform` throws an exception, the transfer has failed.
+// Locks the data set and calls `perform`, which runs the transfer and returns true on success. If `perform` throws an
+// exception, logs the exception and treats the transfer as failed. The transfer can be cancelled even before `perform`
+// is called.
 CParameterTransfer::Result CParameterTransfer::RunTransfer(const CommandRequest& request, ITransferService& service,
                                                            const std::function<bool(bool& isCancelled)>& perform)
 {
@@ -101,7 +102,7 @@ void CParameterTransfer::Download(const CommandRequest& request)
     const Result result = RunTransfer(request, download,
                                       [&](bool& isCancelled) { return download.PerformDownloadToDevice(isCancelled); });
     if (result.isLocked)
-        m_communication.EnsureAMSMode(); // The download may have ended the AMS mode.
+        m_communication.EnsureAMSMode(); // The download may have ended AMS mode.
     else
         m_dtm.GetNotification().SignalError(
             GetLanguageText(u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED"));

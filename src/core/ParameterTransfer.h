@@ -1,8 +1,8 @@
 // Copies all parameters from the multiplexer to the data set (upload) or from the data set to the multiplexer
-// (download). Transfers run on the command worker, one after the other.
+// (download). Transfers run on the command worker, one at a time.
 //
-// At the end of each transfer, the frame receives a notification with the invoke id, and the user interfaces read the
-// parameters again.
+// At the end of each transfer, the user interfaces read the parameters again, and the frame receives a notification
+// with the invoke id. The frame is not notified if a running transfer is cancelled.
 #pragma once
 
 #include "core/CommandRequest.h"
@@ -31,7 +31,7 @@ public:
 
     void Upload(const CommandRequest& request);
     void Download(const CommandRequest& request);
-    void DropTransferRequest(const CommandRequest& request); // Notifies the frame that the transfer is cancelled.
+    void DropTransferRequest(const CommandRequest& request); // Reports the transfer as cancelled.
 
     // Cancels the transfer with this invoke id. If it is still in the queue, it does not start. If it is already
     // running, it stops before its next parameter. Thread-safe.

@@ -15,8 +15,8 @@ try {
     constexpr std::uint8_t c_readModules = 7;
     HARTStatus ignored;
 
-    // Do not set the byte order of `response`. Unlike all other HART data, the module mask is little-endian, and so is
-    // the default byte order (that of the machine).
+    // The module mask is little-endian, unlike all other HART data. Therefore do not set a byte order here: the default
+    // is the byte order of the machine, which is little-endian, too.
     CBinaryData response;
     response.FromHexString(SendCommandAndLog(here, multiplexer, HartCommand::ReadModules, ignored, u"07"), false);
     if (response.GetSize() >= 3 && response[0] == c_readModules) m_installedModules = response.ReadWord(1);

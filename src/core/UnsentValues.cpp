@@ -32,7 +32,7 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
 // Removes an entry before its value is sent or discarded. From now on, values from the device appear in the store
 // again, including the value in the response to the write command.
 //
-// Returns the value that the device has at the moment, or nullopt if there is a newer entry for the parameter.
+// Returns the current value in the device, or nullopt if there is a newer entry for the parameter.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entry)
 {
     const std::lock_guard lock(*m_parameters.GetLock());

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::int32_t c_exchangeFailed = 2;     // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;              // ReadResponse() gives up after this number of bursts.
-constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Limits reads after the last client has been removed.
+constexpr std::uint32_t c_silenceTimeout = 2000; // In ms. Used only while the port is being closed.
 
 // The positions of some fields in the response to command 0, and the minimum length of the response.
 constexpr unsigned c_manufacturer = 1;
@@ -66,8 +66,8 @@ bool CPortWrapper::SetClientCookie(std::uint32_t clientId, std::uint32_t cookie)
         if (client == m_clients.end()) return false;
         std::swap(client->cookie, cookie);
     }
-    // Release the old callback after unlocking the mutex. The callback may own another client. That client would be
-    // removed, too, which needs the same mutex.
+    // Release the old callback only now that the mutex is unlocked. This may destroy the callback and another client
+    // that the callback owns. RemoveClient() then locks the same mutex.
     InterfaceTable::Revoke(cookie);
     return true;
 }
@@ -216,7 +216,8 @@ bool CPortWrapper::SendAndReceive(CSerial& port, CHartMessage& message)
 {
     if (WriteRequest(port, message) && ReadResponse(port, message)) return true;
     const std::lock_guard lock(m_mutex);
-    // All clients have been removed, so no client is waiting for the other requests.
+    // The device does not respond. If the port is being closed, do not try to send the remaining requests, because no
+    // client is waiting for the responses.
     if (m_isStopping) m_requests.clear();
     return false;
 }

@@ -1,5 +1,5 @@
 // A serial port that several clients share. All clients use the same line settings. A worker thread sends their
-// requests one after the other, and passes each response to the client that sent the request. The port is closed when
+// requests one at a time, and passes each response to the client that sent the request. The port is closed when
 // the last client is removed.
 #pragma once
 
@@ -34,21 +34,23 @@ public:
     // InterfaceTable. Returns false if there is no client with this id.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t cookie);
 
-    // Removes a client. If it was the last one, waits until the port is closed. The calling thread serves incoming
-    // calls while it waits.
+    // Removes a client. If no client is left, also closes the port and waits until the worker thread has ended. The
+    // calling thread serves incoming calls while it waits.
     //
-    // If the calling thread is already serving a call, the wait starts after that call has returned. Otherwise both
-    // threads might wait for each other, because the worker thread may have made the call.
+    // If the calling thread is already serving a call, this function returns immediately, and the thread waits only
+    // after that call has returned. Otherwise there could be a deadlock: if the worker thread made the call, it cannot
+    // end before the call returns.
     void RemoveClient(std::uint32_t clientId);
 
     // Opens the port, unless it is already open. Returns true if the port is open with exactly these settings. The
     // settings of the first successful call stay in use until the port is closed, even if the device is unplugged and
-    // connected again.
+    // plugged in again.
     bool Open(const LineSettings& settings);
     bool IsOpen();
 
     // Queues a request and returns immediately. Requests that are queued before the first successful Open() are sent
-    // after it. Returns false if `frame` is not a byte array.
+    // after it. If `preSequence` is true, the multiplexer is first prepared for the request, see SendPreSequence().
+    // Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool preSequence);
 
 private:
@@ -90,8 +92,8 @@ private:
     std::deque<QueuedRequest> m_requests;
     bool m_isStopping = false;
 
-    // The worker thread does not hold the mutex while it uses the port. It keeps a reference instead, because another
-    // thread may replace m_port.
+    // The worker thread uses the port without holding m_mutex. Another thread may replace m_port in the meantime, so
+    // the worker thread works with its own copy of this pointer.
     std::shared_ptr<CSerial> m_port = std::make_shared<CSerial>();
 
     LineSettings m_lineSettings;

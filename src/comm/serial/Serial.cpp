@@ -47,7 +47,6 @@ constexpr steady_clock::time_point c_never = steady_clock::time_point::max();
 
 steady_clock::time_point GetTimeAfter(std::uint64_t length) { return steady_clock::now() + milliseconds(length); }
 
-// Returns the time at which a call with this timeout must end.
 steady_clock::time_point GetDeadline(std::uint32_t timeout)
 {
     return timeout == CSerial::c_noTimeout ? c_never : GetTimeAfter(timeout);

@@ -26,9 +26,9 @@ public:
 
     // The events that WaitForEvent can detect.
     static constexpr std::uint32_t EV_RXCHAR = 0x01; // Bytes have arrived.
-    static constexpr std::uint32_t EV_CTS = 0x08;    // The CTS line has changed. EV_DSR and EV_RLSD work alike.
-    static constexpr std::uint32_t EV_DSR = 0x10;
-    static constexpr std::uint32_t EV_RLSD = 0x20;
+    static constexpr std::uint32_t EV_CTS = 0x08;    // The CTS line has changed.
+    static constexpr std::uint32_t EV_DSR = 0x10;    // The DSR line has changed.
+    static constexpr std::uint32_t EV_RLSD = 0x20;   // The carrier detect line has changed.
     static constexpr std::uint32_t EV_BREAK = 0x40;
     static constexpr std::uint32_t EV_ERR = 0x80; // A received byte was damaged or lost.
     static constexpr std::uint32_t EV_RING = 0x100;
@@ -58,9 +58,9 @@ public:
     // Mode 0: Read() only returns bytes that have already arrived. Mode 1: Read() waits for all requested bytes.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Sets the timeouts in milliseconds. Reading or writing n bytes may take constant + n * multiplier, or any time if
-    // both are 0. A read also ends if no byte arrives for `readInterval` after the previous byte, unless `readInterval`
-    // is 0.
+    // Sets the timeouts in milliseconds. Reading or writing n bytes may take up to constant + n * multiplier. If both
+    // values are 0, there is no such limit. A read also ends if no byte arrives for `readInterval` after the previous
+    // byte, unless `readInterval` is 0.
     //
     // When one of these timeouts expires, the function succeeds, but may have transferred fewer bytes than requested.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,

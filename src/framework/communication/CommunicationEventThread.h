@@ -44,7 +44,7 @@ public:
     void Start(ICommunicationEvents& target);
 
     // Stops the event thread. Afterwards, the target receives no more notifications, even if the parent keeps the
-    // callback object. If another thread is calling the target at the moment, waits until that call has returned, and
+    // callback object. If another thread is currently calling the target, waits until that call has returned, and
     // serves incoming calls in the meantime.
     void Stop();
 

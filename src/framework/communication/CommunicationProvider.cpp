@@ -43,8 +43,10 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     m_unreportedStateChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Notifies the observers of all state changes, in their order. Only one thread does so at a time. If another thread is
-// already notifying observers, this function returns immediately, and the other thread also reports the new changes.
+// Notifies the observers of all state changes, in the order in which they occurred. Only one thread does so at a time.
+// If another thread is already notifying observers, this function returns immediately, and the other thread also
+// reports the new changes.
+//
 // Waiting for the other thread could take forever, because an observer may call the frame, and the frame may not
 // return.
 void CCommunicationProvider::ReportStateChanges() noexcept

@@ -21,7 +21,7 @@ public:
     // call has returned.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
-    bool IsOnline() const; // Returns true if the DTM is online through this connection.
+    bool IsOnline() const; // Returns true if this object is active and the DTM is in the state Online.
 
     // WaitForOwnership() reserves the connection for the calling thread. Returns false if another thread still owns the
     // connection after `timeout`. For each successful call, the thread must call ReleaseOwnership() once.

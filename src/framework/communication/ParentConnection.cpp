@@ -119,8 +119,8 @@ void CParentConnection::SendAbortToParent(const Text& reference) const
     if (const ComPtr<IFdtCommunication> parent = m_interfaceAccess->GetCommunication()) parent->Abort(abort.Get());
 }
 
-// Closes a connection that the parent has opened too late. No thread is waiting for this connection any more, so it
-// would otherwise stay open forever.
+// Closes a connection that the parent has opened too late. No thread is waiting for this connection, so it would
+// otherwise stay open forever.
 void CParentConnection::CloseUnusedConnection(const Text& reference) const
 {
     if (!reference.empty() && reference != GetConnectionReference()) SendAbortToParent(reference);
@@ -195,9 +195,9 @@ void CParentConnection::SendRequest(const SourceLocation& here, CCommunicationRe
     {
         const std::scoped_lock lock(m_mutex);
         if (!m_isActive) throw CBaseException(here, BaseErrorCode::NotInitialized);
-        const bool isWanted = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
-                                                                        : !m_communicationReference.empty();
-        if (!isWanted) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
+        const bool isStillPossible = request.GetRequestKind() == Kind::Connect ? m_state == ProviderState::Connecting
+                                                                               : !m_communicationReference.empty();
+        if (!isStillPossible) throw CBaseException(here, BaseErrorCode::InvalidCommunicationReference);
         m_requests.insert_or_assign(ToLower(invokeId), std::move(request));
     }
     VARIANT_BOOL isAccepted = VARIANT_FALSE;

@@ -1,8 +1,8 @@
 // A connection to a device. All requests go to the parent DTM, which owns the line to the device. The request functions
 // return as soon as the parent has accepted the request. To get the response, call WaitForResponse().
 //
-// The parent may send the response before the request function returns. Therefore never call the parent while a mutex
-// is locked: the response handler would lock the same mutex.
+// The parent may send the response before the request function returns. Therefore never call the parent while m_mutex
+// is locked, because the response handler also locks m_mutex.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"
@@ -74,8 +74,8 @@ public:
     // response can arrive until that call returns.
     bool IsWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Discards all requests and responses. If a thread is waiting for a response, its wait ends with an aborted request
-    // (CCommunicationRequest::IsAborted).
+    // Discards all requests and responses. If a thread is waiting in WaitForResponse(), it continues, and IsAborted()
+    // returns true for the `response` that it receives.
     void ClearRequests();
 
     bool IsActive() const { return m_isActive; }
@@ -161,7 +161,7 @@ private:
 
     mutable std::mutex m_mutex; // Guards the members below. Never held while the parent or the frame is called.
     ProviderState m_state = ProviderState::Idle;
-    Text m_communicationReference; // The communication reference. Empty if no connection is open.
+    Text m_communicationReference; // Identifies the open connection. Empty if there is none.
     SchemaVersion m_parentVersion;
     Requests m_requests;
     ComPtr<IFdtCommunication> m_parentDuringOptimization;

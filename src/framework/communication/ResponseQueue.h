@@ -31,7 +31,8 @@ public:
     // neither calls nor messages while it waits.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Removes the oldest stored response with this reference, or the oldest response of all if `reference` is empty.
+    // Despite its name, removes only one stored response: the oldest response with this reference, or the oldest
+    // response of all if `reference` is empty.
     void DiscardResponses(std::u16string_view reference);
     void Clear();
 
