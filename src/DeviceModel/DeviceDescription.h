@@ -26,5 +26,6 @@ struct DeviceDescription
     std::function<void(IMenuBuilder&)> buildMenus;
     std::filesystem::path layoutFile{};
 
-    std::function<void(IDeviceModel&)> configureServices; // Called last. Changes any other settings.
+    // Called last. Can change the settings of services, such as CHARTIdentificationService::SetAcceptAnyDevice.
+    std::function<void(IDeviceModel&)> configureServices;
 };

@@ -34,7 +34,7 @@ try {
     CreateUIService();
     CreateExportService();
     Callback_RunInitializers();
-    // The before image is a working copy of all values. Create it only now, after the initializers have set the initial
+    // Create the before image, which is a working copy of all values, only after the initializers have set the initial
     // values.
     m_offlineStore->CreateBeforeImage();
     m_persistence->RememberInitialValues();
@@ -56,10 +56,11 @@ try {
                    u"ERROR_CREATING_OPERATIONS");
 }
 
-void CDeviceModelBase::ReportAndThrow(const CBaseException& error, std::u16string_view message, std::u16string_view key)
+void CDeviceModelBase::ReportAndThrow(const CBaseException& error, std::u16string_view logMessage,
+                                      std::u16string_view userMessageKey)
 {
-    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, message, error.GetErrorText());
-    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(key));
+    m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, logMessage, error.GetErrorText());
+    m_interfaces->GetDTMBase()->GetNotification().SignalError(GetLanguageText(userMessageKey));
     throw error;
 }
 

@@ -28,8 +28,8 @@ public:
     // parameters stay marked and are never read.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Clear removes all marks, so that all parameters can be requested again. ForgetReadCommand does the same only for
-    // the parameters that the read command of `parameter` returns.
+    // Clear() resets the optimizer, so that all parameters can be requested again. ForgetReadCommand does the same only
+    // for the parameters that the read command of `parameter` returns.
     virtual void Clear() = 0;
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 

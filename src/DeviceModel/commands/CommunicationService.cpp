@@ -37,7 +37,6 @@ bool CCommunicationService::CanBeRead(const CPrimitiveParameter& parameter) cons
            (handling == ParameterHandling::Read || handling == ParameterHandling::ReadAndWrite);
 }
 
-// Returns the label of the parameter, or its name if it has no label.
 static Text GetDisplayName(const CParameterBase& parameter)
 {
     return parameter.GetLabel().empty() ? parameter.GetName() : GetLanguageText(parameter.GetLabel());
@@ -59,7 +58,8 @@ try {
     const Text message = DescribeFailure(GetActiveStore(), parameter, errorKey);
     m_services.GetDeviceModelLogger().Log(ModelLogLevel::Error, caption, message);
     m_dtm.GetNotification().SignalError(message);
-    // Otherwise the optimizer would assume that the parameters are still being read, and ignore new requests for them.
+    // Reset the optimizer. Otherwise it would assume that the parameters are still being read, and new requests for
+    // them would be ignored.
     m_optimizer.Clear();
     RethrowException(here);
 }
@@ -96,7 +96,7 @@ void CCommunicationService::HandleCommunicationRequest(const ParameterRequest& r
     }
 }
 
-// Reading parameters that depend on other parameters
+// Units and related parameters, which are read together with other parameters
 
 void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 {
@@ -118,12 +118,12 @@ void CCommunicationService::ReadUnitParameters(const CTransaction::Items& items)
 
 void CCommunicationService::ReadRelatedParameters(std::uint32_t parameter)
 {
-    struct Reading // Resets the flag at the end of the scope, even if an exception is thrown.
+    struct ScopedFlag // Resets the flag at the end of the scope, even if an exception is thrown.
     {
-        explicit Reading(bool& isOn) : flag(isOn) { flag = true; }
-        ~Reading() { flag = false; }
+        explicit ScopedFlag(bool& isOn) : flag(isOn) { flag = true; }
+        ~ScopedFlag() { flag = false; }
         bool& flag;
-    } const reading(m_isReadingRelatedParameters);
+    } const scopedFlag(m_isReadingRelatedParameters);
 
     std::set<std::uint32_t> needed;
     for (const CPrimitiveParameter* const related :
@@ -164,7 +164,7 @@ void CCommunicationService::ReadParametersOfWriteCommand(std::uint32_t parameter
     });
 }
 
-// Device methods that run before and after a command
+// Actions, which are device methods that run before or after a command
 
 void CCommunicationService::ExecutePossiblePreReadActions(const CCommandIdentifier& identifier)
 {

@@ -29,7 +29,7 @@
 using namespace std::chrono_literals;
 
 namespace {
-constexpr std::uint32_t c_deviceStatusParameterId = 0; // The id of the parameter that contains the device status.
+constexpr std::uint32_t c_deviceStatusParameterId = 0; // See CStandardHartParameterInitializer.
 } // namespace
 
 CHARTCommunicationService::CHARTCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services)
@@ -57,7 +57,7 @@ void CHARTCommunicationService::SetIsShuttingDown(bool isShuttingDown)
     m_isShuttingDown = isShuttingDown;
     if (isShuttingDown) return;
 
-    // The next communication may have a different user, who has not seen the messages yet. Show all of them again.
+    // Show all messages again after the restart, because another user may be working with the DTM by then.
     for (auto& [key, messageState] : m_errorMessageStates)
         messageState.isReported = false;
 }
@@ -131,8 +131,8 @@ try {
     throw error;
 }
 
-// Stores the index values of the command in their parameters. The typed setters may change only the working copy of a
-// value, but requests are built from the applied values. SetData changes both.
+// Sets the parameters in `indexValues`. The typed setters notify the observers, but if there is a before image, they do
+// not change the applied value, from which requests are built. Therefore also calls SetData.
 void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identifier)
 {
     for (const auto& [parameter, index] : identifier.indexValues) {
@@ -157,7 +157,7 @@ void CHARTCommunicationService::SetIndexValues(const CCommandIdentifier& identif
     }
 }
 
-// Sending commands and receiving responses
+// Sending commands (on the command worker thread)
 
 Text CHARTCommunicationService::ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status,
                                                 std::chrono::milliseconds timeout)
@@ -197,7 +197,8 @@ HARTStatus CHARTCommunicationService::ExchangeCommandWithRetries(const CCommandI
         ExchangeCommand(identifier, status, 10s);
         const bool isBusy = status.isCommandResponse && status.responseCode == HartResponse::Busy;
         const bool isRejected = status.responseCode != HartResponse::Success && (!isBusy || retry == c_retries);
-        // During an upload or download, the active store is the data set, whose values remain valid.
+        // During an upload or download, the active store is the data set. Its values remain valid even if the device
+        // rejects the command.
         if (isRejected && !m_transferOnlineStore) GetCommandAssembler().InvalidateResponseParameters(identifier);
         if (!isBusy) {
             if (retry > 0 && status.responseCode == HartResponse::Success)
@@ -257,7 +258,7 @@ Text CHARTCommunicationService::ExecuteCommandData(const CCommandIdentifier& ide
     return response;
 }
 
-// Handling the device status and the response code
+// The device status and the response code, which are part of every response
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const HARTStatus& status,
                                                           const CCommandIdentifier& identifier) noexcept
@@ -325,8 +326,8 @@ void CHARTCommunicationService::AnalyseResponseCode(const HARTStatus& status, co
     log.Log(ModelLogLevel::Trace, *message, {});
 }
 
-// Shows the message to the user without waiting until it is closed. The communication must continue, even if nobody is
-// there to close the message.
+// Shows the message without waiting for the user to close it, because the communication must continue even if no user
+// is present.
 void CHARTCommunicationService::PostErrorMessage(ErrorMessageState& messageState,
                                                  const std::shared_ptr<const Text>& message)
 {

@@ -24,7 +24,6 @@ public:
     bool IsExpectedDeviceTypeConnected() override;
 
     void SetExpectedDevice(const DeviceKind& expected) { m_expected = expected; }
-    // If true, accepts every device that responds.
     void SetAcceptAnyDevice(bool acceptsAny) { m_acceptsAny = acceptsAny; }
 
 private:

@@ -1,4 +1,5 @@
-// Reads and writes parameters with the commands that contain them.
+// Finds and sends the commands that read and write parameters. To read or write a parameter without knowing its
+// command, use ICommunication.
 #pragma once
 
 #include "DeviceModel/commands/CommandIdentifier.h"
@@ -20,12 +21,13 @@ public:
     // and throws CBaseException.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Send the command to the device, and run the device methods that its parameters require before and after it.
+    // Send the command to the device. Also run the device methods that are set for the parameters of this command. See
+    // IParameterAction.
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Return the command that reads or writes `parameter`. Also store the index values that the command needs in their
-    // parameters. Throw CBaseException if there is no such command.
+    // Return the command that reads or writes `parameter`. Also set the parameters in CCommandIdentifier::indexValues.
+    // Throw CBaseException if there is no such command.
     //
     // GetCommandIdentifierForParameterWrite also applies the changes that the user has made, because requests are built
     // only from applied values.

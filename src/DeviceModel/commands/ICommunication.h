@@ -1,5 +1,6 @@
-// Reads and writes the parameters of the active store in the device. Functions that send commands wait for the response
-// of the device, so they must be called on the command worker thread.
+// Reads parameters from the device into the active store (see IParameters), and writes them from this store to the
+// device. Functions that send commands wait for the device's response, so they must be called on the command worker
+// thread.
 #pragma once
 
 #include <cstdint>

@@ -10,6 +10,6 @@ public:
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
     // Explains why IsExpectedDeviceTypeConnected has returned false. Returns true if a device of another type has
-    // responded. Returns false if no device has responded, or if the service does not know.
+    // responded. Returns false if no device has responded, or if the reason is unknown.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -11,7 +11,7 @@ struct ParameterRequest
     {
         Read,
         Write,
-        ExecuteCommand, // The command is described in `text`. See CCommandIdentifierHelper.
+        ExecuteCommand, // `text` identifies the command. For its format, see CCommandIdentifierHelper.
     };
 
     Kind kind = Kind::Read;

@@ -73,7 +73,7 @@ public:
     std::uint8_t ReadUInt8(std::uint32_t offset) const { return Get<std::uint8_t>(offset); }
     std::int8_t ReadInt8(std::uint32_t offset) const { return Get<std::int8_t>(offset); }
 
-    // Convert from and to hexadecimal strings, in the format that CConversions describes.
+    // Convert to and from hexadecimal strings, in the format that CConversions describes.
     void SetFromHexString(std::u16string_view text, bool removeBlanks);
     Text ToHexString() const;
 

@@ -1,4 +1,5 @@
-// The parameter classes for enumerations and bit enumerations of 8, 16, 24 and 32 bits.
+// Concrete classes for enumerations and bit fields, one for each size. CParameterFactory creates the objects and
+// returns them as CEnumParameter or CBitEnumParameter.
 #pragma once
 
 #include "DeviceModel/parameters/BitEnumParameter.h"

@@ -1,4 +1,5 @@
-// An updater with an additional task: Execute() runs two steps, which the derived class implements.
+// The base class of updaters that can also perform a task in two steps. The derived class defines the steps. No part of
+// the program needs such an updater yet.
 #pragma once
 
 #include "DeviceModel/parameters/UpdaterBase.h"

@@ -7,13 +7,15 @@
 
 #include <optional>
 
+// An element refers to the parameter `parameterId`. If this parameter is a collection, `reference` can select one of
+// its members. Otherwise `reference` must be empty.
 struct ArrayElement
 {
     std::uint32_t index;
-    std::uint32_t parameterId; // The id of a collection, or of a single parameter if `reference` is empty.
-    IndexReference reference;  // Contains the index of the member in the collection.
-    Text label;                // A key in the language file.
-    Text help;                 // A key in the language file.
+    std::uint32_t parameterId;
+    IndexReference reference;
+    Text label; // A key in the language file.
+    Text help;  // A key in the language file.
 };
 
 class CHARTIndexArray final : public CReferenceParameter
@@ -33,7 +35,7 @@ public:
     // but its parameter does not.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // Returns the size that SetTransmitSize has set. Otherwise returns the size of the first element that has a value.
+    // The size in bytes. Unless SetTransmitSize is called, this is the size of the first element that has a value.
     std::uint32_t GetTransmitSize() const override { return m_transmitSize; }
     void SetTransmitSize(std::uint32_t size) { m_transmitSize = size; }
 

@@ -10,13 +10,13 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // Sets the value from a text that the user has entered. If the text is not valid, returns false, stores the reason
-    // in `error`, and does not change the value.
+    // Parses the text that the user has entered, and sets the value. If the text is not valid, returns false, stores
+    // the reason in `error`, and does not change the value.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;
 
-    // Return the keys of the texts in the language file, not the texts themselves.
+    // Return keys in the language file, not the texts themselves.
     virtual const Text& GetHelp() const = 0;
     virtual const Text& GetLabel() const = 0;
 };

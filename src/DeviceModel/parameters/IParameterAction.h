@@ -11,8 +11,8 @@ class IParameterAction
 public:
     virtual ~IParameterAction() = default;
 
-    // `operations` runs the method. Both edit actions use the object that was passed last, because a parameter stores
-    // only one.
+    // `operations` runs the method. A parameter stores only one IOperations object for both edit actions, so the object
+    // that was passed last is used.
     virtual void SetPreEditAction(std::uint32_t method, IOperations* operations) = 0;
     virtual std::uint32_t GetPreEditAction() const = 0;
     virtual void SetPostEditAction(std::uint32_t method, IOperations* operations) = 0;

@@ -8,6 +8,6 @@ class IParameterObserver
 public:
     virtual ~IParameterObserver() = default;
 
-    virtual void ValueChanged() = 0;   // The user or a method has set the value.
+    virtual void ValueChanged() = 0;   // The user or a device method has set the value.
     virtual void ValueRefreshed() = 0; // The device has sent the value.
 };

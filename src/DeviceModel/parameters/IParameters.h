@@ -24,7 +24,7 @@ public:
 
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0; // Returns null if no thread has selected a store.
 
-    // Returns the id of the active store. If several stores have the same name, returns the lowest of their ids.
+    // Finds the active store by its name and returns its id. If several stores have this name, returns the lowest id.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t id) const = 0;

@@ -78,7 +78,8 @@ public:
     virtual void NotifyAllObservers() = 0;
 
     // The user interfaces that are notified of changes in this store. They are identified by their ProgIDs. `manager`
-    // delivers the notifications. If it is null, no notifications are sent.
+    // delivers the notifications. If it is null, no notifications are sent. For `code` and `text`, see
+    // DtmNotification.h.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
     virtual void AddUserInterface(Text progId) = 0;

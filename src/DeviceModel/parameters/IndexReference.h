@@ -16,7 +16,8 @@ struct IndexReference
     bool isParameter = false; // If true, `value` is the id of a parameter whose value is the index.
 };
 
-// Returns the index, which may be stored in another parameter. Returns c_noIndex if the reference is empty.
+// Returns the index that the reference contains. If the reference contains the id of a parameter, returns the value of
+// this parameter. Returns c_noIndex if the reference is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
 // Starts at the parameter `id` and follows `path`. Each reference in the path selects an element of an index array or a

@@ -1,4 +1,5 @@
-// The parameter classes for integers and real numbers of all sizes.
+// Concrete classes for integers and real numbers, one for each size. CParameterFactory creates the objects and returns
+// them as CNumericParameter.
 #pragma once
 
 #include "DeviceModel/parameters/NumberValueWrappers.h"

@@ -11,14 +11,14 @@ std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view patt
 {
     std::vector<int> numbers;
     for (const char16_t part : pattern) {
-        const std::size_t most = c_digits.find(part);
-        if (most == c_digits.npos) {
+        const std::size_t maxDigitCount = c_digits.find(part);
+        if (maxDigitCount == c_digits.npos) {
             if (!text.starts_with(part)) return {};
             text.remove_prefix(1);
             continue;
         }
         text.remove_prefix(std::min(text.find_first_not_of(c_whiteSpace), text.size()));
-        const std::u16string_view digits = text.substr(0, std::min(text.find_first_not_of(c_digits), most));
+        const std::u16string_view digits = text.substr(0, std::min(text.find_first_not_of(c_digits), maxDigitCount));
         if (digits.empty()) return {};
         int number = 0;
         for (const char16_t digit : digits)

@@ -12,10 +12,9 @@
 namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
-bool IsSigned(ValueType type)
-{
-    return GetValueFamily(type) != ValueFamily::Unsigned;
-} // Indexes are formatted as signed.
+
+// Returns true for indexes, too, because they are formatted as signed numbers.
+bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; }
 
 Text RangeErrorText(const CNumericRange& range)
 {

@@ -1,4 +1,4 @@
-// The base class of all numeric parameters. It checks the allowed ranges, scales the value, and converts it from and to
+// The base class of all numeric parameters. It checks the allowed ranges, scales the value, and converts it to and from
 // text. The derived classes define the type of the stored number.
 #pragma once
 
@@ -23,7 +23,7 @@ public:
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
-    bool HasTypeRange() const; // Returns true if the only range allows every value of the type.
+    bool HasTypeRange() const; // Returns true if there is only one range, and it covers the whole type.
 
     // Returns true if the current value is valid. In this case, also runs the updater, which may store a message in
     // `error`. If the value is not valid, `error` contains the text from GetRangeErrorText.

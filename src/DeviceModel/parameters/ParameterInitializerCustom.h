@@ -1,5 +1,5 @@
-// Calls the function of a device description that creates the parameters, and then notifies the observers of the
-// initial values.
+// Creates the parameters of a particular device type by calling a function from its device description. Then notifies
+// the observers of the initial values.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -63,10 +63,10 @@ IVirtualMemory& CParameters::GetVirtualMemory(std::uint32_t id) const
     return *found->second;
 }
 
-bool CParameters::WasBeforeImageApplied(std::uint32_t id) const
+bool CParameters::WasBeforeImageApplied(std::uint32_t storeId) const
 {
     const std::lock_guard lock(m_lock);
-    return GetVirtualMemory(id).GetBufferAdministration().WasBeforeImageApplied();
+    return GetVirtualMemory(storeId).GetBufferAdministration().WasBeforeImageApplied();
 }
 
 IVirtualMemory& CParameters::GetActiveStore() const

@@ -24,7 +24,7 @@ public:
     std::uint32_t GetActiveVirtualMemoryID() const override;
     IVirtualMemory& GetVirtualMemory(std::uint32_t id) const override;
     std::recursive_mutex* GetLock() const override { return &m_lock; }
-    bool WasBeforeImageApplied(std::uint32_t id) const;
+    bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {

@@ -18,11 +18,11 @@ enum class ParameterHandling : std::int32_t
     None,
 };
 
-// The source of the current value.
+// Tells whether the user has entered the value of a parameter, or the device has sent it.
 enum class TransmitState : std::int32_t
 {
     Initial = 0,
-    Entered = 1, // Entered by the user. Used only for 8-bit enumerations.
+    Entered = 1, // Set only for 8-bit enumerations.
     Received = 4,
 };
 
@@ -37,20 +37,20 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     TransmitState GetTransmitState() const;
 
-    // A value that the user enters is stored at once, but sent to the device later. In the meantime, the parameter
-    // keeps the device's value in a separate place, and SetTransmitData updates it there.
+    // If the user enters a value, it is stored immediately, but sent to the device later. In the meantime, the
+    // parameter saves the device's value separately, and SetTransmitData updates only this saved value.
     //
-    // SaveDeviceValue must be called when the user has entered a value. `value` is the device's value. The call has no
-    // effect if the parameter already keeps such a value. TakeSavedDeviceValue returns the device's value and stops
-    // keeping it separately, but leaves the entered value in the store.
+    // SaveDeviceValue must be called after the user has entered a value. `value` is the value that the device still
+    // has. The call has no effect if a device value has already been saved. TakeSavedDeviceValue returns the saved
+    // value and removes it from the parameter, but does not change the value that the user has entered.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
     // Notify the observers and run the updater. Return true if the parameter has observers. OnValueChanged must be
-    // called after the user or a method has changed the value, and OnValueRefreshed after the device has sent the
-    // value.
+    // called after the user or a device method has changed the value, and OnValueRefreshed after the device has sent
+    // the value.
     bool OnValueChanged();
     bool OnValueRefreshed();
 
@@ -95,7 +95,7 @@ public:
         return m_visible && (m_handling == ParameterHandling::Write || m_handling == ParameterHandling::ReadAndWrite);
     }
 
-    // If true, the user interfaces read the value again and again.
+    // If true, the online user interface reads the value from the device periodically.
     void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
     bool GetRefreshing() const { return m_refreshing; }
 
@@ -108,8 +108,8 @@ public:
     bool HasRelatedParameters() const { return !m_relatedParameters.empty(); }
     std::vector<CPrimitiveParameter*>& GetRelatedParameters() { return m_relatedParameters; }
 
-    // Units are not supported, because no device has needed them so far. The functions allow for two kinds: a unit can
-    // be a fixed text, or the value of another parameter.
+    // Units are not implemented, because no device has needed them so far. A unit can be either a fixed text
+    // (GetUnitKey) or the value of another parameter (GetUnitParameter).
     Text GetUnit() const override { return {}; }
     Text GetUnitKey() const { return {}; }
     bool HasUnitParameter() const { return false; }

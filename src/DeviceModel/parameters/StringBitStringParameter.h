@@ -1,5 +1,5 @@
-// A bit string. The user sees and enters it as a text such as "01100001". If the length is not a multiple of 8, the
-// bits after the last complete byte are not stored.
+// A bit string. The user sees and enters the bits as text, such as "01100001". If the length is not a multiple of 8,
+// the bits after the last complete byte are not stored.
 #pragma once
 
 #include "DeviceModel/parameters/StringParameter.h"

@@ -30,8 +30,8 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        const bool hasDays =
-            values.workingCopy.GetSize() > GetBufferOffset() + 4; // The buffer may end before the days.
+        // The days are missing if the store was filled from a buffer that is too short. Use 0 in this case.
+        const bool hasDays = values.workingCopy.GetSize() > GetBufferOffset() + 4;
         return {values.workingCopy.ReadUInt32(GetBufferOffset()),
                 hasDays ? values.workingCopy.ReadUInt16(GetBufferOffset() + 4) : std::uint16_t{0}};
     }

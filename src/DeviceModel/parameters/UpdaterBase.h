@@ -12,11 +12,12 @@ class IVirtualMemory;
 class CUpdaterBase
 {
 public:
+    // The base class does not use `store` and `context`. Derived classes can use them for any purpose.
     CUpdaterBase(IVirtualMemory* store, std::uint32_t context) : m_store(store), m_context(context) {}
     virtual ~CUpdaterBase() = default;
 
     virtual bool Update(CPrimitiveParameter& parameter, Text& message) = 0;
-    virtual bool HandleUpdateFailure(CPrimitiveParameter& parameter) = 0;
+    virtual bool HandleUpdateFailure(CPrimitiveParameter& parameter) = 0; // Not called yet.
 
 protected:
     IVirtualMemory* const m_store;

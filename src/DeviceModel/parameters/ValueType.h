@@ -53,7 +53,7 @@ enum class ValueType : std::int32_t
 };
 
 // The kind of a value, regardless of its size. For example, EInt8 and EInt32 are both Signed. Use GetValueFamily to
-// distinguish between kinds of values, not the numbers in ValueType.
+// determine the kind, because it cannot be derived from the numeric value of a ValueType.
 enum class ValueFamily
 {
     Unsigned,
@@ -66,7 +66,7 @@ enum class ValueFamily
     Date,
     Time,
     Fieldbus, // Not used by HART devices.
-    Other,    // Not shown in the user interfaces, and not allowed in a parameter table.
+    Other,    // Not shown in the user interfaces.
 };
 
 enum class ParameterKind : std::int32_t
@@ -75,7 +75,7 @@ enum class ParameterKind : std::int32_t
     EReferenceArray,
     EValueStruct,
     EReferenceStruct, // A collection of references to other parameters.
-    EIndexArray,      // ParameterTypeName does not know this kind.
+    EIndexArray,      // ParameterTypeName returns "EUnspecifiedParameterType" for this kind.
 };
 
 ValueFamily GetValueFamily(ValueType type);

@@ -12,7 +12,8 @@
 #include "platform/Numbers.h"
 
 namespace {
-// All local variables of device methods may use this id, so adding it again is logged only as a warning.
+// The local variables of device methods may share this id. Therefore another parameter with this id is logged as a
+// warning, not as an error.
 constexpr std::uint32_t c_localVariableId = 0xFFFFFFFF;
 
 Text FormatIdMessage(std::u16string_view key, std::uint32_t id) { return Format(GetLanguageText(key), id); }
