@@ -38,12 +38,13 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    m_communication.EnsureAMSMode(); // A restart of the multiplexer ends the AMS mode, so set the mode again.
+    m_communication.EnsureAMSMode(); // The multiplexer leaves AMS mode when it restarts.
 
     std::uint8_t preambles = 0;
     if (!ConnectInstrument(preambles))
         return Finish(false, CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::NoConnection, u""));
-    m_communication.EnsureSynchronConnected(); // The parent DTM may have closed this connection in the meantime.
+    // The parent DTM may have closed the connection to the multiplexer in the meantime. If so, open it again.
+    m_communication.EnsureSynchronConnected();
     GetConnection().SetProperty(c_loopNumberProperty, NumberToText(m_loop));
     Finish(true, CHartXMLBuilder().BuildConnectResponse(u"", preambles, true,
                                                         GetConnection().GetCommunicationReference(), m_shortAddress));
@@ -52,7 +53,8 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
 bool CHARTConnectJob::ConnectInstrument(std::uint8_t& preambles)
 {
     CMuxKX20Communication& multiplexer = m_communication;
-    // Check again. If the connection was opened again, it may lead to a different multiplexer.
+    // Check the type of the multiplexer again. DoExecute() may have opened a new connection, which can lead to a
+    // different multiplexer.
     if (!multiplexer.IsAllowedMuxConnectedCached()) return false;
     auto found = multiplexer.GetDeviceInfos(m_loop);
     if (found.empty()) {

@@ -47,9 +47,9 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
     }
 }
 
-// Repeats the command until the instrument is neither busy nor delays its response. Returns Failed if the instrument
-// has discarded the delayed response, or if the retry limit is reached. The last attempt counts as failed even if it
-// succeeds.
+// Repeats the command while the instrument is busy or delays its response. Returns Failed if the instrument has
+// discarded the delayed response, or if the retry limit is reached. The last retry always counts as failed, even if the
+// instrument has executed the command.
 CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(DeviceInfo& instrument,
                                                                                HARTStatus& status, Text& data)
 {

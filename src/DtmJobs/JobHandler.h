@@ -38,7 +38,7 @@ public:
     // Closes all connections, notifies the child DTMs, and waits until all queued responses have been sent. While it
     // waits, the calling thread serves incoming calls. Returns false if a single response takes longer than `timeout`.
     //
-    // If the command worker is still executing a job, it sends the job's response itself later.
+    // If the command worker is still executing a job, the response of this job is sent later, on the command worker.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     // IJobHandlerBase

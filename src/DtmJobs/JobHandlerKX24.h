@@ -15,8 +15,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // A job calls this function before it repeats its command, because the instrument on `loop` is busy. Uses the time
-    // to complete one queued job of each other group. If there is no such job, waits for one second.
+    // A job calls this function before it repeats its command, because the instrument on `loop` is busy. In the
+    // meantime, tries to complete one queued job in each of the other groups. If no job succeeds, waits for one second.
     void WaitForTurn(std::int32_t loop);
 
     // Each job calls this function when it is executed or destroyed.
@@ -37,8 +37,10 @@ private:
     static constexpr std::size_t c_groupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_groupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread, on which all requests arrive.
+    std::uint32_t m_nextJobNumber = 0; // Accessed only on the frame's thread. All requests arrive on this thread.
 
-    std::mutex m_mutex; // Guards m_sendLists. Do not hold it while executing or destroying a job, which also locks it.
+    // Guards m_sendLists. Do not hold this mutex while a job is executed or destroyed, because the job then calls
+    // RemoveFromSendList, which also locks the mutex.
+    std::mutex m_mutex;
     std::array<SendList, c_groupCount> m_sendLists; // The queued jobs of each group, oldest first.
 };

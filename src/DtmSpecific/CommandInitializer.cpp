@@ -30,8 +30,8 @@ struct ResponseCode
     const char16_t* text = nullptr;
 };
 
-// Defines when the device model sends a command by itself: to read the parameters in the response, or to write the
-// parameters in the request. It never sends c_onDemand commands by itself.
+// Defines whether the device model automatically sends a command to read the parameters in the response, or to write
+// the parameters in the request. It never sends c_onDemand commands automatically.
 using Purpose = std::optional<CommandPurpose>;
 constexpr Purpose c_reads = CommandPurpose::Read;
 constexpr Purpose c_writes = CommandPurpose::Write;
@@ -145,8 +145,8 @@ constexpr Command c_commands[] = {
     {WriteScanCommand,          c_writes,   {u"scancommand"},                         {u"scancommand"},                          c_choiceCodes},
     {ReadScanMode,              c_reads,    {},                                       {u"scanmode"},                             c_readCodes},
     {WriteScanMode,             c_writes,   {u"scanmode"},                            {u"scanmode"},                             c_choiceCodes},
-    {ReadMasterType,                c_reads,    {},                                       {u"gender"},                               c_readCodes},
-    {WriteMasterType,               c_writes,   {u"gender"},                              {u"gender"},                               c_choiceCodes},
+    {ReadMasterType,            c_reads,    {},                                       {u"gender"},                               c_readCodes},
+    {WriteMasterType,           c_writes,   {u"gender"},                              {u"gender"},                               c_choiceCodes},
     {ReadSearchAlgorithm,       c_reads,    {},                                       {u"searchalgorithm"},                      c_readCodes},
     {WriteSearchAlgorithm,      c_writes,   {u"searchalgorithm"},                     {u"searchalgorithm"},                      c_choiceCodes},
     {RebuildLoop,               c_onDemand, {u"rebuild_loop_request_data"},           {u"rebuild_loop_response_data"},           c_listCodes},

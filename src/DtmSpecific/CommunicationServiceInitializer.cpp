@@ -9,8 +9,8 @@ using MuxTables::ParameterId;
 
 namespace {
 
-// An upload reads many more parameters than these. The list needs only one parameter of each read command, because the
-// response contains all parameters of this command.
+// An upload reads many more parameters than these: the response to a read command usually contains several parameters,
+// and all of them are stored.
 constexpr std::uint32_t c_uploadParameters[] = {
     ParameterId(u"manufacturer_id"),
     ParameterId(u"max_delayed_responses_primary_host"),

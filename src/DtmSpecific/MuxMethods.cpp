@@ -94,9 +94,9 @@ try {
     throw;
 }
 
-// Switches to AMS mode again, because a restart ends this mode. Returns false if the caller must try again after the
-// next poll, because the multiplexer is busy or a communication error has occurred. Returns true if the multiplexer
-// rejects the command, because trying again would not help.
+// Switches the multiplexer back to AMS mode, because it leaves this mode when it restarts. Returns false if the caller
+// must try again after the next poll, because the multiplexer is busy or a communication error has occurred. If the
+// multiplexer rejects the command, another attempt would not help, so this function returns true.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
     // Make SwitchToAMSMode() throw if the response code asks for a retry. All these codes contain the Busy bit.

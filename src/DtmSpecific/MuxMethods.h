@@ -14,8 +14,8 @@ public:
     using CHARTMethodBase::CHARTMethodBase;
 
 protected:
-    // Sends the command that starts the operation. After this call, the method ends if the multiplexer responds to a
-    // command with an error code. PollAdditionalStatus() ignores error codes.
+    // Sends the command that starts the operation. After this call, the method ends if the response to any further
+    // command contains an error code. Only PollAdditionalStatus() ignores error codes.
     void SendStartCommand(std::uint32_t command);
 
     // Reads the multiplexer's additional status. Returns an empty status if the multiplexer does not respond. Ends the
@@ -28,8 +28,8 @@ protected:
     void Delay(std::uint32_t seconds, std::u16string_view textKey);
     void Acknowledge(std::u16string_view textKey);
 
-    // Shows the result of the method and asks the user to close this page. The method ends only then, and until it
-    // ends, no instrument can be reached.
+    // Shows the result of the method, and waits until the user closes the page. Also reminds the user that no
+    // instrument can be reached while the page is open.
     void ShowLastPage(std::u16string_view textKey);
 
     [[noreturn]] void AbortWithMessage(std::u16string_view textKey);
@@ -41,8 +41,8 @@ public:
     using CMuxMethod::CMuxMethod;
     Text Execute(const Text& argument, IMethod* caller) override;
 
-    // Returns true if the user has cancelled the last run while the multiplexer was restarting. The caller must then
-    // make sure that the next command waits until the multiplexer has restarted.
+    // Returns true if the user cancelled the last run while the multiplexer was restarting. The caller must then make
+    // sure that the next command waits until the multiplexer has restarted.
     //
     // Also clears this flag, so a second call returns false. Must be called on the thread that runs the method.
     bool TakeUnfinishedRestart() { return std::exchange(m_hasUnfinishedRestart, false); }

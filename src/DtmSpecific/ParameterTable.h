@@ -35,7 +35,7 @@ struct ParameterOptions
     // Only for enumerations. If not set, the initial value is the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isRefreshing = false;
+    bool isRefreshing = false; // If true, the user interfaces read the value again and again.
     bool isVisible = true;
 };
 

@@ -1,4 +1,4 @@
-// Checks whether the connected multiplexer is a model that this DTM may serve.
+// Checks whether the connected multiplexer is in the list of models that this DTM accepts.
 #pragma once
 
 #include "DeviceModel/commands/IIdentificationService.h"

@@ -57,5 +57,5 @@ private:
     mutable std::mutex m_mutex; // Guards the members below. Do not hold it while calling the frame.
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;
-    std::vector<CachedEvent> m_cachedEvents; // In the order in which the events were cached.
+    std::vector<CachedEvent> m_cachedEvents; // Oldest first.
 };

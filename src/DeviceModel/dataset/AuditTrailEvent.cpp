@@ -26,10 +26,10 @@ void CAuditTrailEvent::Init(Kind kind)
     m_document = GetXMLLoader().LoadFromString(xml, false);
 }
 
-void CAuditTrailEvent::InitFunctionEvent(std::u16string_view display)
+void CAuditTrailEvent::InitFunctionEvent(std::u16string_view text)
 {
     Init(Kind::Function);
-    CXMLUtilities::SetAttributeValue(m_document, u"//AuditTrailFunctionEvent", u"fdt:display", display);
+    CXMLUtilities::SetAttributeValue(m_document, u"//AuditTrailFunctionEvent", u"fdt:display", text);
 }
 
 void CAuditTrailEvent::InitVariableEvent(std::u16string_view name, std::u16string_view oldValue,

@@ -15,7 +15,7 @@ public:
     };
 
     void Init(Kind kind); // Creates an event whose attributes are all empty.
-    void InitFunctionEvent(std::u16string_view display);
+    void InitFunctionEvent(std::u16string_view text);
     void InitVariableEvent(std::u16string_view name, std::u16string_view oldValue, std::u16string_view newValue);
 
     // Throws CBaseException with the code NotInitialized if no Init function has been called, or with the code

@@ -19,8 +19,8 @@ class CDMDocumentation
 public:
     // `rootName` is the name of the first section, which has the id 0.
     //
-    // If `store` is set, the document contains the parameters that the function's user interface shows, in the same
-    // order, with their values in this parameter store. The sections are then ignored.
+    // If `store` is set, the document ignores the sections. Instead, it contains all parameters that the user interface
+    // of the DTM function shows, in the same order, with their values in this parameter store.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
     const Text& GetTitle() const { return m_title; }

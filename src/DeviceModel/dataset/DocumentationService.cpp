@@ -77,58 +77,57 @@ bool CDocumentationService::UnregisterFunctionDocumentation(std::int32_t functio
     return m_registeredDocuments.erase(function) > 0;
 }
 
-bool CDocumentationService::CreateDocumentation(std::int32_t id, const Text& title, const Text& rootName)
+bool CDocumentationService::CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName)
 {
-    return m_documentations.try_emplace(id, title, rootName, std::nullopt).second;
+    return m_documentations.try_emplace(function, title, rootName, std::nullopt).second;
 }
 
-bool CDocumentationService::CreateStoreDocumentation(std::int32_t id, std::uint32_t store, const Text& title,
+bool CDocumentationService::CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                                      const Text& rootName)
 {
-    return m_documentations.try_emplace(id, title, rootName, store).second;
+    return m_documentations.try_emplace(function, title, rootName, store).second;
 }
 
-CDMDocumentation* CDocumentationService::FindDocumentation(std::int32_t id)
+CDMDocumentation* CDocumentationService::FindDocumentation(std::int32_t function)
 {
-    const auto found = m_documentations.find(id);
+    const auto found = m_documentations.find(function);
     return found == m_documentations.end() ? nullptr : &found->second;
 }
 
-CDocumentSection* CDocumentationService::FindSection(std::int32_t documentation, std::uint32_t section)
+CDocumentSection* CDocumentationService::FindSection(std::int32_t function, std::uint32_t section)
 {
-    CDMDocumentation* const found = FindDocumentation(documentation);
+    CDMDocumentation* const found = FindDocumentation(function);
     return found ? found->FindSection(section) : nullptr;
 }
 
-void CDocumentationService::SetRootSectionName(const Text& name, std::int32_t documentation)
+void CDocumentationService::SetRootSectionName(const Text& name, std::int32_t function)
 {
-    if (CDocumentSection* const root = FindSection(documentation, 0)) root->name = name;
+    if (CDocumentSection* const root = FindSection(function, 0)) root->name = name;
 }
 
-bool CDocumentationService::AddSection(std::uint32_t section, const Text& name, std::int32_t documentation)
+bool CDocumentationService::AddSection(std::uint32_t section, const Text& name, std::int32_t function)
 {
-    CDMDocumentation* const found = FindDocumentation(documentation);
+    CDMDocumentation* const found = FindDocumentation(function);
     return found && found->AddSection(section, name);
 }
 
-bool CDocumentationService::RemoveSection(std::uint32_t section, std::int32_t documentation)
+bool CDocumentationService::RemoveSection(std::uint32_t section, std::int32_t function)
 {
-    CDMDocumentation* const found = FindDocumentation(documentation);
+    CDMDocumentation* const found = FindDocumentation(function);
     return found && found->RemoveSection(section);
 }
 
-// Returns true if the documentation exists, even if it does not have this section.
-bool CDocumentationService::AddSectionParameter(std::uint32_t parameter, std::int32_t documentation,
-                                                std::uint32_t section)
+// Returns true if the generated document exists, even if it does not have this section.
+bool CDocumentationService::AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section)
 {
-    if (CDocumentSection* const found = FindSection(documentation, section)) found->parameters.push_back(parameter);
-    return FindDocumentation(documentation) != nullptr;
+    if (CDocumentSection* const found = FindSection(function, section)) found->parameters.push_back(parameter);
+    return FindDocumentation(function) != nullptr;
 }
 
-bool CDocumentationService::RemoveSectionParameter(std::uint32_t parameter, std::int32_t documentation,
+bool CDocumentationService::RemoveSectionParameter(std::uint32_t parameter, std::int32_t function,
                                                    std::uint32_t section)
 {
-    CDocumentSection* const found = FindSection(documentation, section);
+    CDocumentSection* const found = FindSection(function, section);
     if (found) std::erase(found->parameters, parameter);
     return found != nullptr;
 }
@@ -245,8 +244,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads outdated values from the device. Each read command is sent only once for a document, even if the device rejects
-// it.
+// Reads outdated values from the device. For each document, a read command is sent only once, even if the device
+// rejects the command.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {

@@ -25,9 +25,9 @@ public:
     {
     }
 
-    // Documents that are created with CreateStoreDocumentation have the same layout as a user interface. The UI service
-    // provides this layout, so it must be set before such a document is printed.
-    void SetUIService(IUIService* userInterfaces) { m_uiService = userInterfaces; }
+    // Must be called before a document that was defined with CreateStoreDocumentation is printed. Such a document has
+    // the layout of a user interface, which the UI service provides.
+    void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;
     Text GetDocumentation(std::int32_t function, bool uploadAllowed) override;
@@ -35,20 +35,20 @@ public:
     bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) override;
     bool UnregisterFunctionDocumentation(std::int32_t function) override;
 
-    bool CreateDocumentation(std::int32_t id, const Text& title, const Text& rootName) override;
-    bool CreateStoreDocumentation(std::int32_t id, std::uint32_t store, const Text& title,
+    bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) override;
+    bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                   const Text& rootName) override;
-    void SetRootSectionName(const Text& name, std::int32_t documentation) override;
-    bool AddSection(std::uint32_t section, const Text& name, std::int32_t documentation) override;
-    bool RemoveSection(std::uint32_t section, std::int32_t documentation) override;
-    bool AddSectionParameter(std::uint32_t parameter, std::int32_t documentation, std::uint32_t section) override;
-    bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t documentation, std::uint32_t section) override;
+    void SetRootSectionName(const Text& name, std::int32_t function) override;
+    bool AddSection(std::uint32_t section, const Text& name, std::int32_t function) override;
+    bool RemoveSection(std::uint32_t section, std::int32_t function) override;
+    bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) override;
+    bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) override;
 
 private:
     struct LayoutPrintState;
 
-    CDMDocumentation* FindDocumentation(std::int32_t id);
-    CDocumentSection* FindSection(std::int32_t documentation, std::uint32_t section);
+    CDMDocumentation* FindDocumentation(std::int32_t function);
+    CDocumentSection* FindSection(std::int32_t function, std::uint32_t section);
     Text BuildDocumentation(std::int32_t function, const CDMDocumentation& documentation, bool uploadAllowed);
     void BuildFromSections(CDocumentation& document, const std::vector<CDocumentSection>& sections) const;
     void BuildFromLayout(CDocumentation& document, std::int32_t function, std::uint32_t store, bool uploadAllowed);

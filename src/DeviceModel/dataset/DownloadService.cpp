@@ -54,12 +54,12 @@ static bool HasOnlyZeroBytes(const CPrimitiveParameter& parameter)
     return std::ranges::all_of(parameter.GetData(), [](std::uint8_t byte) { return byte == 0; });
 }
 
-// Returns true if the parameter has no value in the data set yet. Such a parameter must not be written, otherwise the
-// device would lose its own value.
+// Returns true if the parameter has no value in the data set yet. Do not write such a parameter, because zeros would
+// overwrite the value in the device.
 //
-// If all bytes of a write-only parameter or of a packed ASCII string are zero, no value has been entered or uploaded
-// yet. However, one command may write several strings. If any of these strings has a value, this function returns
-// false, so that the command is sent.
+// A write-only parameter or a packed ASCII string has no value if all its bytes are zero. However, one command may
+// write several strings. If any of them has a value, the command must be sent, so this function returns false for all
+// of them.
 bool CDownloadService::HasNoValue(std::uint32_t id) const
 {
     const IVirtualMemory& store = m_environment.parameters.GetVirtualMemory(c_offlineStore);

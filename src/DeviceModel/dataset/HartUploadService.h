@@ -3,14 +3,14 @@
 #include "DeviceModel/commands/CommandIdentifier.h"
 #include "DeviceModel/dataset/UploadService.h"
 
-// An upload that first reads the parameters in the list, and then executes additional read commands.
+// An upload that first reads the parameters that were added with AddParameter, and then sends additional read commands.
 class CHartUploadService final : public CUploadService
 {
 public:
     explicit CHartUploadService(const CUpDownLoadEnvironment& environment,
-                                std::vector<CCommandIdentifier> commands = {})
+                                std::vector<CCommandIdentifier> readCommands = {})
         : CUploadService(environment),
-          m_readCommands(std::move(commands))
+          m_readCommands(std::move(readCommands))
     {
     }
 

@@ -16,17 +16,19 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // All events must be logged within a transaction. Use AuditTransaction to start and stop it. Both functions return
-    // false if the frame rejects the request or if this service has not been started.
+    // All events must be logged within a transaction. Use the class AuditTransaction to start and stop a transaction.
+    // Both functions return false if the frame rejects the request or if this service has not been started.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // `event` must be an XML document created by CAuditTrailEvent.
+    // Send an event to the frame. `event` must be an XML document created by CAuditTrailEvent. The two functions differ
+    // only in the error message that they log if the event cannot be sent.
     virtual void LogEvent(const Text& event) = 0;
     virtual void LogStandardEvent(const Text& event) = 0;
 
-    // Caches the event of an entered value instead of sending it, because the user may still discard the value. When
-    // the changes in the store are applied, call CommitCachedEvents. When they are discarded, call DiscardCachedEvents.
+    // Stores an event for a value that the user has entered. The event is not sent yet, because the user may still
+    // discard the value. When the changes in the store are applied, call CommitCachedEvents. When they are discarded,
+    // call DiscardCachedEvents.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
     // Sends the cached events of a store. Must be called within a transaction, otherwise the events are lost.

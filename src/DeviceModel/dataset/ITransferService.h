@@ -1,5 +1,5 @@
-// Transfers parameters between the device and the data set. Transfers run on the command worker. The functions that
-// cancel or identify a transfer are thread-safe.
+// Transfers parameters between the device and the data set. Transfers run on the command worker. The functions Cancel,
+// ClearCancellation, SetInvokeId and GetInvokeId are thread-safe.
 //
 // The multiplexer DTM supports transfers, but no code starts one yet.
 #pragma once
@@ -17,16 +17,16 @@ public:
     // are transferred in the order in which they were added.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Stops the running transfer before its next parameter. If no transfer is running, the next transfer stops before
-    // its first parameter.
+    // Cancel() stops the running transfer before its next parameter. If no transfer is running, Cancel() stops the next
+    // transfer instead. To prevent this, call ClearCancellation() before each transfer.
     virtual void Cancel(const Text& invokeId) = 0;
-    virtual void ClearCancellation() = 0; // Call it before a transfer, in case the last one was cancelled too late.
+    virtual void ClearCancellation() = 0;
 
     // The id that the frame has given to the transfer.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Must be called before a transfer, because the data set may contain changes that the user has not applied yet.
-    // Returns true if the transfer may start. The unapplied changes have then been discarded.
+    // Discards all changes in the data set that the user has not applied yet. Must be called before a transfer. Returns
+    // false if the user wants to keep the changes. In this case, the transfer must not start.
     virtual bool CheckUnappliedData() = 0;
 };

@@ -8,7 +8,7 @@
 //     </DeviceModel>
 //
 // All errors are logged and shown to the user. If ReadFromXML encounters an error, it ignores the rest of the document.
-// If WriteToXML encounters an error, it throws CBaseException, otherwise the caller would save an empty document.
+// If WriteToXML encounters an error, it throws CBaseException, so that the caller does not save an empty document.
 #pragma once
 
 #include "DeviceModel/dataset/IPersistenceService.h"
@@ -32,8 +32,8 @@ public:
     {
     }
 
-    // Must be called after all parameters have been created, while they still have their initial values. ReadFromXML
-    // uses these values for parameters that are missing in the document, because an older version has saved it.
+    // Must be called after all parameters have been created, while they still have their initial values. A document
+    // that was saved by an older version may lack some parameters. ReadFromXML sets them to their initial values.
     void RememberInitialValues();
 
     IPersistence& GetPersistence() override { return *this; }

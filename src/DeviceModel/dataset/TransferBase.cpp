@@ -50,15 +50,15 @@ try {
     aborted = false;
     ReportProgress(0);
     const AuditTransaction transaction(m_environment.audit);
-    const auto tell = [&](std::u16string_view text) {
+    const auto logAuditEvent = [&](std::u16string_view text) {
         if (!transaction.IsOpen()) return;
         CAuditTrailEvent event;
         event.InitFunctionEvent(text);
         m_environment.audit.LogEvent(event.GetXML());
     };
-    tell(m_texts.started);
+    logAuditEvent(m_texts.started);
     const bool hasSucceeded = TransferAndSave(aborted);
-    tell(hasSucceeded ? m_texts.finished : m_isCancelled ? m_texts.aborted : m_texts.failed);
+    logAuditEvent(hasSucceeded ? m_texts.finished : m_isCancelled ? m_texts.aborted : m_texts.failed);
     m_isCancelled = false;
     return hasSucceeded;
 } catch (...) {

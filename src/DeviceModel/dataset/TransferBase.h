@@ -48,8 +48,9 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` with each index from 0 to `count` - 1. After each call, reports `percent(index, total)` as the
-    // progress. `total` is greater than `count` if more steps follow later. Stops early if the transfer is cancelled.
+    // Calls `work(step)` for each step from 0 to `count` - 1, and then reports `percent(step, total)` as the progress.
+    // `total` is the number of steps in the whole transfer, which may have more steps than this call. Stops early if
+    // the transfer is cancelled.
     void RunSteps(std::size_t count, std::size_t total, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 

@@ -1,6 +1,5 @@
 // Defines the menus and pages of the DTM's user interfaces. Each user interface has its own menu tree. Call BeginMenus
-// to start a tree, and then add entries and submenus to the current menu. An item with `isIncluded` set to false is not
-// shown.
+// to start a tree, and then add entries and submenus to the current menu.
 //
 // In all texts, a language key in braces, such as "{KEY}", is replaced with its text in the user's language. The
 // multiplexer's menus contain only parameters and separators.
@@ -18,11 +17,11 @@ public:
 
     virtual void BeginMenus(Text progId, bool hidesNavigation) = 0;
 
-    virtual void AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly) = 0;
-    virtual void AddMethodButton(Text methodName, bool isIncluded) = 0;
-    virtual void AddSeparator(Text text, bool isIncluded) = 0;
-    virtual void AddStaticText(Text text, bool isIncluded) = 0;
-    virtual void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isIncluded,
+    virtual void AddParameter(std::uint32_t parameter, bool isShown, bool isReadOnly) = 0;
+    virtual void AddMethodButton(Text methodName, bool isShown) = 0;
+    virtual void AddSeparator(Text text, bool isShown) = 0;
+    virtual void AddStaticText(Text text, bool isShown) = 0;
+    virtual void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isShown,
                                      bool isReadOnly) = 0;
     virtual void AddImage(Text path) = 0;
 
@@ -30,8 +29,8 @@ public:
     virtual void SetUserLevels(std::uint32_t levels) = 0;
 
     // OpenMenu adds a submenu to the current menu and makes it the current menu. CloseMenu makes the parent menu the
-    // current menu again. Every opened menu must be closed, otherwise no user sees it.
-    virtual void OpenMenu(Text title, Text name, bool isIncluded) = 0;
+    // current menu again. Every opened menu must be closed. Otherwise, no user can see it.
+    virtual void OpenMenu(Text title, Text name, bool isShown) = 0;
     virtual void CloseMenu() = 0;
 
     // Returns null if no menu has this name, or if users with these levels may not see it.

@@ -1,8 +1,9 @@
 // Tells the DTM's user interfaces what to show: the layout of their pages, and the parameters on them. Also stores the
 // values that the user enters.
 //
-// Most functions return an XML document with texts in the user's language. After an error, the document is empty.
-// However, if the id of the store is unknown, these functions throw an exception. Thread-safe.
+// Most functions return an XML document with texts in the user's language. If an error occurs, the document is empty.
+// `store` is the id of a parameter store. If there is no such store, functions that return a document throw an
+// exception. Thread-safe.
 #pragma once
 
 #include "DeviceModel/descriptions/IParameterDescriptionBuilder.h"
@@ -18,7 +19,8 @@ public:
     virtual ~IUIService() = default;
 
     // Return a ViewData document, which describes the values in several controls. The first function describes the
-    // controls in the ListOfControls document `controls`, the second one all controls in a view of a user interface.
+    // controls in the ListOfControls document `controls`. The second function describes all controls in a view of a
+    // user interface.
     virtual Text GetViewData(std::uint32_t store, std::u16string_view controls) = 0;
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t store,
                              std::uint32_t view) = 0;

@@ -50,14 +50,14 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not reported the current user yet, so there are no additional levels.
+        // The frame has not reported the current user yet, so add neither of these two levels.
     }
     return levels;
 }
 
 bool IsMenuVisible(const IMenuItem& menu, std::uint32_t userLevels) { return (menu.GetUserLevels() & userLevels) != 0; }
 
-// Makes each menu without user levels visible to all users. Includes the submenus.
+// Makes `menu` and its submenus visible to all users, except menus that already have user levels.
 void SetDefaultUserLevels(IMenuItem& menu)
 {
     if (menu.GetUserLevels() == 0) menu.AddUserLevels(c_allUsers);
@@ -94,8 +94,8 @@ void WriteNavigation(const XmlNode& parent, const IMenuItem& menu, std::uint32_t
 
 // Returns the name of the control that shows the parameter, or an empty string if no control can show it.
 //
-// FdtLEDControl is only for devices with their own user interfaces. The user interfaces of this program ignore such
-// controls, but no parameter of the multiplexer needs one.
+// FdtLEDControl works only in user interfaces that a device provides itself. The user interfaces of this program ignore
+// it, but no parameter of the multiplexer needs it.
 std::u16string_view GetControlName(const CPrimitiveParameter& parameter)
 {
     switch (GetValueFamily(parameter.GetDataType())) {
@@ -229,34 +229,34 @@ void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
     m_menuTrees.push_back({std::move(progId), hidesNavigation, std::move(root)});
 }
 
-void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly)
+void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isShown, bool isReadOnly)
 {
     m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isIncluded = isIncluded, .isReadOnly = isReadOnly});
+        {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isIncluded = isShown, .isReadOnly = isReadOnly});
 }
 
-void CMenuBuilder::AddMethodButton(Text methodName, bool isIncluded)
+void CMenuBuilder::AddMethodButton(Text methodName, bool isShown)
 {
     m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::MethodButton, .text = std::move(methodName), .isIncluded = isIncluded});
+        {.kind = MenuEntryKind::MethodButton, .text = std::move(methodName), .isIncluded = isShown});
 }
 
-void CMenuBuilder::AddSeparator(Text text, bool isIncluded)
+void CMenuBuilder::AddSeparator(Text text, bool isShown)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(text), .isIncluded = isIncluded});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(text), .isIncluded = isShown});
 }
 
-void CMenuBuilder::AddStaticText(Text text, bool isIncluded)
+void CMenuBuilder::AddStaticText(Text text, bool isShown)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isIncluded = isIncluded});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isIncluded = isShown});
 }
 
-void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isIncluded,
+void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isShown,
                                        bool isReadOnly)
 {
     m_currentMenu->AddEntry({.kind = MenuEntryKind::IndexedParameter,
                              .parameter = parameter,
-                             .isIncluded = isIncluded,
+                             .isIncluded = isShown,
                              .isReadOnly = isReadOnly,
                              .indexPath = std::move(indexPath)});
 }
@@ -266,10 +266,10 @@ void CMenuBuilder::AddImage(Text path)
     m_currentMenu->AddEntry({.kind = MenuEntryKind::Image, .text = std::move(path)});
 }
 
-void CMenuBuilder::OpenMenu(Text title, Text name, bool isIncluded)
+void CMenuBuilder::OpenMenu(Text title, Text name, bool isShown)
 {
     const std::uint32_t id = ++m_lastMenuId;
-    auto menu = std::make_unique<CMenuItemBase>(m_currentMenu, id, std::move(title), isIncluded);
+    auto menu = std::make_unique<CMenuItemBase>(m_currentMenu, id, std::move(title), isShown);
     IMenuItem* opened = menu.get();
     m_currentMenu->AddChildMenu(std::move(menu));
     m_currentMenu = opened;

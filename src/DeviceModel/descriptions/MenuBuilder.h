@@ -16,15 +16,15 @@ public:
                                   std::uint32_t view) override;
 
     void BeginMenus(Text progId, bool hidesNavigation) override;
-    void AddParameter(std::uint32_t parameter, bool isIncluded, bool isReadOnly) override;
-    void AddMethodButton(Text methodName, bool isIncluded) override;
-    void AddSeparator(Text text, bool isIncluded) override;
-    void AddStaticText(Text text, bool isIncluded) override;
-    void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isIncluded,
+    void AddParameter(std::uint32_t parameter, bool isShown, bool isReadOnly) override;
+    void AddMethodButton(Text methodName, bool isShown) override;
+    void AddSeparator(Text text, bool isShown) override;
+    void AddStaticText(Text text, bool isShown) override;
+    void AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isShown,
                              bool isReadOnly) override;
     void AddImage(Text path) override;
     void SetUserLevels(std::uint32_t levels) override { m_currentMenu->AddUserLevels(levels); }
-    void OpenMenu(Text title, Text name, bool isIncluded) override;
+    void OpenMenu(Text title, Text name, bool isShown) override;
     void CloseMenu() override;
     IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                             std::u16string_view menuName) const override;

@@ -57,7 +57,7 @@ public:
     virtual const Text& GetText() const = 0;
     virtual void SetText(Text text) = 0;
     virtual bool GetInclude() const = 0; // Returns true if the navigation shows the menu.
-    virtual void SetInclude(bool isIncluded) = 0;
+    virtual void SetInclude(bool isShown) = 0;
 
     // GetChildMenu and GetEntry return null if `index` is out of range.
     virtual std::uint32_t GetChildMenuCount() const = 0;
@@ -72,11 +72,11 @@ public:
 class CMenuItemBase final : public IMenuItem
 {
 public:
-    CMenuItemBase(IMenuItem* parent, std::uint32_t id, Text text, bool isIncluded)
+    CMenuItemBase(IMenuItem* parent, std::uint32_t id, Text text, bool isShown)
         : m_id(id),
           m_parent(parent),
           m_text(std::move(text)),
-          m_isIncluded(isIncluded)
+          m_isIncluded(isShown)
     {
     }
 
@@ -90,7 +90,7 @@ public:
     const Text& GetText() const override { return m_text; }
     void SetText(Text text) override { m_text = std::move(text); }
     bool GetInclude() const override { return m_isIncluded; }
-    void SetInclude(bool isIncluded) override { m_isIncluded = isIncluded; }
+    void SetInclude(bool isShown) override { m_isIncluded = isShown; }
 
     std::uint32_t GetChildMenuCount() const override { return static_cast<std::uint32_t>(m_childMenus.size()); }
     IMenuItem* GetChildMenu(std::uint32_t index) const override;

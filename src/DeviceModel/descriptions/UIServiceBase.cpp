@@ -135,7 +135,7 @@ void CUIServiceBase::ExecutePreEditAction(std::uint32_t store, std::u16string_vi
 {
     const std::optional<std::uint32_t> id = ParseParameterId(tag);
     IVirtualMemory& memory = m_parameters.GetVirtualMemory(store);
-    if (!id || !memory.HasParameter(*id)) return; // The tag is not a parameter id, but belongs to a method or a choice.
+    if (!id || !memory.HasParameter(*id)) return; // The control shows no parameter. For example, it starts a method.
     if (auto* parameter = dynamic_cast<CPrimitiveParameter*>(memory.GetParameter(*id)))
         parameter->ExecutePreEditAction();
 }

@@ -48,7 +48,7 @@ bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments
 
 void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
 {
-    struct Waiting // Resets the waiting page at the end of the scope, even after an exception.
+    struct Waiting // Resets m_waitingPage at the end of the scope, even after an exception.
     {
         Waiting(CBuiltInLibraryBase& itsLibrary, CBuiltInUIBase& itsPage) : library(itsLibrary)
         {

@@ -11,7 +11,7 @@ class IMethod
 public:
     virtual ~IMethod() = default;
 
-    // Must be called before Run(). Discards old abort requests. From now on, a call to Abort() ends the new run.
+    // Must be called before Run(). Discards old abort requests. Any later call to Abort() ends the new run.
     virtual void PrepareRun() = 0;
 
     // Runs the method and waits until it has ended. Returns the result of Execute(), or an empty string if the method
@@ -28,7 +28,7 @@ public:
     virtual void SetResponse(const Text& response) = 0;
 
     virtual IMethod* GetCaller() const = 0;
-    virtual IMethod* GetRunningSubMethod() const = 0;
+    virtual IMethod* GetRunningSubMethod() const = 0; // Returns the running abort method, or null.
 
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;
@@ -46,6 +46,8 @@ public:
     virtual void SetVisible(bool visible) = 0;
 
     virtual Text GetUIProgID() const = 0;
+
+    // If this flag is true, the next run is that of an abort method, which has no start page. Run() clears the flag.
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool isAbortMethodRun) = 0;
 

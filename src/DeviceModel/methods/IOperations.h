@@ -38,7 +38,9 @@ public:
     // Passes the user's response to a page on to the running method. Returns false if no method is running.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
+    // Returns false if CancelMethod() would cause abort methods to run.
     virtual bool CanCancelWithoutAbortMethods() const = 0;
+
     virtual bool IsMethodRunning() const = 0;
 
     // GetMethod returns null if the id is unknown. GetMethodByName throws CBaseException if the name is unknown.

@@ -159,7 +159,7 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_mutex);
             subMethod.PrepareRun();
-            // An abort request that has arrived after the last page of this method now applies to the abort method.
+            // If an abort was requested after the last page of this method, pass the request on to the abort method.
             if (owner.GetLibrary().ConsumeAbortRequest()) subMethod.Abort();
             owner.m_runningSubMethod = &subMethod;
         }

@@ -73,7 +73,7 @@ private:
     // The state of the current run.
     IMethod* m_caller = nullptr;
     Text m_progId;
-    bool m_isAbortMethodRun = false;
+    bool m_isAbortMethodRun = false;               // Applies to the next run (see IMethod).
     std::unique_ptr<CVirtualMemory> m_workingCopy; // Replaced at the start of the next run.
     std::unique_ptr<CMethodVariableVM> m_variables;
 

@@ -16,15 +16,15 @@ class IParameters;
 class CMethodEnvironment
 {
 public:
-    // `table` is a function that creates the device-specific parameters in a store. It is needed for methods that use a
-    // copy of the parameter store.
+    // `createParameters` creates the device-specific parameters in a store. Methods that use a copy of the parameter
+    // store need this function.
     CMethodEnvironment(CBaseLibraryInterfaces& interfaces, IParameters& parameters, ICommonServices& services,
-                       IIdentificationService& identification, CreateParametersFunction table)
+                       IIdentificationService& identification, CreateParametersFunction createParameters)
         : m_interfaces(interfaces),
           m_parameters(parameters),
           m_services(services),
           m_identification(identification),
-          m_table(std::move(table))
+          m_table(std::move(createParameters))
     {
     }
     virtual ~CMethodEnvironment() = default;
