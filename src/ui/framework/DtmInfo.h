@@ -15,7 +15,7 @@ struct DtmInfo
     Text state; // For example "Online". "Aborted" means that the connection to the device has been lost.
     Text dataSetState;
     Text userLevel;
-    Text modifiedInDevice; // "1" or "true", "0" or "false".
+    Text modifiedInDevice; // A flag, which can be "0", "1", "false" or "true".
     std::optional<bool> isCommunicating;
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;

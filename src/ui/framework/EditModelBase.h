@@ -38,7 +38,10 @@ public:
     virtual void Shutdown();
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }
     virtual void OnHelp(int viewId, int helpContextId);
+
+    // The function call is an XML document that identifies the DTM function that the user interface belongs to.
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
+
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
 
     // By default, values can be edited unless the user level is "observer" or the controller has disabled editing.

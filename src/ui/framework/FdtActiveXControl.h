@@ -3,8 +3,10 @@
 //
 //     struct UICtrl final : FdtActiveXControl<COnlineEditModel, IUICtrl>
 //     {
-//         UICtrl() : FdtActiveXControl(c_onlineControlProgId, c_onlineLayoutOptions, {765, 668}) {
-//         EnableUpdateQueue(true); }
+//         UICtrl() : FdtActiveXControl(c_onlineControlProgId, c_onlineLayoutOptions, {765, 668})
+//         {
+//             EnableUpdateQueue(true);
+//         }
 //     };
 #pragma once
 

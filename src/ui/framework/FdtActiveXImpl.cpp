@@ -19,7 +19,7 @@
 #include <algorithm>
 
 // The widget that contains all areas of the window. If the frame deletes the window during a user event, this widget is
-// deleted after the event, possibly even after the control.
+// deleted after the event. At that time, the CFdtActiveXImpl may no longer exist.
 class CFdtActiveXImpl::WindowContent final : public QWidget
 {
 public:
@@ -175,8 +175,8 @@ try {
 }
 
 // Called when the frame deletes the window or one of its parents. This can happen while the control shows a dialog, and
-// without a previous call to PrepareToRelease. ReleaseDtm must run later, because it can lead to calls to the frame,
-// whose window is only partly destroyed at this point.
+// without a previous call to PrepareToRelease. Do not call ReleaseDtm directly: it can lead to calls to the frame,
+// which is still in the middle of deleting its window.
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
@@ -260,8 +260,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area only once. TranslateName calls the DTM, and if the frame closes the window during the call,
-    // GetStatusArea returns null from then on.
+    // Get the status area before TranslateName calls the DTM. If the frame closes the window during this call,
+    // GetStatusArea returns null afterwards, but the status area still exists until Init returns.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.state));
@@ -290,8 +290,8 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model and unregisters the control. An error in one step does not prevent the next step.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init is still registering the control, only reset the flag. Init then calls this function again after the
-    // registration, when m_isRegistered shows whether the data set must be unlocked.
+    // While Init is registering the control, it is not yet known whether the DTM has locked the data set. Only reset
+    // the flag in this case. After the registration, Init checks the flag and calls ReleaseDtm again.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until the end of this function, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
@@ -340,6 +340,6 @@ void CFdtActiveXImpl::ProcessQueuedUpdates()
     if (!m_queuedUpdates.empty()) m_messageReceiver.Post([this] { ProcessQueuedUpdates(); });
     try {
         m_controller.UpdateUI(update.code, update.text);
-    } catch (...) { // The DTM cannot be notified: OnUpdateUI has already returned S_OK.
+    } catch (...) { // The error cannot be reported to the DTM, because OnUpdateUI has already returned S_OK.
     }
 }

@@ -18,6 +18,7 @@ public:
 
     int GetHeight() const { return VerticalDialogUnitsToPixels(43); }
 
+    // Set the three lines of text, from top to bottom.
     void SetDtmName(std::u16string_view text);
     void SetManufacturer(std::u16string_view text);
     void SetInfoText(std::u16string_view text);

@@ -45,8 +45,8 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Sets the state of the entry to the worst state of its view and of all entries below it. The worse a
-// CFdtControlBase::State is, the higher is its number.
+// Sets the state of the entry to the worst state of its view and of all entries below it. The worst state is the one
+// with the highest value, see CFdtControlBase::State.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

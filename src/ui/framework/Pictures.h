@@ -3,8 +3,8 @@
 
 #include <QPixmap>
 
-// Scales the picture down if it is taller than `maxHeight`, but never scales it up. `maxHeight` is in
-// device-independent pixels. The result has the full resolution of a screen with this pixel ratio.
+// Scales the picture down if it is taller than `maxHeight` device-independent pixels, but never scales it up.
+// `pixelRatio` is the device pixel ratio of the screen. It keeps scaled pictures sharp on high-resolution screens.
 inline QPixmap ScaledDownToHeight(const QPixmap& picture, int maxHeight, double pixelRatio)
 {
     if (picture.height() <= maxHeight) return picture;

@@ -24,10 +24,10 @@ IconCache& GetIconCache()
 // so memory use would grow if each new window loaded the icons again.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
-    static std::map<std::filesystem::path, QIcon>& pictures = *new std::map<std::filesystem::path, QIcon>;
-    QIcon& picture = pictures[file];
-    if (picture.isNull() && std::filesystem::exists(file)) picture = QIcon(QString::fromStdString(file));
-    return picture;
+    static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;
+    QIcon& icon = icons[file];
+    if (icon.isNull() && std::filesystem::exists(file)) icon = QIcon(QString::fromStdString(file));
+    return icon;
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 // The small icons that all user interfaces share. Each icon has an id. The icons are loaded from the folder "Icons"
-// when the first user interface is opened. When the last one is closed, icons that were added with AddIcon are removed.
+// when the first user interface is opened. Icons that were added with AddIcon are removed when the last user interface
+// is closed.
 #pragma once
 
 #include <QIcon>

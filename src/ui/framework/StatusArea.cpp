@@ -100,10 +100,10 @@ void CStatusArea::resizeEvent(QResizeEvent*)
 
 Text CStatusArea::GetTextById(int id) const { return m_texts && id >= 0 ? m_texts->GetTextById(id) : Text(); }
 
-void CStatusArea::ShowInPane(std::size_t pane, int icon, int textId, int tipId)
+void CStatusArea::ShowInPane(std::size_t pane, int iconId, int textId, int tipId)
 {
-    const QIcon picture = icon < 0 ? QIcon() : CSharedIcons::GetIcon(icon);
-    m_panes[pane].icon->setPixmap(picture.pixmap(QSize(16, 16), devicePixelRatio()));
+    const QIcon icon = iconId < 0 ? QIcon() : CSharedIcons::GetIcon(iconId);
+    m_panes[pane].icon->setPixmap(icon.pixmap(QSize(16, 16), devicePixelRatio()));
     SetToolTip(*m_panes[pane].icon, GetTextById(tipId));
     m_panes[pane].text->setText(ToQt(GetTextById(textId)));
 }
@@ -134,9 +134,9 @@ void CStatusArea::SetDeviceStatus(int status)
     ShowInPane(DevicePane, content.icon, content.text, content.tip);
 }
 
-void CStatusArea::ShowFlagInPane(std::size_t pane, bool on, int icon, int tipId)
+void CStatusArea::ShowFlagInPane(std::size_t pane, bool on, int iconId, int tipId)
 {
-    ShowInPane(pane, on ? icon : c_noId, c_noId, on ? tipId : c_noId);
+    ShowInPane(pane, on ? iconId : c_noId, c_noId, on ? tipId : c_noId);
 }
 
 void CStatusArea::SetCommunicating(bool on) { ShowFlagInPane(Communicating, on, 16, 7); }

@@ -34,7 +34,7 @@ public:
         InvalidModified,
         AllDataLoaded
     };
-    enum LockState : int
+    enum LockState : int // What the user interface edits, and whether it is locked.
     {
         DataSet = 1,
         DataSetLocked,
@@ -75,8 +75,8 @@ private:
     };
 
     void resizeEvent(QResizeEvent*) override;
-    void ShowInPane(std::size_t pane, int icon, int textId, int tipId); // -1 stands for no icon, text or tooltip.
-    void ShowFlagInPane(std::size_t pane, bool on, int icon, int tipId);
+    void ShowInPane(std::size_t pane, int iconId, int textId, int tipId); // -1 stands for no icon, text or tooltip.
+    void ShowFlagInPane(std::size_t pane, bool on, int iconId, int tipId);
     Text GetTextById(int id) const;
 
     const CTextProvider* m_texts = nullptr;

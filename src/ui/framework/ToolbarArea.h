@@ -27,8 +27,8 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Adds a button. When the user clicks it, the edit model receives a CActionEvent with the command id. No button is
-    // added if the icon is null or the file cannot be read. `style` is one of the values of Style.
+    // Both functions add a button. `style` is a ButtonStyle. When the user clicks the button, the edit model receives a
+    // CActionEvent with the command id. No button is added if the icon is null or the file cannot be read.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);

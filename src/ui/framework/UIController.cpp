@@ -94,7 +94,7 @@ bool CUIController::FireEvent(CUIEventBase& event)
     const DeletionGuard guard(*this, &m_eventDepth);
     try {
         return m_editModel && m_editModel->HandleEvent(event);
-    } catch (...) { // Through Qt, the exception would terminate the frame's event loop.
+    } catch (...) { // If the exception passed through Qt, it would terminate the frame's event loop.
         event.SetErrorText(GetCurrentExceptionText());
         return false;
     }
@@ -104,7 +104,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // If no other guard exists, the destructor of this one schedules the deletion.
+    // If no other DeletionGuard exists, the destructor of `guard` schedules the deletion.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }
@@ -119,8 +119,8 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // Use m_windowContent as the parent of the dialog. If the frame deletes the window during exec, m_windowContent
-    // still exists until the guard is destroyed.
+    // Use m_windowContent as the parent of the dialog, because `guard` keeps this widget alive if the frame deletes the
+    // window while the dialog is open.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // On some desktops, a click next to the dialog activates the window behind it. This window is blocked and ignores

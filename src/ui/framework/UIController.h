@@ -73,7 +73,7 @@ public:
 
     // Events
 
-    // Passes the event to the edit model. Returns true if the edit model has handled the event. Does not throw: if the
+    // Passes the event to the edit model. Returns true if the edit model has handled the event. Never throws: if the
     // edit model throws an exception, the message of the exception becomes the error text of the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
@@ -110,7 +110,7 @@ public:
     void SetViewState(int id, int state); // Called by a view when the worst state among its controls has changed.
     void RemoveView(int id);
     void RemoveAllViews();
-    void DestroyView(IApplicationView* view); // Deletes a view that does not belong to the controller.
+    void DestroyView(IApplicationView* view); // Deletes a view that the controller does not own.
 
     // Called when the window is closed. Closes all dialogs and removes the content of the window, including the areas.
     // The edit model receives no more events or notifications.
@@ -144,8 +144,11 @@ public:
     bool IsEditable() const; // Returns IsEditable() of the edit model, or true if there is no edit model.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
+
+    // Whether the frame allows the DTM to open its own windows, such as the online help.
     bool IsPrivateDialogEnabled() const { return m_isPrivateDialogEnabled; }
     void SetPrivateDialogEnabled(bool on) { m_isPrivateDialogEnabled = on; }
+
     const Text& GetUserLevel() const { return m_userLevel; }
     void SetUserLevel(std::u16string_view level);
 

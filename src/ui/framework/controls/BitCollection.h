@@ -22,7 +22,7 @@ struct CBitEnumerator
 {
     Text label;
     Text toolTip;
-    std::uint32_t value = 0xFFFFFFFF; // The mask.
+    std::uint32_t value = 0xFFFFFFFF;
 
     std::uint32_t GetMask() const { return value; }
 };

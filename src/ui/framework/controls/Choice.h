@@ -20,7 +20,7 @@ public:
     bool IsEmpty() const { return m_isEmpty; }
     const Text& GetCaption() const { return m_caption; }
     const Text& GetTag() const { return m_tag; }
-    std::int32_t GetValue() const { return m_value; }
+    std::int32_t GetValue() const { return m_value; } // A number for the application. The controls do not use it.
     void SetCaption(std::u16string_view caption) { m_caption = caption; }
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 

@@ -18,7 +18,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds an entry. Its height in the open list is the height of the closed list.
+    // Adds an entry. In the open list, each entry is as tall as the closed list.
     void AddEntry(const QString& text)
     {
         addItem(text);

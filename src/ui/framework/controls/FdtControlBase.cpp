@@ -32,8 +32,8 @@ CFdtControlBase::CFdtControlBase(int controlId, IApplicationView& view, CUIContr
     m_lockedTypingTimer.setSingleShot(true);
     connect(&m_lockedTypingTimer, &QTimer::timeout, this, [this] {
         UpdateEditState();
-        // A disabled list cannot have the focus, so this widget may have received it instead. Return the focus to the
-        // list.
+        // While a drop-down list is disabled, it cannot have the focus, so this widget may have received the focus
+        // instead. Return the focus to the list.
         if (hasFocus() && m_input && m_input->isEnabled()) m_input->setFocus();
     });
 }
@@ -70,8 +70,8 @@ void CFdtControlBase::CreateRow(QWidget* input)
 
 void CFdtControlBase::UpdateRowGeometry()
 {
-    // Align the label with the text in the input. If the label has so many lines that the last one would be cut off,
-    // move it up.
+    // Align the first line of the label with the text in the input. If the last line would then be cut off, move the
+    // text of the label up.
     m_label->setContentsMargins(0, 0, c_labelMargin, 0);
     const int needed = m_label->heightForWidth(m_labelWidth);
     m_label->setGeometry(0, 0, m_labelWidth, std::max(m_labelHeight, needed));
@@ -239,10 +239,10 @@ void CFdtControlBase::UpdateState()
     if (std::exchange(m_state, state) != state) m_view.UpdateViewState();
 }
 
-void CFdtControlBase::SetStateIcon(int icon, std::u16string_view toolTip)
+void CFdtControlBase::SetStateIcon(int iconId, std::u16string_view toolTip)
 {
     if (!m_stateIcon) return;
-    m_stateIcon->setPixmap(CSharedIcons::GetIcon(icon).pixmap(QSize(c_iconSize, c_iconSize), devicePixelRatio()));
+    m_stateIcon->setPixmap(CSharedIcons::GetIcon(iconId).pixmap(QSize(c_iconSize, c_iconSize), devicePixelRatio()));
     if (toolTip.empty())
         m_view.RemoveToolTip(*m_stateIcon);
     else

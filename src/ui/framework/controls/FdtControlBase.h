@@ -20,7 +20,7 @@ class QLabel;
 class CFdtControlBase : public QWidget, public ILayoutItem
 {
 public:
-    // Sorted by increasing severity. The state of a view is the highest state among its controls.
+    // The states, from best to worst. The state of a view is the worst state among its controls.
     enum State : int
     {
         Normal,
@@ -33,8 +33,8 @@ public:
     // Returns the width, in pixels, that the label column needs to show `label` on one line.
     static int GetLabelWidth(const QWidget& view, std::u16string_view label);
 
-    // The factory calls these functions after the constructor, in three steps: first the sizes and SetLabelLines, then
-    // CreateControl, then all others.
+    // After the constructor, the factory calls SetControlWidth, SetControlHeight and SetLabelLines, then CreateControl,
+    // and then the other functions of this group.
     void SetControlWidth(int pixels) { m_controlWidth = pixels; } // The width of the input widget, not of the row.
     void SetControlHeight(int pixels) { m_controlHeight = pixels; }
     void SetLabelLines(int lines);
@@ -80,8 +80,8 @@ protected:
     virtual void SetInputEnabled(bool) {}
 
     // Derived classes call these functions in UpdateFromXml(). Each function applies one attribute of the element. If
-    // the attribute is missing, the control becomes available, enabled or visible, or is no longer modified, refreshing
-    // or in error. A missing tooltip, unit or label does not change the current one.
+    // the attribute for a tooltip, unit or label is missing, the control keeps its current text. The other attributes
+    // have default values: the control is available, enabled and visible, but not modified, refreshing or in error.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attribute = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* part);
@@ -121,8 +121,8 @@ protected:
     int GetTextHeight(std::u16string_view text) const;
     int GetTextWidth(std::u16string_view text) const;
 
-    // True while a derived class applies new data. Changes of the input widget are not sent during this time, because
-    // they do not come from the user.
+    // True while a derived class applies new data. During this time, changes to the input widget are not sent, because
+    // they were not made by the user.
     bool m_areEventsBlocked = false;
 
     // The sizes of the parts of the row and the gaps between them, in pixels.
@@ -140,7 +140,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override; // Receives the keys that the input widget ignores.
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
-    void SetStateIcon(int icon, std::u16string_view toolTip);
+    void SetStateIcon(int iconId, std::u16string_view toolTip);
 
     IApplicationView& m_view;
     CUIController* const m_controller;
@@ -151,15 +151,14 @@ private:
     Text m_semanticErrorText;
     bool m_isModified = false;
     bool m_isAvailable = true;
-    bool m_isRefreshing = false;
+    bool m_isRefreshing = false; // True if the DTM reads the value from the device periodically.
     bool m_isEnabled = true;
     bool m_isEditStateFixed = false;
     int m_labelLines = 1;
     int m_state = Normal;
     const bool m_hasStateToolTips;
 
-    // Runs while the user is typing although the input is locked. The input is not unlocked before the timer has
-    // expired.
+    // Started whenever the user types while the input is locked. The input stays locked until the timer has expired.
     QTimer m_lockedTypingTimer;
 
     QLabel* m_label = nullptr;

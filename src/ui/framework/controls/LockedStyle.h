@@ -1,4 +1,4 @@
-// The appearance of locked controls. Most parameters of a device are read-only, and Qt shows disabled widgets in grey,
+// The appearance of locked controls. Most parameters of a device are read-only, and Qt shows disabled widgets in gray,
 // which is hard to read. Locked controls therefore have the normal text color, and the background color of the page.
 #pragma once
 

@@ -1,5 +1,5 @@
-// Validators for numbers. They accept all numbers from `minimum` to `maximum`, including these two. `texts` provides
-// the error messages, which are empty if `texts` is null.
+// Validators for numbers. They accept all numbers from `minimum` to `maximum`, inclusive. `texts` provides the error
+// messages, which are empty if `texts` is null.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

@@ -1,5 +1,5 @@
 // The base class of most views. A view is a page of a user interface. It can be scrolled and usually contains controls
-// for parameters. Applications can derive views with any other content.
+// for parameters. Applications can also derive views with other content.
 #pragma once
 
 #include "ui/framework/views/IApplicationView.h"

@@ -55,8 +55,8 @@ void SetLabelAndPosition(CFdtControlBase& control, Element element)
         control.MoveTo(position.x(), position.y());
 }
 
-// Two functions are necessary, because the constructors differ. Only controls that show a value have a state icon, and
-// therefore a constructor parameter for the tooltips of this icon.
+// MakeValueControl constructs controls that show a value, and MakeSimpleControl all others. Only controls that show a
+// value have a state icon, and therefore a constructor parameter for the tooltips of this icon.
 template <typename ControlClass>
 std::unique_ptr<ControlClass> MakeValueControl(Element element, IApplicationView& view, CUIController& controller)
 {

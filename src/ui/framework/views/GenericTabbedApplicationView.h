@@ -29,7 +29,7 @@ public:
     // These functions apply only to the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t code, std::u16string_view text) override;
-    Text GetControlsXml() const override; // Returns an empty text if there is no page.
+    Text GetControlsXml() const override; // Returns an empty string if there are no pages.
 
     // These functions have no effect, because each page is itself a view with its own tooltips and its own state.
     void AddToolTip(QWidget&, std::u16string_view) override {}

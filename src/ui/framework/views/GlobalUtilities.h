@@ -28,7 +28,9 @@ void ReplaceChildren(const XmlNode& target, const XmlNode& source);
 // Returns the folder of the library that contains the function or object at `address`.
 std::filesystem::path GetModuleDirectory(const void* address);
 
-std::uint32_t ToULong(std::u16string_view text); // Never fails. See ParseUnsignedLeniently.
+// Reads the number at the start of the string and never fails. ParseUnsignedLeniently describes the details.
+std::uint32_t ToULong(std::u16string_view text);
+
 double RoundToDecimalPlaces(double value, int places);
 Text FormatUnsignedLong(std::uint32_t value);
 

@@ -13,7 +13,7 @@ class IApplicationView
 {
 public:
     virtual int GetViewId() const = 0;
-    virtual QWidget* GetWindow() = 0; // Also becomes the parent of new controls.
+    virtual QWidget* GetWindow() = 0; // New controls are created as child widgets of this widget.
 
     virtual bool IsActive() const = 0; // Returns true if this view is currently shown.
     virtual void OnActivate() = 0;
@@ -22,7 +22,9 @@ public:
     virtual void UpdateControlData(std::u16string_view xml) = 0;            // Applies new values to the controls.
     virtual void UpdateUI(std::int32_t code, std::u16string_view text) = 0; // Handles a notification from the DTM.
     virtual void UpdateControlStates() = 0;                                 // Locks or unlocks the controls.
-    virtual void SetUIController(CUIController* controller) = 0;            // Called with null if the view is removed.
+
+    // Called with null when the view is removed.
+    virtual void SetUIController(CUIController* controller) = 0;
 
     virtual void AddToolTip(QWidget& child, std::u16string_view text) = 0; // Replaces the current tooltip.
     virtual void RemoveToolTip(QWidget& child) = 0;

@@ -1,5 +1,4 @@
-// An item that a layout manager can place, which is a control in a view. CSingleColumnLayout places consecutive items
-// side by side if their group types are not 0.
+// An item that a layout manager can place. The items are the controls of a view.
 #pragma once
 
 #include <QPoint>
@@ -13,6 +12,7 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
+    // Consecutive items with a group type other than 0 form a group. CSingleColumnLayout places them side by side.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 

@@ -74,7 +74,8 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow(); // The window has been closed.
+        // AddView fails if the frame has closed the window.
+        if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow();
     }
 }
 

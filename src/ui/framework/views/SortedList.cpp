@@ -53,7 +53,7 @@ CSortedList::CSortedList(QWidget* parent, const std::vector<Text>& headers) : QT
     setAllColumnsShowFocus(true);
     setItemDelegate(new RowDelegate(this));
     setColumnCount(static_cast<int>(headers.size()));
-    // Use StretchLastColumn instead, because Qt would also make the last column narrower than its texts.
+    // StretchLastColumn() replaces this feature of Qt, which would also make the last column narrower than its texts.
     header()->setStretchLastSection(false);
     header()->setSectionsMovable(false);
     header()->setSectionsClickable(true);

@@ -1,5 +1,5 @@
-// Contains several pages, and shows one of them and a tab for each page. The tabs can be on any of the four sides. The
-// control owns the pages.
+// Shows one of several pages, and a tab for each page. The tabs can be on any of the four sides. The control owns the
+// pages.
 #pragma once
 
 #include "platform/Text.h"
