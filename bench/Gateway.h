@@ -1,5 +1,5 @@
 // A multiplexer DTM under full load: each loop has an instrument, and each instrument has a child DTM that is connected
-// to it. The parent responds immediately, and pauses take no time.
+// to it. The parent responds immediately, and a simulated clock skips all pauses.
 #pragma once
 
 #include "peers/communication/ParentChannel.h"

@@ -1,5 +1,5 @@
-// Compares our XML tree with the one of libxml2. Both process the same document in the same run. "ratio" is our time
-// divided by the time of libxml2.
+// Compares the speed of our XML classes with libxml2. Both process the same document in the same run. The counter
+// "ratio" is our time divided by the time of libxml2.
 #include "platform/Xml.h"
 
 #include <benchmark/benchmark.h>

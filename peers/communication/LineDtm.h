@@ -38,10 +38,11 @@ private:
 
     void FillAddressList();
 
-    ComPtr<IAddressSettingUICallback>
-        m_addressList; // The user interface that lists the addresses. Null if none was opened.
+    // The user interface that lists the addresses. Null if none was opened.
+    ComPtr<IAddressSettingUICallback> m_addressList;
 
-    // The reason why this DTM itself has rejected the last change of an address. Otherwise empty.
+    // Why this DTM has rejected the latest address change. Empty if the address was changed, or if the device's own DTM
+    // has rejected it.
     Text m_rejectionReason;
 };
 

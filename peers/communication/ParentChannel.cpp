@@ -46,7 +46,7 @@ Text ErrorDocument(std::u16string_view error)
            Text(error) + u"' tag='parent'/></FDT>";
 }
 
-// Returns the invoke id in uppercase letters, because some real parents change the case.
+// Converts the invoke id to uppercase, like some real communication DTMs do in their responses.
 Bstr AnsweredId(Text invokeId)
 {
     for (char16_t& unit : invokeId) {
@@ -98,7 +98,7 @@ ParentChannel::Connection* ParentChannel::FindConnection(std::u16string_view ref
     return found == m_connections.end() ? nullptr : &*found;
 }
 
-// Returns the callback of the connection's owner, which the caller must notify.
+// Returns the callback through which the caller can notify the owner of the connection.
 ComPtr<IFdtCommunicationEvents> ParentChannel::CloseConnection(Connection& connection)
 {
     connection.isOpen = false;

@@ -34,11 +34,11 @@ public:
     // the devices have sent them.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
-    // When the channel responds to a request.
+    // Determines when the channel responds to a request.
     enum class ResponseTime
     {
         WithinTheCall,
-        AfterTheCall, // When the thread next serves its messages.
+        AfterTheCall, // The next time the thread processes its messages.
         OnDemand,     // When RespondToOldestRequest() is called.
         Never
     };
@@ -53,8 +53,8 @@ public:
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersion = std::move(document); }
 
-    // Aborts a connection, by default the newest one. If there is no connection with this reference, only sends OnAbort
-    // with the unknown reference to the owner of the newest connection.
+    // Closes a connection, by default the newest one, and calls OnAbort of its owner. If `reference` is unknown, no
+    // connection is closed, but the owner of the newest connection still receives OnAbort with this reference.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // Sets a function that is called when the first connection is opened and when the last one is closed.

@@ -39,8 +39,8 @@ HRESULT SerialModem::OnError(std::int32_t)
     return S_OK;
 }
 
-// If a device responds too late, the server returns the response for the next request. It does not match this request,
-// which is then reported without a response.
+// If a device responds too late, the server returns the response as if it belonged to the next request. The response
+// does not match that request, so the request is reported as unanswered.
 HRESULT SerialModem::OnResponse(VARIANT bytes)
 {
     const Request request = TakeOldestRequest();

@@ -27,7 +27,8 @@ public:
     using ResponseHandler = std::function<void(std::optional<Multiplexer::Response> response)>;
     void Exchange(const Multiplexer::Address& address, std::uint8_t command, Bytes data, ResponseHandler done);
 
-    // Must be called at the end. Otherwise, this object and the server would keep each other alive.
+    // Must be called when the modem is no longer needed. Otherwise, this object and the server would keep each other
+    // alive.
     void ReleaseServer() { m_server = nullptr; }
 
 private:

@@ -19,8 +19,8 @@ struct PeerCall
     std::vector<Text> arguments;
     unsigned long thread = 0; // The id of the thread that has served the call.
 
-    // Returns the call as one line of text, such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700,
-    // <e/>)" for a control.
+    // Returns the call as one line of text, such as "OnParameterChanged(T1, )" for the frame, or
+    // "u1.UpdateUI(700, <e/>)" for a control.
     Text ToLogLine() const;
 };
 

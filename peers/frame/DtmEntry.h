@@ -32,5 +32,5 @@ struct DtmEntry
 
     DtmStage stage = DtmStage::New;
     bool isLocked = false;  // The DTM has locked its data set.
-    int lentReferences = 0; // How many references to this DTM other DTMs have received and not released yet.
+    int lentReferences = 0; // The number of GetDtm() calls for this DTM without a matching ReleaseDtm() call.
 };

@@ -14,9 +14,9 @@
 
 namespace {
 
-// Throws if a DTM's method has failed or has returned false. `isAccepted` must be a reference, because callers write
-// the method call itself as the argument `result`, and the method then changes the variable that `isAccepted` refers
-// to.
+// Throws if a call to a DTM has failed, or if the DTM has returned false in `isAccepted`. Callers pass the call itself
+// as the argument `result`. `isAccepted` must be a reference, because a copy might be made before the call sets the
+// variable.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;
@@ -60,10 +60,10 @@ DtmEntry& Frame::GetEntry(std::u16string_view systemTag)
 
 int Frame::CountLentReferences() const
 {
-    int lentCount = 0;
+    int count = 0;
     for (const auto& [systemTag, entry] : m_dtms)
-        lentCount += entry.lentReferences;
-    return lentCount;
+        count += entry.lentReferences;
+    return count;
 }
 
 void Frame::AdvanceDtm(std::u16string_view systemTag, DtmStage stage)
@@ -194,7 +194,7 @@ bool Frame::CloseControl(std::u16string_view invokeId)
 {
     const auto found = m_controls.find(invokeId);
     if (found == m_controls.end()) return false;
-    // Remove the control first. While it unregisters, the DTM may request again to close it.
+    // Remove the control from m_controls first. While the control unregisters, the DTM may request to close it again.
     auto opened = m_controls.extract(found);
     VARIANT_BOOL isReady = VARIANT_FALSE;
     opened.mapped().control->PrepareToRelease(&isReady);

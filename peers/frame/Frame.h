@@ -40,15 +40,15 @@ public:
     void AddDtm(DtmEntry dtm); // Replaces an entry with the same system tag.
     DtmEntry& GetEntry(std::u16string_view systemTag);
 
-    // Returns how many references to DTMs other DTMs have received and not released yet.
+    // Returns the number of GetDtm() calls for all DTMs without a matching ReleaseDtm() call.
     int CountLentReferences() const;
 
     // AdvanceDtm takes a DTM through its startup until it reaches `stage`. ShutDownDtm shuts the DTM down and releases
     // it. Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, the log contains
-    // it as a call of OnErrorMessage.
+    // the reason as a call to OnErrorMessage.
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage);
     void ShutDownDtm(std::u16string_view systemTag);
-    void ReleaseCommunication(std::u16string_view systemTag); // Returns the DTM to the stage Configured.
+    void ReleaseCommunication(std::u16string_view systemTag); // Takes the DTM back to the Configured stage.
 
     // Closes the user interfaces of a DTM and releases the DTM without a shutdown. Keeps its saved data set.
     void DiscardDtm(std::u16string_view systemTag);
@@ -72,7 +72,7 @@ public:
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
-    DtmStage ExecuteNextStage(const DtmEntry& entry); // Executes one stage and returns the new one.
+    DtmStage ExecuteNextStage(const DtmEntry& entry); // Takes the DTM to its next stage and returns it.
     void LoadOrInitializeDataSet(const DtmEntry& entry);
     void SetEnvironment(const DtmEntry& entry);
     void PrepareToRelease(const DtmEntry& entry);
@@ -95,7 +95,7 @@ private:
 
     struct OpenedControl
     {
-        Text systemTag; // The DTM of the control.
+        Text systemTag; // Identifies the DTM that the control belongs to.
         ComPtr<IDtmActiveXControl> control;
     };
 

@@ -51,7 +51,7 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Derived classes implement each interface method with a call of ServeCall(). It logs the call, runs
+    // Derived classes implement each interface method by calling ServeCall(). This function logs the call, runs
     // `implementation` or the replacement that a test has set, and stores the returned value in `result`.
     HRESULT ServeCall(std::u16string_view method, Arguments arguments);
     HRESULT ServeCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,

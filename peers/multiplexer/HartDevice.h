@@ -22,7 +22,7 @@ struct HartIdentity
     std::uint8_t hardware = 1; // Upper five bits: hardware revision. Lower three bits: physical signaling.
     std::uint8_t flags = 0;
 
-    Bytes GetCommand0Response() const; // Returns the response to command 0.
+    Bytes GetCommand0Response() const;
     std::array<std::uint8_t, 5> LongAddress() const;
 
     // Ignores the upper two bits of the manufacturer, because a frame does not contain them.

@@ -5,9 +5,12 @@
 
 namespace {
 
+// Response codes.
 constexpr std::uint8_t c_tooLittleData = 5;
 constexpr std::uint8_t c_unknownCommand = 64;
-constexpr std::uint8_t c_readMode = 246; // In mode 1, the multiplexer forwards commands to the instruments.
+
+// The command that reads the mode. In mode 1, the multiplexer forwards commands to the instruments.
+constexpr std::uint8_t c_readMode = 246;
 
 // The supported commands, except those that read or write a setting. Some of them are not simulated in
 // ExecuteOwnCommand, and return only zeros.
@@ -215,7 +218,7 @@ Bytes Multiplexer::ListInstruments(Data data) const
 
 Multiplexer::Response Multiplexer::DescribeInstruments(Data data) const
 {
-    constexpr std::size_t c_groupSize = 6; // The address, and the number of data bytes that follow.
+    constexpr std::size_t c_groupSize = 6; // The address (5 bytes), and the number of bytes that follow the group.
     Bytes response;
     do {
         if (data.size() < c_groupSize || data.size() - c_groupSize < data[5]) return {c_tooLittleData};

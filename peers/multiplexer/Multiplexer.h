@@ -5,7 +5,7 @@
 //     Multiplexer multiplexer;
 //     multiplexer.AddInstrument({.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}});
 //
-//     // Reports a delayed response twice.
+//     // The next two times, the multiplexer responds to command 128 with the response code 33 (delayed response).
 //     multiplexer.SetResponse(Multiplexer::c_self, 128, Multiplexer::Response{33}, 2);
 //
 //     // The instrument on loop 4 does not respond.
@@ -117,7 +117,7 @@ private:
         std::uint8_t writeCommand;
         Bytes value;
     };
-    struct Task
+    struct Task // A command that keeps the multiplexer busy for a while, see SetTaskDuration().
     {
         std::uint8_t command;
         std::uint8_t statusBit; // The bit for this task in the response to command 48.

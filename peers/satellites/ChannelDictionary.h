@@ -1,4 +1,5 @@
-// The channels of one DTM, in the order in which they were added.
+// A collection of the channels of one DTM. The key of a channel is its id, or its index in the order in which the
+// channels were added. The first index is 1.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

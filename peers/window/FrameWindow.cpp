@@ -123,9 +123,10 @@ FrameWindow::FrameWindow(Frame& frame)
     m_deviceTree->setColumnWidth(1, 106);
     m_deviceTree->setIndentation(14);
     m_deviceTree->setRootIsDecorated(false);
-    // If the desktop opens items with a single click, the second click of a double-click would close the menu again.
+    // Always open the menu with a double-click, even on desktops that open items with a single click. Otherwise, the
+    // second click of a double-click would close the menu again.
     m_deviceTree->setStyleSheet("QTreeView { activate-on-singleclick: 0; } QTreeView::item { height: 24px; }");
-    m_deviceTree->setExpandsOnDoubleClick(false); // A double-click opens the menu.
+    m_deviceTree->setExpandsOnDoubleClick(false); // A double-click opens the menu instead.
     m_deviceTree->setContextMenuPolicy(Qt::CustomContextMenu);
     m_log->setReadOnly(true);
     m_log->setMaximumBlockCount(c_maxLogLines);
@@ -247,7 +248,8 @@ bool FrameWindow::ShowControl(const Text& systemTag, std::u16string_view progId)
     for (int tab = 0; tab < m_tabs->count(); ++tab)
         if (m_tabs->widget(tab)->property(c_control) == ControlName(systemTag, progId)) {
             m_tabs->setCurrentIndex(tab);
-            if (focusWidget() == m_deviceTree) SwitchPane(); // Its next page may need keyboard input.
+            // Move the focus to the user interface, because its next page may need keyboard input.
+            if (focusWidget() == m_deviceTree) SwitchPane();
             return true;
         }
     for (const DeviceFunction& function : ReadFunctions(m_frame.GetEntry(systemTag).dtm))
@@ -329,7 +331,7 @@ void FrameWindow::AddTab(QWidget* page, const QString& title)
     m_showTabsOrHint();
 }
 
-// The log and the notifications of the DTMs
+// The log and the calls from the DTMs
 
 void FrameWindow::Log(const QString& device, const QString& what)
 {
@@ -359,7 +361,7 @@ void FrameWindow::HandleCall(const PeerCall& call)
     } else if (call.method == u"OnOnlineStateChanged") {
         Log(GetDeviceName(systemTag), argument(1) == u"0" ? "disconnected" : "connected");
     } else if (call.method == u"OnParameterChanged") {
-        // Wait until this call of the DTM has ended.
+        // Wait until the DTM's current call has returned.
         QTimer::singleShot(0, this, [=, this] { NotifyParent(systemTag); });
     } else if (call.method == u"SaveRequest") {
         Log(GetDeviceName(systemTag), "data saved");

@@ -12,7 +12,7 @@ namespace {
 struct PlantInstrument
 {
     std::uint8_t loop;
-    std::uint8_t type; // The HART device type. The DTM shows a name for it.
+    std::uint8_t type; // The code of the HART device type. The DTM shows its name.
     const char* tag;
     std::uint8_t unit;
     // The measuring range: 4 mA stands for `low`, 20 mA for `high`.
@@ -54,7 +54,7 @@ Plant::Plant(std::shared_ptr<CallLog> log)
              .tag = each.tag});
 }
 
-// Writes settings such as an engineer would make in a real plant.
+// Writes the kind of settings that a real plant would have.
 void Plant::SetUpMultiplexer()
 {
     constexpr std::uint8_t c_rs485 = 2, c_hardwareRevision = 3 << 3, c_bridge = 4;
@@ -117,6 +117,6 @@ std::optional<Multiplexer::Response> Plant::Exchange(const Multiplexer::Address&
 {
     UpdateMeasurements();
     UpdateBadContact();
-    m_multiplexer.TakeExchanges(); // Clears the log, otherwise it would grow without limit.
+    m_multiplexer.TakeExchanges(); // Clears the log, which would otherwise grow without limit.
     return m_multiplexer.Exchange(address, command, data);
 }

@@ -96,7 +96,7 @@ void PlantWindow::ReadAll()
         for (const auto& instrument : m_project.GetInstruments())
             m_window.SetDeviceValue(instrument->ChannelId(), QString::fromStdString(instrument->Value()),
                                     instrument->HasValue());
-        m_project.GetFrame().TakeCalls(); // Clears the log, otherwise it would grow without limit.
+        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
         m_isDisconnecting ? DisconnectInstruments() : m_readTimer.start(1000);
     });
 }

@@ -34,6 +34,6 @@ private:
     QTimer m_readTimer; // The pause before all values are read again.
     bool m_isConnected = false;
     bool m_isReading = false;
-    bool m_isDisconnecting = false; // True while the devices are being disconnected.
+    bool m_isDisconnecting = false;
     bool m_isClosing = false;
 };

@@ -47,7 +47,7 @@ void Project::AddDtms()
 }
 
 // A real multiplexer has its own polling address, and the user enters the same address in the DTM. Here, the simulated
-// multiplexer takes over the address from the DTM.
+// multiplexer simply uses the address that is stored in the DTM.
 void Project::Connect()
 {
     std::int16_t address = 0;

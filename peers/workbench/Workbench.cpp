@@ -16,7 +16,7 @@ void Workbench::Run()
         CallInstruments(&Instrument::ReadValue);
         PrintTable(round);
         WaitForObjectPumpingMessages(m_interrupted, 1000ms);
-        m_project.GetFrame().TakeCalls(); // Clears the log, otherwise it would grow without limit.
+        m_project.GetFrame().TakeCalls(); // Clears the log, which would otherwise grow without limit.
     }
     std::cout << "Disconnecting" << std::endl;
     CallInstruments(&Instrument::Disconnect);

@@ -8,7 +8,7 @@ class Workbench
 public:
     explicit Workbench(Event& interrupted) : m_interrupted(interrupted) {}
 
-    // Returns after `interrupted` has been set. Throws std::runtime_error if a step fails.
+    // Runs until the event `interrupted` is set. Throws std::runtime_error if a step fails.
     void Run();
 
 private:

@@ -1,4 +1,4 @@
 #include "platform/ComServer.h"
 
-// DTMs register this library together with TroskSatellite_01, but create no objects from it. So it has no classes.
+// This library has no classes. DTMs register it together with TroskSatellite_01, but create no objects from it.
 std::span<const ComClass> ComClasses() { return {}; }

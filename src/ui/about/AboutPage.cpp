@@ -16,7 +16,7 @@ AboutPage::AboutPage(QWidget* parent, std::function<void()> onClose)
       m_closeButton(new PushButton(this))
 {
     SetDefaultFontSize(*this);
-    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Keys can only scroll the page.
+    m_page->setTextInteractionFlags(Qt::NoTextInteraction); // Allows scrolling, but no text selection.
     m_page->setOpenLinks(false);
     m_page->setContextMenuPolicy(Qt::PreventContextMenu);
     m_page->setFrameShape(QFrame::NoFrame);
@@ -47,8 +47,8 @@ void AboutPage::LayOut()
     m_closeButton->setGeometry({{width() - std::max(100, button.width()), height() - 30}, button});
 }
 
-// Lets the user press the button with the Enter key even if the text has the focus. PushButton ignores the key press
-// that opened the page.
+// Passes the Enter key to the Close button, even if the text has the focus. PushButton ignores repeated key events, so
+// the key press that opened the page does not close it again.
 bool AboutPage::event(QEvent* event)
 {
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;

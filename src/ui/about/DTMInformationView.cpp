@@ -1,4 +1,4 @@
-// The COM library Beltaro. It contains one class: the control that shows the About page of a DTM.
+// The Beltaro COM library. It contains one class, the control that shows the About page of a DTM.
 #include "fdt/IDTMBaseServices.h"
 #include "fdt/IDTMInformationView.h"
 #include "fdt/IDtmActiveXControl.h"

@@ -1,4 +1,4 @@
-// The COM library Adrovy. It contains one class: the control that shows and changes the addresses of the devices at a
+// The Adrovy COM library. It contains one class, the control that shows and changes the addresses of the devices at a
 // serial modem. The control belongs to the modem's DTM.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"

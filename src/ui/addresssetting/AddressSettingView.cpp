@@ -57,7 +57,7 @@ CAddressSettingView::CAddressSettingView(const CAddressSettingEditModel& model, 
 
 // The list
 
-// Remembers which DTM is selected. If the DTM of the port then fills the list again, AddDtmRow selects the same DTM.
+// Remembers which DTM is selected, so that AddDtmRow can select the same DTM when the modem's DTM fills the list again.
 void CAddressSettingView::ClearList()
 {
     const DtmRow* row = GetSelectedRow();

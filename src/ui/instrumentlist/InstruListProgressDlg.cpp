@@ -16,7 +16,7 @@ struct PhaseText
     std::u16string_view english;
 };
 constexpr PhaseText c_texts[] = {
-    // The index is a CInstruListProgressDlg::Phase.
+    // The texts have the same order as CInstruListProgressDlg::Phase.
     {u"INSTRUMENT_LIST_PROGRESS_DESC_START", u"Started refreshing"},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_IN_PROGRESS", u"Refreshing..."},
     {u"INSTRUMENT_LIST_PROGRESS_DESC_FAILED", u"Failed to refresh the Instrument List!"},

@@ -111,7 +111,7 @@ void CInstrumentListEditModel::CancelRefresh()
     if (m_access) m_access->CancelRefreshInstrumentList(&ignored);
 }
 
-// Notifications of the DTM
+// Notifications from the DTM
 
 void CInstrumentListEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 {

@@ -1,4 +1,4 @@
-// A list of the instruments behind the multiplexer, with one row for each instrument.
+// Lists the instruments behind the multiplexer, with their channels, tags and manufacturers.
 #pragma once
 
 #include "ui/framework/views/ApplicationViewBase.h"

@@ -125,7 +125,7 @@ void CConsistencyUploaderProxy::Finish()
 void CConsistencyUploaderProxy::ShowNormalView()
 {
     m_owner.ReloadLayout();                 // Also opens the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // A method is running. The views return when it has ended.
+    if (m_owner.IsLayoutOutdated()) return; // A method is running. The normal views are shown when it has ended.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

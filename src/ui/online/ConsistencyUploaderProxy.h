@@ -33,7 +33,7 @@ public:
     };
     State GetState() const { return m_state; }
 
-    void StartProgress(); // Opens the progress page. Call this before you request the checks from the DTM.
+    void StartProgress(); // Opens the progress page. Must be called before the DTM starts the checks.
 
     // Returns true if the notification belongs to the device checks. In this case, the caller must not handle it.
     bool UpdateUI(std::int32_t code, std::u16string_view text);
@@ -57,7 +57,7 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     State m_state = Idle;
-    bool m_isUploadExpected = false; // Keep the page open for the upload after the identity check.
+    bool m_isUploadExpected = false; // The page stays open after the identity check, because an upload will follow.
     // Closes the progress page if no upload follows the identity check. This happens if only the identity check was
     // requested.
     QTimer m_uploadTimeout;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-static constexpr int c_partCount = 3, c_lastPart = 2; // The number of parts, and the index of the last part.
+static constexpr int c_partCount = 3, c_lastPart = 2; // Day, month and year, in the order of the locale.
 
 // Accepts digits of all scripts. Returns 0 if the text is not a number, or is too long for a part of a date.
 static int ToNumber(const QString& text)
@@ -114,12 +114,13 @@ bool DateEntry::IsPartFull(int part) const
     return text.size() == (m_partFormats[part][0] == 'y' ? 4 : 2) && text.back().isDigit();
 }
 
-// Splits the typed text into parts, beginning with the part `first`. If the last part is full, further text replaces
-// it. If some text fits into no part, appends it to the selected part, which makes the date invalid, and returns false.
-bool DateEntry::DistributeTypedText(int first)
+// Distributes the typed text among the parts of the date, starting with `firstPart`. If more text follows when the last
+// part is full, replaces the last part. If the text does not fit, returns false and appends the rest to the selected
+// part, which makes the date invalid.
+bool DateEntry::DistributeTypedText(int firstPart)
 {
     m_typedParts = m_typedPartsBefore;
-    int part = first;
+    int part = firstPart;
     for (qsizetype end = 0;;) {
         m_selectedPart = std::min(part, c_lastPart);
         const auto next = std::find_if(m_typedText.begin() + end, m_typedText.end(),

@@ -33,7 +33,7 @@ public:
 
 private:
     bool IsPartFull(int part) const;
-    bool DistributeTypedText(int first);
+    bool DistributeTypedText(int firstPart);
     QRegularExpressionMatch MatchPart(int part, qsizetype start) const;
     bool IsPartCharacter(QChar character) const;
     int FindMonthByName(const QString& text) const;

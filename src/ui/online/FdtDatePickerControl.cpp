@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-// Draws the arrow of a drop-down list.
+// Draws the arrow of the button that opens the calendar. It looks like the arrow of a drop-down list.
 static QIcon DrawArrow(const QWidget& field)
 {
     constexpr int c_size = 16;
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // Returns false if the user has removed everything that they typed.
+    // Returns false again if the user deletes everything that they have typed.
     bool IsChanged() const { return m_entry.HasTypedText() || m_entry.GetDate() != m_dateBeforeEdit; }
     void ShowEntry(bool isModified);
     void SelectPart(int part)
@@ -292,7 +292,7 @@ void CFdtDatePickerControl::SendEntry()
     UpdateState();
     const bool isNew = date != m_storedDate || (m_isDeviceDateMissing && entered.isValid());
     if (!isNew && !m_isStoredDateRejected) return;
-    if (!Validate()) return m_field->setModified(true); // The user must correct the entry, so it is unfinished.
+    if (!Validate()) return m_field->setModified(true); // Keep the entry until the user has corrected it.
     m_storedDate = date;
     m_isDeviceDateMissing = false;
     CGenericSetEvent event(GetViewId(), GetControlId(), GetTag(), GetValue(), true);

@@ -36,7 +36,8 @@ private:
     Text m_validationError;
     QDate m_storedDate;                  // The last date that was received from the device or sent to it.
     bool m_isStoredDateRejected = false; // The edit model has rejected m_storedDate.
-    bool m_isDeviceDateMissing =
-        false; // The device has no valid date. The field shows m_storedDate only as a suggestion.
+
+    // The device has no valid date, so the field shows m_storedDate only as a suggestion.
+    bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

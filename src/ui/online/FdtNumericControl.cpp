@@ -58,7 +58,7 @@ bool CFdtNumericControl::CheckCharacter(char16_t character) const
     const int place = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     QString text = edit.text().remove(place, edit.selectionLength());
 
-    // Accept the beginnings of numbers, too, such as "-", "1e" and "1e-".
+    // Also accept the beginning of a number, such as "-", "1e" or "1e-".
     if (character == u'-' && text.isEmpty() && m_numberType->minimum < 0) return true;
     if (m_numberType->pattern == c_real) {
         const bool isExponent = character == u'e' || character == u'E';

@@ -11,7 +11,7 @@ public:
     void SetText(const QString& text);
     void SetColors(QColor left, QColor right);
     void SetTextColor(QColor color);
-    void SetTextMargin(int pixels);                 // Has no effect on centred text.
+    void SetTextMargin(int pixels);                 // Has no effect on centered text.
     void SetAlignment(Qt::AlignmentFlag alignment); // AlignLeft, AlignHCenter or AlignRight.
 
 private:

@@ -74,9 +74,9 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page first. Otherwise, a field would send its unfinished entry when it is hidden.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // The previous view may start an edit action when it opens. If an edit action has just ended, the same action would
-    // start again in an endless loop. No edit action starts while m_runningSequence is set, so after an edit action,
-    // reset m_runningSequence only when the view is open.
+    // After an edit action, reset m_runningSequence only after the previous view has been opened. Opening a view can
+    // start its edit action, but not while m_runningSequence is set. Without this protection, the same action would
+    // start again in an endless loop.
     const bool wasAction = m_runningSequence == Sequence::EditAction;
     if (!wasAction) m_runningSequence = Sequence::None;
     try {
@@ -120,7 +120,7 @@ bool CMethodProxy::UpdateUI(std::int32_t code, std::u16string_view text)
 
 // Pages
 
-// Some methods send the same page repeatedly with new texts. Such a page reuses the existing controls. Otherwise, a
+// Some methods send the same page repeatedly with new text. Such a page reuses the existing controls. Otherwise, a
 // button could be replaced while the user is clicking it, and the click would be lost.
 void CMethodProxy::ShowMethodPage(std::u16string_view text)
 {
@@ -188,7 +188,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Stop after the first icon. The list may also contain the label of an open tooltip, which showText() deletes.
+    // Return immediately after showText(). It deletes the label of an open tooltip, which may also be in this list.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
@@ -207,7 +207,7 @@ void CMethodProxy::FocusFirstInput() const
     if (first) GiveFocus(*first);
 }
 
-// User input on a page
+// User input
 
 bool CMethodProxy::HandleEvent(CUIEventBase& event)
 {

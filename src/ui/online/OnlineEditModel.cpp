@@ -20,7 +20,7 @@
 
 using namespace std::chrono_literals;
 
-// This file handles the window, its buttons and the notifications of the DTM. OnlineEditModelValues.cpp handles the
+// This file handles the window, its buttons and the notifications from the DTM. OnlineEditModelValues.cpp handles the
 // views and their values.
 
 void COnlineEditModel::CreateUI()
@@ -85,9 +85,9 @@ Variant COnlineEditModel::GetDtmItem(std::u16string_view name) const
     return value;
 }
 
-bool COnlineEditModel::IsCheckNeeded(std::u16string_view check) const
+bool COnlineEditModel::IsCheckNeeded(std::u16string_view item) const
 {
-    const Text answer = VariantToText(GetDtmItem(check));
+    const Text answer = VariantToText(GetDtmItem(item));
     return answer != u"0" && answer != u"false";
 }
 
@@ -126,8 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame has closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The old entry no longer exists.
-    // At first, the layout determines whether the tree is hidden. If the first view has started an edit action, the
-    // tree is hidden only during this action.
+    // The first layout determines whether the navigation tree is normally hidden. If an edit action is already running,
+    // ignore the tree's current state, because the tree is hidden only during the action.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -226,8 +226,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsRefresh = true;
-        m_messageReceiver.Post(
-            [this] { RequestPrint(); }); // Not during this event, because the frame may open a window.
+        // Wait until this event has been handled, because the frame may open a window.
+        m_messageReceiver.Post([this] { RequestPrint(); });
         break;
     case Help:
         if (const auto dtm = GetDtm().As<ITavrelAccess>()) dtm->OpenOnlineHelp(Bstr(u"4").Get());
@@ -268,7 +268,7 @@ bool COnlineEditModel::OnCommandEvent(CCommandEvent& event)
     return true;
 }
 
-// Notifications of the DTM
+// Notifications from the DTM
 
 void COnlineEditModel::UpdateUI(std::int32_t code, std::u16string_view text)
 try {
@@ -295,7 +295,7 @@ try {
     default:
         return;
     }
-} catch (...) { // Ignore the notification. The DTM does not wait for a result.
+} catch (...) { // Ignore the error, because the DTM expects no result.
 }
 
 void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
@@ -323,8 +323,9 @@ void COnlineEditModel::OnConnected()
     m_readParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    IsCheckNeeded(u"IsIdentityCheckNeeded"); // Allows the DTM to repeat a failed check.
-    if (m_methods.IsRunning()) return;       // The view is refreshed after the method.
+    // Ignore the result. Reading this item allows the DTM to repeat an identity check that has failed.
+    IsCheckNeeded(u"IsIdentityCheckNeeded");
+    if (m_methods.IsRunning()) return; // The view is refreshed when the method has ended.
     StartDeviceChecks();
     if (m_consistency.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

@@ -31,7 +31,7 @@ public:
     COnlineEditModel() : m_methods(*this), m_consistency(*this) {}
 
     // The ids of the built-in views. All other views come from the DTM. Built-in views receive no parameter values, and
-    // are never removed to save memory.
+    // TrimViews() never removes them.
     enum BuiltInView : int
     {
         EventLog = 9999,
@@ -52,15 +52,16 @@ public:
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
-    void UpdateButtonStates(); // Enables only the buttons that can be used now.
-    void
-    UpdateToolbarAndNavigation(); // Updates the buttons. Hides the navigation tree and the toolbar during a method.
+    void UpdateButtonStates(); // Disables the buttons while a method is running.
+
+    // Hides the toolbar and the navigation tree while a method is running. Also updates the buttons.
+    void UpdateToolbarAndNavigation();
     void ShowBuiltInView(BuiltInView view); // Discards an unfinished entry in the previous view.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
-    // `check` is the name of the DTM's item that contains the result, such as "IsIdentityCheckNeeded". Returns true if
-    // the DTM does not know this item.
-    bool IsCheckNeeded(std::u16string_view check) const;
+    // Asks the DTM whether a device check is needed. `item` is the name of the DTM's item for this check, such as
+    // "IsIdentityCheckNeeded". Returns true if the DTM does not have this item.
+    bool IsCheckNeeded(std::u16string_view item) const;
     void LeaveProgressView() { m_consistency.FinishUnlessRunning(); }
     void RequestPrint();
 
@@ -82,12 +83,12 @@ private:
     bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
     bool OnGenericSetEvent(CGenericSetEvent& event) override;
 
-    // The window
+    // The window and the notifications from the DTM (OnlineEditModel.cpp)
     void AddEventLog();
     CReadEventLogView* GetEventLog() const; // Returns null if the multiplexer has no event log.
     void SetUpActionArea();
     void SetUpToolbar();
-    void ReadOnlineState();
+    void ReadOnlineState(); // Reads whether the DTM is online.
     void LoadLayout();
     void StartDeviceChecks();
     void RequestClose();
@@ -96,7 +97,7 @@ private:
     void ReadCyclicInterval();
     Variant GetDtmItem(std::u16string_view name) const; // Returns an empty value if the DTM does not know the item.
 
-    // Views and values
+    // Views and their values (OnlineEditModelValues.cpp)
     IApplicationView* GetActiveView() const; // Returns null if a built-in view is active.
     void ReloadActiveView();
     void RefreshActiveView(); // Shows the DTM's current values, and requests new ones from the multiplexer.
@@ -118,14 +119,15 @@ private:
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsRefresh = false; // Do not refresh the active view after the current event.
-    // True if the navigation tree is hidden even when no method is running. Empty before the first layout.
+    // Whether the navigation tree stays hidden when no method is running. Empty until the first layout has been loaded.
     std::optional<bool> m_isNavigationHidden;
-    bool m_isLayoutOutdated = false; // BuildLayout() must be called after the method or check.
+    bool m_isLayoutOutdated = false; // The layout must be rebuilt when the running method or check has ended.
     std::set<int> m_dtmViews;        // The ids of the views that came from the DTM.
 
     std::deque<int> m_recentViews; // The ids of the views that the user has opened, newest first.
-    std::set<Text>
-        m_readParameters; // The ids of the parameters that have been read since the multiplexer was connected.
+
+    // The ids of the parameters that have been read since the multiplexer was connected.
+    std::set<Text> m_readParameters;
 
     // The state of the active view.
     std::set<Text> m_unlockedParameters; // The parameters that have been read since the view was opened.

@@ -77,8 +77,8 @@ bool COnlineEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 // Saves memory by removing the views that the user has not opened recently, because each view has many widgets. A
 // removed view is created again when the user opens it.
 //
-// Removes views after every 15 activations. Six views are kept, but m_recentViews keeps only five of their ids. The
-// sixth view therefore stays until the user opens it again.
+// Views are removed after every 15 activations. The six views that were activated last are kept, but only five of their
+// ids stay in m_recentViews. The sixth view is therefore not removed until the user has opened it again.
 void COnlineEditModel::TrimViews()
 {
     constexpr std::size_t c_trimThreshold = 20, c_keptIds = 5;
@@ -94,7 +94,7 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViews.begin(), end, id) != end;
 }
 
-// Shows a built-in view. Blocks the signals of the focused field, otherwise the field would send an unfinished entry
+// Blocks the signals of the focused field while the view changes. Otherwise, the field would send its unfinished entry
 // when it is hidden.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
@@ -106,7 +106,7 @@ void COnlineEditModel::ShowBuiltInView(BuiltInView view)
     GetUIController()->ActivateView(view);
 }
 
-// Removes the active view and creates it again, because the DTM may now describe it with other parameters.
+// Removes the active view and creates it again, because the DTM may now return a different layout for this view.
 void COnlineEditModel::ReloadActiveView()
 {
     const IApplicationView* view = GetActiveView();
@@ -124,14 +124,15 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the user's last entry for this parameter was rejected, the entry and the error message must stay visible.
-// Therefore removes the tag of the new value, because controls ignore values without a tag.
+// If the user's last entry for this parameter was rejected, removes the tag of the new value. Controls ignore values
+// without a tag, so the entry and its error message stay visible.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks the values that have not been read since the view was opened. Until then, the view shows the old values.
+// Locks the values that have not been read since the view was opened, because they may be outdated. Parameters that
+// cannot be read are always editable, and are marked as unavailable.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
 {
     for (const XmlNode& value : values.Select(u"//ControlData")) {

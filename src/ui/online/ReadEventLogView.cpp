@@ -75,12 +75,12 @@ QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view t
     return group;
 }
 
-QLineEdit* CReadEventLogView::AddField(int left, const QRect& place, std::u16string_view labelKey,
+QLineEdit* CReadEventLogView::AddField(int labelLeft, const QRect& place, std::u16string_view labelKey,
                                        std::u16string_view defaultText)
 {
     QLabel* label = CreatePlainTextLabel(&GetContentWidget());
     label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    label->setGeometry(left, place.y(), c_labelEnd - left, place.height());
+    label->setGeometry(labelLeft, place.y(), c_labelEnd - labelLeft, place.height());
     auto* field = new QLineEdit(&GetContentWidget());
     m_translatedTexts.push_back({Text(labelKey), Text(defaultText), [label, field](auto text) {
                                      label->setText(ToQt(text));

@@ -33,7 +33,7 @@ protected:
     QPushButton* AddButton(const QRect& place, std::u16string_view textKey, std::u16string_view defaultText,
                            std::function<void()> onClick);
 
-    // Acknowledges an event, then reads the next one. 0 only reads.
+    // Acknowledges an event and reads the next one. Pass 0 to read without acknowledging an event.
     void RequestEvent(std::uint8_t acknowledgedEvent);
 
     QPushButton* m_resetButton;
@@ -41,7 +41,8 @@ protected:
 
 private:
     QGroupBox* AddGroup(const QRect& place, std::u16string_view titleKey, std::u16string_view defaultText);
-    QLineEdit* AddField(int left, const QRect& place, std::u16string_view labelKey, std::u16string_view defaultText);
+    QLineEdit* AddField(int labelLeft, const QRect& place, std::u16string_view labelKey,
+                        std::u16string_view defaultText);
     void resizeEvent(QResizeEvent* event) override;
     void ShowLogEvent(std::u16string_view xml);
     void SetWaiting(bool isWaiting);
@@ -65,7 +66,7 @@ private:
     QLineEdit* m_loop;
     QLineEdit* m_logText;
 
-    std::uint8_t m_lastEventNumber = 0; // The number of the event that is shown.
+    std::uint8_t m_lastEventNumber = 0; // The event that the Acknowledge button acknowledges.
     bool m_isWaiting = false;           // Waiting for the multiplexer's response.
     FocusKeeper m_focus;
 };
