@@ -47,7 +47,7 @@ Text ErrorDocument(std::u16string_view error)
 }
 
 // Converts the invoke id to uppercase, like some real communication DTMs do in their responses.
-Bstr AnsweredId(Text invokeId)
+Bstr GetResponseInvokeId(Text invokeId)
 {
     for (char16_t& unit : invokeId) {
         if (unit >= u'a' && unit <= u'z') unit = static_cast<char16_t>(unit - u'a' + u'A');
@@ -138,7 +138,7 @@ void ParentChannel::FindLongAddress(const Text& invokeId, const Text& reference)
         if (!connection) return;
         if (!response || response->data.size() < 12) {
             const Bstr error(ErrorDocument(u"noConnection"));
-            CloseConnection(*connection)->OnConnectResponse(AnsweredId(invokeId).Get(), error.Get());
+            CloseConnection(*connection)->OnConnectResponse(GetResponseInvokeId(invokeId).Get(), error.Get());
             return;
         }
         const Bytes& identity = response->data;
@@ -153,7 +153,7 @@ void ParentChannel::SendConnectResponse(const Text& invokeId, const Connection& 
         HartDocument(u"<ConnectResponse fdt:tag='' preambleCount='5' primaryMaster='1' "
                      u"communicationReference='" +
                      connection.reference + u"'><ShortAddress shortAddress='0'/></ConnectResponse>");
-    const Bstr id = AnsweredId(invokeId);
+    const Bstr id = GetResponseInvokeId(invokeId);
     const Bstr response(m_connectResponse.value_or(defaultResponse));
     const ComPtr<IFdtCommunicationEvents> callback = connection.callback;
     if (m_fdtVersion)
@@ -172,7 +172,7 @@ HRESULT ParentChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BO
             const Text response =
                 HartDocument(u"<DisconnectResponse communicationReference='" + EscapeXml(reference) + u"'/>");
             if (Connection* const found = FindConnection(reference))
-                CloseConnection(*found)->OnDisconnectResponse(AnsweredId(id).Get(), Bstr(response).Get());
+                CloseConnection(*found)->OnDisconnectResponse(GetResponseInvokeId(id).Get(), Bstr(response).Get());
         });
     });
 }
@@ -218,7 +218,7 @@ void ParentChannel::SendTransactionResponse(const Text& invokeId, const Text& re
             u"'/><Status deviceStatus='" + CConversions::uchar_to_string(response->deviceStatus) + u"'><" + Text(kind) +
             u" value='" + CConversions::uchar_to_string(response->status) + u"'/></Status></DataExchangeResponse>");
     }
-    callback->OnTransactionResponse(AnsweredId(invokeId).Get(), Bstr(document).Get());
+    callback->OnTransactionResponse(GetResponseInvokeId(invokeId).Get(), Bstr(document).Get());
 }
 
 void ParentChannel::AbortConnection(std::optional<Text> reference)

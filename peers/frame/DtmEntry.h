@@ -31,6 +31,6 @@ struct DtmEntry
     std::vector<std::uint8_t> dataSet = {};       // The last saved data set. If it is not empty, the DTM loads it.
 
     DtmStage stage = DtmStage::New;
-    bool isLocked = false;  // The DTM has locked its data set.
-    int lentReferences = 0; // The number of GetDtm() calls for this DTM without a matching ReleaseDtm() call.
+    bool isLocked = false;        // The DTM has locked its data set.
+    int unreleasedReferences = 0; // The number of GetDtm() calls for this DTM without a matching ReleaseDtm() call.
 };

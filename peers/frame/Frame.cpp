@@ -58,11 +58,11 @@ DtmEntry& Frame::GetEntry(std::u16string_view systemTag)
     return found->second;
 }
 
-int Frame::CountLentReferences() const
+int Frame::CountUnreleasedReferences() const
 {
     int count = 0;
     for (const auto& [systemTag, entry] : m_dtms)
-        count += entry.lentReferences;
+        count += entry.unreleasedReferences;
     return count;
 }
 
@@ -70,10 +70,10 @@ void Frame::AdvanceDtm(std::u16string_view systemTag, DtmStage stage)
 {
     DtmEntry& entry = GetEntry(systemTag);
     while (entry.stage < stage)
-        entry.stage = ExecuteNextStage(entry);
+        entry.stage = EnterNextStage(entry);
 }
 
-DtmStage Frame::ExecuteNextStage(const DtmEntry& entry)
+DtmStage Frame::EnterNextStage(const DtmEntry& entry)
 {
     const ComPtr<IDtm> dtm = entry.dtm.As<IDtm>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -309,7 +309,7 @@ HRESULT Frame::DeleteChild(BSTR child, BSTR channelPath, VARIANT_BOOL* result)
 {
     return ServeCall(u"DeleteChild", {child, channelPath}, result, [&] {
         const DtmEntry& entry = GetEntry(View(child));
-        if (entry.channelPath != View(channelPath) || entry.lentReferences > 0) return false;
+        if (entry.channelPath != View(channelPath) || entry.unreleasedReferences > 0) return false;
         DiscardDtm(View(child));
         m_dtms.erase(ToText(child));
         return true;
@@ -321,7 +321,7 @@ HRESULT Frame::GetDtm(BSTR systemTag, IUnknown** dtm)
     return ServeCall(u"GetDtm", {systemTag}, dtm, [&] {
         DtmEntry& entry = GetEntry(View(systemTag));
         if (!entry.dtm) throw ComError(E_FAIL);
-        ++entry.lentReferences;
+        ++entry.unreleasedReferences;
         return Variant(entry.dtm.Get());
     });
 }
@@ -330,8 +330,8 @@ HRESULT Frame::ReleaseDtm(BSTR systemTag, VARIANT_BOOL* result)
 {
     return ServeCall(u"ReleaseDtm", {systemTag}, result, [&] {
         DtmEntry& entry = GetEntry(View(systemTag));
-        if (entry.lentReferences == 0) return false;
-        --entry.lentReferences;
+        if (entry.unreleasedReferences == 0) return false;
+        --entry.unreleasedReferences;
         return true;
     });
 }

@@ -41,7 +41,7 @@ public:
     DtmEntry& GetEntry(std::u16string_view systemTag);
 
     // Returns the number of GetDtm() calls for all DTMs without a matching ReleaseDtm() call.
-    int CountLentReferences() const;
+    int CountUnreleasedReferences() const;
 
     // AdvanceDtm takes a DTM through its startup until it reaches `stage`. ShutDownDtm shuts the DTM down and releases
     // it. Both throw std::runtime_error if the DTM rejects a step. If the DTM has reported a reason, the log contains
@@ -72,7 +72,7 @@ public:
     bool OpenFunction(std::u16string_view systemTag, std::u16string_view functionCall);
 
 private:
-    DtmStage ExecuteNextStage(const DtmEntry& entry); // Takes the DTM to its next stage and returns it.
+    DtmStage EnterNextStage(const DtmEntry& entry); // Takes the DTM to its next stage and returns it.
     void LoadOrInitializeDataSet(const DtmEntry& entry);
     void SetEnvironment(const DtmEntry& entry);
     void PrepareToRelease(const DtmEntry& entry);

@@ -4,8 +4,18 @@
 
 Bytes HartIdentity::GetCommand0Response() const
 {
-    return {0xFE,  manufacturer, type,  preambles, universalRevision, deviceRevision, softwareRevision, hardware,
-            flags, id[0],        id[1], id[2]};
+    return {0xFE,
+            manufacturer,
+            type,
+            preambles,
+            universalRevision,
+            deviceRevision,
+            softwareRevision,
+            hardwareAndSignaling,
+            flags,
+            id[0],
+            id[1],
+            id[2]};
 }
 
 std::array<std::uint8_t, 5> HartIdentity::LongAddress() const { return {manufacturer, type, id[0], id[1], id[2]}; }

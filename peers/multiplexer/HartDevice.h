@@ -19,7 +19,7 @@ struct HartIdentity
     std::uint8_t universalRevision = 5;
     std::uint8_t deviceRevision = 1;
     std::uint8_t softwareRevision = 1;
-    std::uint8_t hardware = 1; // Upper five bits: hardware revision. Lower three bits: physical signaling.
+    std::uint8_t hardwareAndSignaling = 1; // Upper five bits: hardware revision. Lower three bits: physical signaling.
     std::uint8_t flags = 0;
 
     Bytes GetCommand0Response() const;

@@ -130,7 +130,7 @@ std::optional<Multiplexer::Response> Multiplexer::ExecuteOwnCommand(std::uint8_t
     if (known == std::end(c_commands)) return Response{c_unknownCommand};
     if (data.size() < known->requestSize) return Response{c_tooLittleData};
     for (Task& task : m_tasks) {
-        if (task.command == command) task.remaining = task.duration;
+        if (task.command == command) task.remainingPolls = task.durationInPolls;
     }
 
     switch (command) {
@@ -174,8 +174,8 @@ Bytes Multiplexer::ReadStatus()
 {
     Bytes response(14);
     for (Task& task : m_tasks) {
-        if (task.remaining == 0) continue;
-        --task.remaining;
+        if (task.remainingPolls == 0) continue;
+        --task.remainingPolls;
         response[0] |= task.statusBit;
     }
     response[1] = m_selfTestResult;
@@ -323,7 +323,7 @@ void Multiplexer::SetInstalledModules(std::uint16_t installedModules)
 void Multiplexer::SetTaskDuration(std::uint8_t command, int statusResponses)
 {
     const std::scoped_lock lock(m_mutex);
-    std::ranges::find(m_tasks, command, &Task::command)->duration = statusResponses;
+    std::ranges::find(m_tasks, command, &Task::command)->durationInPolls = statusResponses;
 }
 
 void Multiplexer::SetSelfTestResult(std::uint8_t bits)

@@ -121,8 +121,8 @@ private:
     {
         std::uint8_t command;
         std::uint8_t statusBit; // The bit for this task in the response to command 48.
-        int duration = 0;
-        int remaining = 0;
+        int durationInPolls = 0;
+        int remainingPolls = 0;
     };
     struct FrameCounts
     {

@@ -30,9 +30,9 @@ public:
     void Disconnect(); // Simulates an unplugged cable.
 
 private:
-    int m_device = -1;
+    int m_deviceDescriptor = -1;
 
     // Keeps the port open. Otherwise, reading at the device's end would fail after the program has closed the port.
-    int m_portHolder = -1;
+    int m_portDescriptor = -1;
     std::filesystem::path m_port;
 };

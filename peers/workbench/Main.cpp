@@ -1,8 +1,8 @@
 // The program that ./run starts. It connects the DTM to a simulated plant, and runs until Ctrl-C. It shows the plant in
 // a window if there is a display, otherwise as a table in the terminal.
-#include "peers/window/QtLoop.h"
+#include "peers/window/QtLoopBridge.h"
+#include "peers/workbench/PlantTable.h"
 #include "peers/workbench/PlantWindow.h"
-#include "peers/workbench/Workbench.h"
 #include "platform/Descriptor.h"
 #include "platform/DescriptorWatch.h"
 
@@ -29,7 +29,7 @@ static std::unique_ptr<QApplication> CreateApplication(int& count, char** argume
 
 static void RunWindow(Event& interrupted)
 {
-    const QtLoop loop;
+    const QtLoopBridge loop;
     FrameWindow::SetApplicationStyle();
     PlantWindow window;
     QTimer::singleShot(0, [&] { window.Show(); });
@@ -63,7 +63,7 @@ int main(int count, char** arguments)
             signalfd_siginfo ignored;
             if (read(descriptor.Get(), &ignored, sizeof ignored) > 0) interrupted.Set();
         });
-        program ? RunWindow(interrupted) : Workbench(interrupted).Run();
+        program ? RunWindow(interrupted) : PlantTable(interrupted).Run();
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -21,20 +21,20 @@ struct PlantInstrument
 };
 
 constexpr std::uint8_t c_pressure = 0x11, c_temperature = 0x12, c_level = 0x13, c_flow = 0x14;
-constexpr std::uint8_t c_bar = 7, c_cubicMetresAnHour = 19, c_celsius = 32, c_metres = 45;
+constexpr std::uint8_t c_bar = 7, c_cubicMetersPerHour = 19, c_celsius = 32, c_meters = 45;
 constexpr PlantInstrument c_instruments[] = {
     {0, c_pressure, "PT-101", c_bar, 0, 10},
     {1, c_pressure, "PT-102", c_bar, 0, 10},
     {2, c_temperature, "TT-103", c_celsius, -20, 120},
     {4, c_temperature, "TT-104", c_celsius, -20, 120},
-    {5, c_level, "LT-105", c_metres, 0, 12},
-    {7, c_flow, "FT-106", c_cubicMetresAnHour, 0, 80},
-    {10, c_flow, "FT-107", c_cubicMetresAnHour, 0, 80},
+    {5, c_level, "LT-105", c_meters, 0, 12},
+    {7, c_flow, "FT-106", c_cubicMetersPerHour, 0, 80},
+    {10, c_flow, "FT-107", c_cubicMetersPerHour, 0, 80},
     {12, c_pressure, "PT-108", c_bar, 0, 25},
-    {16, c_level, "LT-109", c_metres, 0, 12},
+    {16, c_level, "LT-109", c_meters, 0, 12},
     {21, c_temperature, "TT-110", c_celsius, -20, 120},
     {25, c_pressure, "PT-111", c_bar, 0, 25},
-    {31, c_flow, "FT-112", c_cubicMetresAnHour, 0, 80},
+    {31, c_flow, "FT-112", c_cubicMetersPerHour, 0, 80},
 };
 constexpr std::uint8_t c_badContact = 16; // The loop of LT-109, which loses its connection from time to time.
 
@@ -63,7 +63,7 @@ void Plant::SetUpMultiplexer()
                                .id = {0x01, 0x86, 0xA3},
                                .deviceRevision = 2,
                                .softwareRevision = 11,
-                               .hardware = c_hardwareRevision | c_rs485,
+                               .hardwareAndSignaling = c_hardwareRevision | c_rs485,
                                .flags = c_bridge});
     const auto write = [this](std::uint8_t command, Bytes data) {
         m_multiplexer.Exchange({.isLong = false, .bytes = {0}}, command, data);
@@ -76,13 +76,16 @@ void Plant::SetUpMultiplexer()
     AddEvent(0, "Power on");
 }
 
-double Plant::Seconds() const { return std::chrono::duration<double>(Clock::GetMonotonicTime() - m_start).count(); }
+double Plant::GetElapsedSeconds() const
+{
+    return std::chrono::duration<double>(Clock::GetMonotonicTime() - m_start).count();
+}
 
 void Plant::UpdateMeasurements()
 {
     for (const PlantInstrument& each : c_instruments) {
         // 0 is the lower end of the measuring range, and 1 the upper end.
-        const double position = 0.5 + 0.3 * std::sin(Seconds() / (8 + each.loop) + each.loop);
+        const double position = 0.5 + 0.3 * std::sin(GetElapsedSeconds() / (8 + each.loop) + each.loop);
         m_multiplexer.SetMeasurement(each.loop,
                                      {.current = static_cast<float>(4 + 16 * position),
                                       .unit = each.unit,
@@ -92,7 +95,7 @@ void Plant::UpdateMeasurements()
 
 void Plant::UpdateBadContact()
 {
-    const bool isCut = std::fmod(Seconds(), 40) > 35;
+    const bool isCut = std::fmod(GetElapsedSeconds(), 40) > 35;
     if (std::exchange(m_isContactBroken, isCut) == isCut) return;
     if (isCut) // Only measurements fail. A search still finds the instrument.
         m_multiplexer.SetResponse(c_badContact, HartCommand::ReadMeasurements, Multiplexer::c_silence);
@@ -106,10 +109,11 @@ void Plant::AddEvent(std::uint8_t loop, std::string text)
 {
     constexpr double c_ticksInSecond = 32000;
     if (++m_lastEvent == 0) m_lastEvent = 1; // The number 0 means "no event".
-    m_multiplexer.AddEvent({.number = m_lastEvent,
-                            .time = static_cast<std::uint32_t>(static_cast<std::uint64_t>(Seconds() * c_ticksInSecond)),
-                            .loop = loop,
-                            .text = std::move(text)});
+    m_multiplexer.AddEvent(
+        {.number = m_lastEvent,
+         .time = static_cast<std::uint32_t>(static_cast<std::uint64_t>(GetElapsedSeconds() * c_ticksInSecond)),
+         .loop = loop,
+         .text = std::move(text)});
 }
 
 std::optional<Multiplexer::Response> Plant::Exchange(const Multiplexer::Address& address, std::uint8_t command,

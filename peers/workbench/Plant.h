@@ -23,7 +23,7 @@ private:
     void UpdateMeasurements();
     void UpdateBadContact();
     void AddEvent(std::uint8_t loop, std::string text);
-    double Seconds() const; // The time since the plant was created.
+    double GetElapsedSeconds() const; // The time since the plant was created.
 
     const std::chrono::milliseconds m_start = Clock::GetMonotonicTime();
     Multiplexer m_multiplexer;

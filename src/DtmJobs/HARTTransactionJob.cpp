@@ -27,7 +27,7 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
 {
     const std::shared_ptr<DeviceInfo> instrument = FindInstrument(connection);
     if (!instrument) {
-        FinishWithAbort();
+        FinishWithErrorResponse();
         GetEnvironment().ConnectionClosed(GetCommunicationReference());
         return;
     }
@@ -38,10 +38,10 @@ void CHARTTransactionJob::DoExecute(IConnection& connection)
         if (outcome == CommandOutcome::Responded) return FinishWithResponse(status, data);
         if (outcome == CommandOutcome::Abandoned) return;
         LogCommand(LogLevel::Info, u"Cmd ", u" failed: retry limit reached or 'status.m_nCommStatus == 35'. ");
-        FinishWithAbort();
+        FinishWithErrorResponse();
     } catch (...) {
         LogException(GetDTMTag());
-        FinishWithAbort();
+        FinishWithErrorResponse();
         GetEnvironment().ConnectionClosed(GetCommunicationReference());
         instrument->GetHartAccess().Abort();
     }
@@ -88,7 +88,7 @@ void CHARTTransactionJob::FinishWithResponse(const HARTStatus& status, std::u16s
     Finish(CHartXMLBuilder().BuildDataExchangeResponse(m_command, GetCommunicationReference(), status, data, false));
 }
 
-void CHARTTransactionJob::FinishWithAbort()
+void CHARTTransactionJob::FinishWithErrorResponse()
 {
     Finish(CHartXMLBuilder::BuildCommunicationError(FdtCommunicationError::Abort, u""));
 }

@@ -47,7 +47,7 @@ private:
         Abandoned // The child DTM's connection was closed, so no response is needed.
     };
     CommandOutcome SendCommandUntilReady(DeviceInfo& instrument, HARTStatus& status, Text& data);
-    void FinishWithAbort();
+    void FinishWithErrorResponse();
 
     CMuxKX20Communication& m_communication;
     std::uint8_t m_command = 0;

@@ -103,5 +103,5 @@ void CParameterInitializer::CreateDynamicVariables()
 
     CHARTIndexArray& elements = *m_factory.CreateIndexArray(array, u"dynamic_variables");
     for (std::uint32_t index = 1; index <= 4; ++index)
-        elements.AddElement({.index = index, .parameterId = collection, .reference = {c_noIndex, true}});
+        elements.AddElement({.index = index, .parameterId = collection, .memberIndex = {c_noIndex, true}});
 }

@@ -37,8 +37,8 @@ enum : std::uint8_t
     ReadInstrumentDynamicData = 135,
     ReadInstrumentScanStatus = 136,
     WriteInstrumentScanStatus = 137,
-    ReadCumulativeResponses = 138, // Reads the response codes and status bits since the last reset.
-    ResetCumulativeResponses = 139,
+    ReadCumulativeStatus = 138, // Reads the response codes and status bits since the last reset.
+    ResetCumulativeStatus = 139,
     ReadInstrumentCounts = 140,
     ResetInstrumentCounts = 141,
     ReadFrameCounts = 142, // Reads how many requests, responses and burst messages were on the line.

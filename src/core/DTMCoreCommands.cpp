@@ -13,7 +13,7 @@
 
 // The functions in this file put requests into the command worker's queue, and execute them.
 
-bool CDTMCoreImpl::StartCommandWorker(const CommandRequest& request)
+bool CDTMCoreImpl::EnsureCommandWorkerFor(const CommandRequest& request)
 {
     if (m_isReleasing) return false;
     if (!request.worksOffline && (m_isShuttingDown || !m_muxConnection.IsActive())) return false;
@@ -23,12 +23,13 @@ bool CDTMCoreImpl::StartCommandWorker(const CommandRequest& request)
 
 bool CDTMCoreImpl::QueueCommandFront(CommandRequest request)
 {
-    return StartCommandWorker(request) && m_commands.PushFront(std::make_unique<CommandRequest>(std::move(request)));
+    return EnsureCommandWorkerFor(request) &&
+           m_commands.PushFront(std::make_unique<CommandRequest>(std::move(request)));
 }
 
 bool CDTMCoreImpl::QueueCommandBack(CommandRequest request)
 {
-    return StartCommandWorker(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
+    return EnsureCommandWorkerFor(request) && m_commands.PushBack(std::make_unique<CommandRequest>(std::move(request)));
 }
 
 bool CDTMCoreImpl::UploadParameters(const Text& invokeId)
@@ -79,7 +80,7 @@ try {
         return request.documentation->isFinished.Set();
     case CommandRequestCode::ReadEventLog:
     case CommandRequestCode::ResetMuxDevice:
-        return NotifyRequestRejected();
+        return NotifyOnlineControlOfRejection();
     case CommandRequestCode::RefreshInstrumentList:
         --m_unfinishedRefreshCount;
         return ReportCancelled({});

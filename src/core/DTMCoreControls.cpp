@@ -215,7 +215,7 @@ HRESULT CDTMCoreImpl::_ResetMuxDevice(VARIANT_BOOL* result)
                       [&] { return QueueCommandBack({.code = CommandRequestCode::ResetMuxDevice}); });
 }
 
-void CDTMCoreImpl::NotifyRequestRejected()
+void CDTMCoreImpl::NotifyOnlineControlOfRejection()
 {
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, u"");
 }
@@ -224,7 +224,7 @@ void CDTMCoreImpl::HandleReadEventLog(std::uint8_t acknowledgedEvent)
 {
     if (!m_identityCheck->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return NotifyRequestRejected();
+        return NotifyOnlineControlOfRejection();
     }
     MuxEvent event;
     if (!m_muxEventLog.ReadNextEvent(acknowledgedEvent, m_muxType->GetModelCode(), event))
@@ -236,7 +236,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
 {
     if (!m_identityCheck->IsConfirmed()) {
         m_communication.SignalError(u"mux_not_supported");
-        return NotifyRequestRejected();
+        return NotifyOnlineControlOfRejection();
     }
     const bool isReset = ResetMultiplexer(m_communication, m_multiplexer);
     if (!isReset) m_communication.SignalError(u"reset_mux_failed");

@@ -16,7 +16,7 @@
 // The functions in this file fill documents for the frame, and handle the child DTMs, which are connected to the
 // channels.
 
-CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_channelNumbers.begin(), m_channelNumbers.end(), 0u); }
+CDTMCoreImpl::CDTMCoreImpl() { std::iota(m_loopNumbers.begin(), m_loopNumbers.end(), 0u); }
 
 bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& self)
 {
@@ -30,7 +30,7 @@ bool CDTMCoreImpl::Initialize(const std::filesystem::path& libraryFolder, IDtm& 
 void CDTMCoreImpl::Terminate()
 {
     m_isReleasing = true;
-    EndCommunication();
+    EnsureCommunicationEnded();
     m_dtmThreadQueue = nullptr;
     CDTMBase::Terminate();
 }

@@ -138,7 +138,7 @@ private:
     void ShutdownCommunication();
 
     // The steps of the shutdown. docs/architecture.md describes their order in the section "Shutdown". All functions
-    // except EndCommunication() are thread-safe.
+    // except EnsureCommunicationEnded() are thread-safe.
     //
     // Functions with a timeout return false if a thread has not ended in time. This happens if the frame is still
     // serving a call from that thread. The thread ends when the call returns.
@@ -146,17 +146,18 @@ private:
     void DropCommands();     // Drops queued commands that need the multiplexer. The running command stops early.
     void AbortConnections(); // Wakes all threads that wait for the parent.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
-    bool EndCommunication(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
+    bool
+    EnsureCommunicationEnded(Timeout timeout = std::nullopt); // Runs all steps. Must be called on the DTM's thread.
 
     // The command worker. The first three functions return false if the DTM is shutting down, or if the request needs
     // the multiplexer but the DTM cannot communicate.
     bool QueueCommandFront(CommandRequest request);
     bool QueueCommandBack(CommandRequest request);
-    bool StartCommandWorker(const CommandRequest& request);
+    bool EnsureCommandWorkerFor(const CommandRequest& request);
     void HandleCommand(const CommandRequest& request);
     void DropCommand(const CommandRequest& request); // Notifies the sender that the request will not be executed.
     void CancelMethod();
-    void NotifyRequestRejected();
+    void NotifyOnlineControlOfRejection();
     void EnableInstrumentAccess(); // Switches the multiplexer to AMS mode. Reports errors to the user.
 
     std::u16string_view WaitForDocument(const std::shared_ptr<DocumentationRequest>& request);
@@ -223,7 +224,7 @@ private:
     // order, and each object may use the objects above it until it is destroyed. The pointers are null until the device
     // type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
-    std::array<std::uint32_t, 256> m_channelNumbers;
+    std::array<std::uint32_t, 256> m_loopNumbers;
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_multiplexer;

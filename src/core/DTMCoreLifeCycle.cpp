@@ -117,9 +117,10 @@ void CDTMCoreImpl::CreateChannels()
 {
     for (std::int32_t loop = 0; loop < m_muxType->GetChannelCount(); ++loop) {
         try {
-            std::uint32_t& number = m_channelNumbers[static_cast<std::size_t>(loop)];
+            std::uint32_t& number = m_loopNumbers[static_cast<std::size_t>(loop)];
             const Text id = m_children.MakeChannelId(number + 1);
-            const ComPtr<IFdtChannel> channel = CreateChannel(CChannel::Scan, this, m_jobHandler.get(), this, &number);
+            const ComPtr<IFdtChannel> channel =
+                CreateChannel(CChannel::ScanAndCommunication, this, m_jobHandler.get(), this, &number);
             const auto configuration = channel.As<IChannelConfiguration>();
             configuration->SetChannelId(Bstr(id).Get());
             configuration->AddSupportedProtocol(Bstr(c_hartProtocolId).Get(), Bstr(u"HART").Get());
@@ -134,9 +135,9 @@ bool CDTMCoreImpl::Callback_SetCommunication()
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
-    if (m_isShuttingDown || !EndCommunication(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // While EndCommunication() waits, it serves calls from the frame. Check the flags again, because the frame may have
-    // started the shutdown or the release.
+    if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
+    // While EnsureCommunicationEnded() waits, it serves calls from the frame. Check the flags again, because the frame
+    // may have started the shutdown or the release.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -254,7 +255,7 @@ bool CDTMCoreImpl::Callback_PrepareToRelease()
 
 // Frames should end the communication before they release the DTM or connect it to another parent. If the frame has not
 // done so, this function ends it.
-bool CDTMCoreImpl::EndCommunication(Timeout timeout)
+bool CDTMCoreImpl::EnsureCommunicationEnded(Timeout timeout)
 {
     if (m_shutdownThread.IsRunning() && !WaitForObjectPumpingMessages(m_shutdownThread.GetEndedEvent(), timeout))
         return false;

@@ -38,7 +38,7 @@ bool EditRequest::NeedsDevice() const { return store != c_offlineStore && kind !
 CEditSession::CEditSession(CDTMBase& dtm, IDeviceModel& deviceModel, CDeviceIdentityCheck& identityCheck, Queue queue)
     : m_dtm(dtm),
       m_deviceModel(deviceModel),
-      m_identity(identityCheck),
+      m_identityCheck(identityCheck),
       m_queue(std::move(queue)),
       m_unsentValues(deviceModel.GetParameters())
 {
@@ -69,7 +69,7 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::CancelConsistencyUpload:
         if (request.argument != u"CancelConsistencyUpload") return true;
         m_deviceModel.GetOnlineConsistencyService().CancelConsistencyUpload();
-        m_identity.ResetResult();
+        m_identityCheck.ResetResult();
         return false;
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
@@ -230,7 +230,7 @@ void CEditSession::NotifyWriteFailed(std::uint32_t parameter) const
 void CEditSession::HandleOnlineRequest(const EditRequest& request)
 {
     if (IsEditAction(request)) ExecuteEditAction(request);
-    if (!m_identity.EnsureIdentityConfirmed()) {
+    if (!m_identityCheck.EnsureIdentityConfirmed()) {
         if (!IsEditAction(request)) DropRequestAndReportLoss(request);
         return;
     }
@@ -242,7 +242,7 @@ void CEditSession::HandleOnlineRequest(const EditRequest& request)
         return WriteToDevice(request);
     case EditRequestKind::ExecuteCommand:
         return communication.HandleCommunicationRequest(
-            {.kind = ParameterRequest::Kind::ExecuteCommand, .text = request.argument});
+            {.kind = ParameterRequest::Kind::ExecuteCommand, .commandXml = request.argument});
     default:
         return;
     }

@@ -86,7 +86,7 @@ private:
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;
-    CDeviceIdentityCheck& m_identity;
+    CDeviceIdentityCheck& m_identityCheck;
     const Queue m_queue;
     CUnsentValues m_unsentValues;
     std::atomic<std::size_t> m_maximumQueueLength = 20;

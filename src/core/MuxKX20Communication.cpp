@@ -105,7 +105,7 @@ void CMuxKX20Communication::EnsureSynchronConnected()
     // The device model uses the same connection and may have opened it again. Another multiplexer may then be
     // connected.
     const std::uint32_t connection = multiplexer.GetConnectCount();
-    if (std::exchange(m_connectCount, connection) == connection) return;
+    if (std::exchange(m_lastConnectCount, connection) == connection) return;
     m_isAllowed = Allowed::Undecided;
     if (!GetDeviceInfos().empty()) IdentifyMultiplexer();
 }

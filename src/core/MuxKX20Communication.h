@@ -172,7 +172,7 @@ private:
         Yes,
         No
     } m_isAllowed = Allowed::Undecided;
-    std::uint32_t m_connectCount = 0;                    // If GetConnectCount() differs, m_isAllowed is outdated.
+    std::uint32_t m_lastConnectCount = 0;                // If GetConnectCount() differs, m_isAllowed is outdated.
     std::optional<HartLongAddress> m_multiplexerAddress; // The instruments in m_devices belong to this multiplexer.
     std::atomic<bool> m_isResetDone = false;             // If false, the next scan restarts the multiplexer.
     bool m_isRestarting = false;                         // Reset by WaitForRestart(), unless it is cancelled.

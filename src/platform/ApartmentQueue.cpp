@@ -57,7 +57,7 @@ bool ApartmentQueue::Push(Queue& queue, std::function<void()> run)
         const std::lock_guard lock(m_mutex);
         if (m_hasEnded) return false;
         queue.push_back({m_nextSequenceNumber++, std::move(run)});
-        UpdateDescriptor();
+        UpdateWorkDescriptor();
     }
     m_signal.notify_one();
     return true;
@@ -104,7 +104,7 @@ void ApartmentQueue::Wake()
     {
         const std::lock_guard lock(m_mutex);
         m_wasWoken = true;
-        UpdateDescriptor();
+        UpdateWorkDescriptor();
     }
     m_signal.notify_one();
 }
@@ -141,7 +141,7 @@ void ApartmentQueue::DispatchPendingMessages()
     while (ServeNext(end)) {
     }
     const std::lock_guard lock(m_mutex);
-    UpdateDescriptor();
+    UpdateWorkDescriptor();
 }
 
 void ApartmentQueue::ServeOrSleep(const Deadline& deadline)
@@ -313,7 +313,7 @@ void ApartmentQueue::PostReadableDescriptors(std::chrono::milliseconds timeout)
     if (!m_descriptors) return;
     {
         const std::lock_guard lock(m_mutex);
-        UpdateDescriptor();
+        UpdateWorkDescriptor();
     }
     for (const std::shared_ptr<WatchedDescriptor>& watched : m_descriptors->WaitForReadable(timeout)) {
         Post([this, watched] {
@@ -328,12 +328,12 @@ DescriptorSet& ApartmentQueue::Descriptors()
     const std::lock_guard lock(m_mutex);
     if (!m_descriptors) {
         m_descriptors = std::make_unique<DescriptorSet>();
-        UpdateDescriptor();
+        UpdateWorkDescriptor();
     }
     return *m_descriptors;
 }
 
-void ApartmentQueue::UpdateDescriptor()
+void ApartmentQueue::UpdateWorkDescriptor()
 {
     if (m_descriptors) m_descriptors->SetHasWork(HasWork());
 }

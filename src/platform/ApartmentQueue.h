@@ -106,7 +106,7 @@ private:
     // Updates the file descriptor of the message loop, which is readable while there is work. Taking an item from a
     // queue does not call this function, so the descriptor may stay readable for a while after the last item has been
     // served.
-    void UpdateDescriptor();
+    void UpdateWorkDescriptor();
 
     void ServeCall(PendingCall& call) noexcept;
     void ReleaseExportedObject(std::uint64_t objectId) noexcept;

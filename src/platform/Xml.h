@@ -155,7 +155,7 @@ struct XmlError
     std::int32_t column = 0;
     std::int32_t position = 0; // Counts UTF-16 code units from the start of the text.
     Text reason;
-    Text source; // The line that contains the error.
+    Text sourceLine; // The line that contains the error.
     Text file;
 };
 

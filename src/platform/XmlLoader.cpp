@@ -43,7 +43,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     error.column = static_cast<std::int32_t>(position - lineStart) + 1;
     error.position = static_cast<std::int32_t>(position);
     error.reason = reason;
-    error.source = text.substr(lineStart, text.find_first_of(u"\r\n", lineStart) - lineStart);
+    error.sourceLine = text.substr(lineStart, text.find_first_of(u"\r\n", lineStart) - lineStart);
     return error;
 }
 

@@ -120,7 +120,8 @@ TEST_F(DeviceModel, StoresAllValuesOfAResponse)
 
 TEST_F(DeviceModel, RepeatsACommandWhenTheDeviceIsBusy)
 {
-    plant.SetIdentity({.manufacturer = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardware = 0x5A});
+    plant.SetIdentity(
+        {.manufacturer = 0x40, .type = 0xEF, .id = {1, 2, 3}, .softwareRevision = 7, .hardwareAndSignaling = 0x5A});
     Answer(ReadIdentity, u"", 32, 0x40, 1);
     Answer(ReadIdentity, u"FE40EF050501075A00010203");
     Read(78);
@@ -312,7 +313,7 @@ TEST_F(DeviceModel, ExecutesSingleCommands)
 {
     ICommunication& communication = model.GetCommunicationService();
     const auto execute = [&](const Text& xml) {
-        communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .text = xml});
+        communication.HandleCommunicationRequest({.kind = ParameterRequest::Kind::ExecuteCommand, .commandXml = xml});
     };
     Run([&] { execute(u"<CommandIdentifier commandNumber='41' commandTransaction='0'/>"); });
     EXPECT_EQ(TakeSent(plant), Sent{{SelfTest}});

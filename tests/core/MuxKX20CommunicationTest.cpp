@@ -32,7 +32,11 @@ struct Progress : IProgressCallback
 HartInstrument Transmitter()
 {
     return {.loop = 4,
-            .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
+            .identity = {.manufacturer = 0xDE,
+                         .type = 0x11,
+                         .id = {1, 2, 3},
+                         .softwareRevision = 2,
+                         .hardwareAndSignaling = 0x0B},
             .tag = "TEST1234"};
 }
 

@@ -12,7 +12,10 @@ namespace {
 
 struct TransferringDtm final : DTMObject<CDTMCoreImpl>
 {
-    void FinishConstruction() override { EXPECT_TRUE(GetDtm().Initialize(Settings::HomeFolder() / "installed", *this)); }
+    void FinishConstruction() override
+    {
+        EXPECT_TRUE(GetDtm().Initialize(Settings::HomeFolder() / "installed", *this));
+    }
     using DTMObject::GetDtm;
 };
 

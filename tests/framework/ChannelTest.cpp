@@ -51,8 +51,8 @@ protected:
     Channel()
     {
         handler = std::make_unique<TestJobHandler>(dtm->GetDtm().GetStatus(), dtm->GetDtm().GetNotification());
-        const ComPtr<IFdtChannel> made =
-            dtm->GetDtm().CreateChannel(CChannel::Scan, &dtm->GetDtm(), handler.get(), &callback, &number);
+        const ComPtr<IFdtChannel> made = dtm->GetDtm().CreateChannel(CChannel::ScanAndCommunication, &dtm->GetDtm(),
+                                                                     handler.get(), &callback, &number);
         made.As<IChannelConfiguration>()->SetChannelId(Bstr(u"Channel_001").Get());
         made.As<IChannelConfiguration>()->AddSupportedProtocol(Bstr(c_hart).Get(), Bstr(u"HART").Get());
         dtm->GetDtm().AddChannel(made, u"Channel_001");
@@ -128,7 +128,7 @@ TEST_F(Channel, CannotBeChangedIfItIsProtected)
         return configuration;
     };
     const Bstr free(ChannelParameters(u"x", u"LT-2"));
-    const auto guarded = assigned(CChannel::Scan | CChannel::Protection, u"Channel_005");
+    const auto guarded = assigned(CChannel::ScanAndCommunication | CChannel::Protection, u"Channel_005");
     EXPECT_EQ(Ask(*guarded, &IChannelConfiguration::IsChannelProtected), VARIANT_TRUE);
     EXPECT_EQ(guarded->SetParameterXML(free.Get()),
               MakeResult(0x80040000u + static_cast<std::uint32_t>(BaseErrorCode::ChannelProtected)));
@@ -136,7 +136,7 @@ TEST_F(Channel, CannotBeChangedIfItIsProtected)
     const Text parameters = AskText(*guarded, &IChannelConfiguration::GetParameterXML);
     EXPECT_TRUE(CStringUtilities::Contains(parameters, u"frameApplicationTag=\"F\"")) << ToUtf8(parameters);
 
-    const auto open = assigned(CChannel::Scan, u"Channel_006");
+    const auto open = assigned(CChannel::ScanAndCommunication, u"Channel_006");
     EXPECT_EQ(Ask(*open, &IChannelConfiguration::IsChannelProtected), VARIANT_FALSE);
     EXPECT_EQ(open->SetParameterXML(free.Get()), S_OK);
 }
@@ -148,8 +148,8 @@ TEST_F(Channel, OffersTheInterfacesOfItsFeatures)
         return std::array{static_cast<bool>(made.As<IFdtCommunication>()),
                           static_cast<bool>(made.As<IFdtChannelScan>())};
     };
-    EXPECT_EQ(offered(CChannel::Scan), (std::array{true, true}));
-    EXPECT_EQ(offered(CChannel::Communication), (std::array{true, false}));
+    EXPECT_EQ(offered(CChannel::ScanAndCommunication), (std::array{true, true}));
+    EXPECT_EQ(offered(CChannel::CommunicationOnly), (std::array{true, false}));
     EXPECT_EQ(offered(0), (std::array{false, false}));
 }
 
@@ -182,7 +182,7 @@ TEST_F(Channel, ValidatesChildrenByTheProtocolsThatTheyNeed)
     EXPECT_EQ(validate(), VARIANT_FALSE);
     child->busCategories = category(supported + u"<fdt:CommunicationTypeEntry communicationType='required'/>");
     EXPECT_EQ(validate(), VARIANT_TRUE);
-    EXPECT_EQ(frame->CountLentReferences(), 0);
+    EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
 
     const auto addresses = channel.As<IFdtChannelSubTopology2>();
     const auto list = [](std::u16string_view address) {

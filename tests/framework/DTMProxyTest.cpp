@@ -34,7 +34,7 @@ TEST_F(DTMProxy, ChangesTheBusAddressOfAnotherDtm)
     EXPECT_EQ(move(), "none");
     EXPECT_EQ(child->address, u"0");
     EXPECT_EQ(child->tag, u"{0C}");
-    EXPECT_EQ(frame->CountLentReferences(), 0);
+    EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
     EXPECT_EQ(Failure([&] { CDTMProxy(dtm->GetDtm().GetContainerServices(), u"none").LoadDTM(); }), "539 ");
 
     CLinkedDTMList list;

@@ -69,5 +69,5 @@ TEST_F(FrameServices, CheckTheProtocolsOfChildren)
     EXPECT_TRUE(services.IsProtocolRequired(u"C1", u"hart"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C1", u"profibus"));
     EXPECT_FALSE(services.IsProtocolRequired(u"C2", u"hart"));
-    EXPECT_EQ(frame->CountLentReferences(), 0);
+    EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
 }

@@ -58,12 +58,14 @@ TEST(XMLUtilities, ChangesDocuments)
          [](const auto& a) { CXMLUtilities::ReplaceXMLElement(a.SelectOne(u"//b"), XmlNode::CreateElement(u"d")); }},
         {u"<a><b/></a>", u"<a><first/><b/><last/></a>",
          [](const auto& a) {
-             CXMLUtilities::AddChildNode(a.RootElement(), XmlNode::CreateElement(u"first"), CXMLUtilities::Place::First);
+             CXMLUtilities::AddChildNode(a.RootElement(), XmlNode::CreateElement(u"first"),
+                                         CXMLUtilities::Place::First);
              CXMLUtilities::InsertNode(a, u"//a", XmlNode::CreateElement(u"last"));
          }},
         {u"<a/>", u"<a><first/></a>",
          [](const auto& a) {
-             CXMLUtilities::AddChildNode(a.RootElement(), XmlNode::CreateElement(u"first"), CXMLUtilities::Place::First);
+             CXMLUtilities::AddChildNode(a.RootElement(), XmlNode::CreateElement(u"first"),
+                                         CXMLUtilities::Place::First);
          }},
         {u"<a><f:b xmlns:f='u'/><c/><d/><c/></a>", u"<a><f:b xmlns:f=\"u\"/><c/><new/><d/><c/></a>",
          [](const auto& a) {

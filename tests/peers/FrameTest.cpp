@@ -180,10 +180,10 @@ TEST(Frame, LendsTheDtmsOfItsTree)
     EXPECT_EQ(topology->GetDtm(C1.Get(), child.Out()), E_FAIL); // C1 is only a place for a DTM.
     EXPECT_EQ(topology->GetDtm(C2.Get(), child.Out()), S_OK);
     EXPECT_TRUE(child.As<IDtm>());
-    EXPECT_EQ(frame->CountLentReferences(), 1);
+    EXPECT_EQ(frame->CountUnreleasedReferences(), 1);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_FALSE);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_TRUE);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::ReleaseDtm, C2.Get()), VARIANT_FALSE);
-    EXPECT_EQ(frame->CountLentReferences(), 0);
+    EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
     EXPECT_EQ(AnswerOf(*topology, &IFdtTopology::DeleteChild, C2.Get(), Channel.Get()), VARIANT_TRUE);
 }

@@ -15,7 +15,8 @@ constexpr Multiplexer::Address c_instrument = {true, {0x1E, 0x11, 1, 2, 3}};
 
 const HartInstrument c_plugged = {
     .loop = 4,
-    .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardware = 0x0B},
+    .identity =
+        {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}, .softwareRevision = 2, .hardwareAndSignaling = 0x0B},
     .tag = "TEST1234",
 };
 

@@ -53,7 +53,7 @@ TEST(XmlHostile, ErrorsContainTheirPosition)
     EXPECT_GE(error.position, static_cast<int>(before.size()));
     EXPECT_LE(error.position, static_cast<int>(before.size() + 7));
     EXPECT_EQ(error.column, error.position - 3);
-    EXPECT_EQ(error.source, before.substr(4) + u"<c></d>");
+    EXPECT_EQ(error.sourceLine, before.substr(4) + u"<c></d>");
     EXPECT_NE(error.reason.find(u"mismatch"), Text::npos) << ToUtf8(error.reason);
     EXPECT_EQ(error.file, u"");
 }

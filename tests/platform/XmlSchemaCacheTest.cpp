@@ -96,7 +96,7 @@ TEST_F(XmlSchemas, RejectInvalidDocuments)
     const XmlError error =
         LoadXml(u"<Lamps xmlns='x-schema:Lamps.xml'>\n<Lamp/>\n <Lamp volt='5'/></Lamps>", cache).error;
     EXPECT_EQ(error.line, 3);
-    EXPECT_EQ(error.source, u" <Lamp volt='5'/></Lamps>");
+    EXPECT_EQ(error.sourceLine, u" <Lamp volt='5'/></Lamps>");
 }
 
 TEST_F(XmlSchemas, ApplyOnlyWhereTheirNamespaceIsUsed)

@@ -23,5 +23,5 @@ protected:
         return object;
     }
 
-    const QtLoop loop;
+    const QtLoopBridge loop;
 };

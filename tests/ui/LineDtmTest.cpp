@@ -158,7 +158,7 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
     EXPECT_EQ(change(u"LT-1", 7).first, 0); // The device has this address itself.
     child->addressChange = ChildDtm::AddressChange::Rejected;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
-    EXPECT_EQ(frame->CountLentReferences(), 0);
+    EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
 }
 
 TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)

@@ -156,7 +156,7 @@ protected:
     }
 
     const ApartmentScope apartment;
-    const QtLoop loop;
+    const QtLoopBridge loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
     std::function<void()> leave = [this] { window.close(); }; // By default, the user closes the window.

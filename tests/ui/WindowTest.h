@@ -3,7 +3,7 @@
 #pragma once
 
 #include "DtmSpecific/ParameterTable.h"
-#include "peers/window/QtLoop.h"
+#include "peers/window/QtLoopBridge.h"
 #include "platform/Apartment.h"
 #include "platform/ComPtr.h"
 #include "platform/Files.h"
@@ -48,7 +48,7 @@ protected:
     WindowTest() { Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER)); } // The folder of the icons.
 
     const ApartmentScope apartment;
-    const QtLoop loop;
+    const QtLoopBridge loop;
 };
 
 // A parameter of the multiplexer, by its name. A name that does not exist causes a compiler error.

@@ -48,7 +48,7 @@ void CHARTCommunicationService::HandleCommunicationRequest(const ParameterReques
     if (request.kind != ParameterRequest::Kind::ExecuteCommand)
         return CCommunicationService::HandleCommunicationRequest(request);
     CCommandIdentifierHelper wanted;
-    wanted.ParseCommandIdentifier(request.text);
+    wanted.ParseCommandIdentifier(request.commandXml);
     ExecuteCommand({.command = wanted.GetCommandNumber(), .transaction = wanted.GetCommandTransaction()});
 }
 

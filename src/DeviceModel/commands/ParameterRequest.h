@@ -16,5 +16,5 @@ struct ParameterRequest
 
     Kind kind = Kind::Read;
     std::uint32_t parameter = 0;
-    Text text{};
+    Text commandXml{};
 };

@@ -19,7 +19,7 @@
 static constexpr std::u16string_view c_titleKey = u"DOWNLOAD_SERVICE_PROGRESS";
 
 CDownloadService::CDownloadService(const CUpDownLoadEnvironment& environment)
-    : CTransferBase(environment, {.progressKey = c_titleKey,
+    : CTransferBase(environment, {.progressTitleKey = c_titleKey,
                                   .started = u"Download started.",
                                   .finished = u"Download finished.",
                                   .aborted = u"Download aborted.",

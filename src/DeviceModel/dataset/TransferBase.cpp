@@ -39,8 +39,8 @@ Text CTransferBase<Service>::GetInvokeId() const
 template <typename Service>
 void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
 {
-    m_environment.notification.SignalProgress(GetLanguageText(m_texts.progressKey), static_cast<std::int16_t>(percent),
-                                              percent != 100);
+    m_environment.notification.SignalProgress(GetLanguageText(m_texts.progressTitleKey),
+                                              static_cast<std::int16_t>(percent), percent != 100);
 }
 
 // Throws CBaseException if the XML document of an audit trail event cannot be created.

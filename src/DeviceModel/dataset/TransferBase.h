@@ -13,7 +13,7 @@
 
 struct TransferTexts
 {
-    std::u16string_view progressKey; // The language key for the title of the frame's progress display.
+    std::u16string_view progressTitleKey; // The language key for the title of the frame's progress display.
 
     // The texts that are written to the audit trail.
     std::u16string_view started;

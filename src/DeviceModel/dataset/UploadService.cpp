@@ -12,7 +12,7 @@
 #include "platform/Format.h"
 
 CUploadService::CUploadService(const CUpDownLoadEnvironment& environment)
-    : CTransferBase(environment, {.progressKey = u"UPLOAD_SERVICE_PROGRESS",
+    : CTransferBase(environment, {.progressTitleKey = u"UPLOAD_SERVICE_PROGRESS",
                                   .started = u"Upload started.",
                                   .finished = u"Upload finished.",
                                   .aborted = u"Upload aborted. Before image was applied.",

@@ -197,7 +197,7 @@ void CMenuBuilder::WriteViewLayout(const XmlNode& area, const IMenuItem& menu, c
         Append(view, u"FdtImageControl")
             .SetAttribute(u"imagePath", Files::ToText(m_brandingManager->GetLargeDevicePicturePath({})));
     for (std::uint32_t index = 0; const MenuEntry* entry = menu.GetEntry(index); ++index)
-        if (entry->isIncluded) WriteMenuEntry(view, *entry, store);
+        if (entry->isShown) WriteMenuEntry(view, *entry, store);
 }
 
 void CMenuBuilder::WriteMenuEntry(const XmlNode& view, const MenuEntry& entry, const IVirtualMemory& store) const
@@ -232,23 +232,22 @@ void CMenuBuilder::BeginMenus(Text progId, bool hidesNavigation)
 void CMenuBuilder::AddParameter(std::uint32_t parameter, bool isShown, bool isReadOnly)
 {
     m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isIncluded = isShown, .isReadOnly = isReadOnly});
+        {.kind = MenuEntryKind::Parameter, .parameter = parameter, .isShown = isShown, .isReadOnly = isReadOnly});
 }
 
 void CMenuBuilder::AddMethodButton(Text methodName, bool isShown)
 {
-    m_currentMenu->AddEntry(
-        {.kind = MenuEntryKind::MethodButton, .text = std::move(methodName), .isIncluded = isShown});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::MethodButton, .text = std::move(methodName), .isShown = isShown});
 }
 
 void CMenuBuilder::AddSeparator(Text text, bool isShown)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(text), .isIncluded = isShown});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::Separator, .text = std::move(text), .isShown = isShown});
 }
 
 void CMenuBuilder::AddStaticText(Text text, bool isShown)
 {
-    m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isIncluded = isShown});
+    m_currentMenu->AddEntry({.kind = MenuEntryKind::StaticText, .text = std::move(text), .isShown = isShown});
 }
 
 void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<IndexReference> indexPath, bool isShown,
@@ -256,7 +255,7 @@ void CMenuBuilder::AddIndexedParameter(std::uint32_t parameter, std::vector<Inde
 {
     m_currentMenu->AddEntry({.kind = MenuEntryKind::IndexedParameter,
                              .parameter = parameter,
-                             .isIncluded = isShown,
+                             .isShown = isShown,
                              .isReadOnly = isReadOnly,
                              .indexPath = std::move(indexPath)});
 }

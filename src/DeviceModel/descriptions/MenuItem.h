@@ -37,7 +37,7 @@ struct MenuEntry
     MenuEntryKind kind;
     std::uint32_t parameter = 0;
     Text text{}; // Depends on `kind`: the name of a method, a caption, a static text, or the path of an image.
-    bool isIncluded = true;
+    bool isShown = true;
     bool isReadOnly = false;
     std::vector<IndexReference> indexPath{};
 };
@@ -76,7 +76,7 @@ public:
         : m_id(id),
           m_parent(parent),
           m_text(std::move(text)),
-          m_isIncluded(isShown)
+          m_isShown(isShown)
     {
     }
 
@@ -89,8 +89,8 @@ public:
     IMenuItem* GetParent() const override { return m_parent; }
     const Text& GetText() const override { return m_text; }
     void SetText(Text text) override { m_text = std::move(text); }
-    bool GetInclude() const override { return m_isIncluded; }
-    void SetInclude(bool isShown) override { m_isIncluded = isShown; }
+    bool GetInclude() const override { return m_isShown; }
+    void SetInclude(bool isShown) override { m_isShown = isShown; }
 
     std::uint32_t GetChildMenuCount() const override { return static_cast<std::uint32_t>(m_childMenus.size()); }
     IMenuItem* GetChildMenu(std::uint32_t index) const override;
@@ -102,7 +102,7 @@ private:
     const std::uint32_t m_id;
     IMenuItem* const m_parent;
     Text m_text;
-    bool m_isIncluded;
+    bool m_isShown;
     std::uint32_t m_userLevels = 0;
     std::vector<std::unique_ptr<IMenuItem>> m_childMenus;
     std::vector<MenuEntry> m_entries;

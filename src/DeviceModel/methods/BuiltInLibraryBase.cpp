@@ -12,14 +12,14 @@
 
 using namespace std::chrono_literals;
 
-MessageVariables CBuiltInLibraryBase::GetMessageVariables(Arguments arguments) const
+MessageVariables CBuiltInLibraryBase::GetMessageVariables(ArgumentIds arguments) const
 {
     return {m_environment.GetParameters(), *m_methodContext.variables, arguments};
 }
 
 // Pages
 
-void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments)
+void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds arguments)
 {
     const CBuiltInDelay page(m_methodContext.label, prompt, GetMessageVariables(arguments), seconds);
     ShowPage(page);
@@ -32,13 +32,13 @@ void CBuiltInLibraryBase::Delay(std::uint32_t seconds, std::u16string_view promp
     }
 }
 
-void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, Arguments arguments)
+void CBuiltInLibraryBase::Acknowledge(std::u16string_view prompt, ArgumentIds arguments)
 {
     CBuiltInAcknowledge page(m_methodContext.label, prompt, GetMessageVariables(arguments));
     RunUIBuiltIn(page);
 }
 
-bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments arguments,
+bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, ArgumentIds arguments,
                                            std::u16string_view variableName)
 {
     CBuiltInGetLocalVarValue page(m_methodContext.label, prompt, GetMessageVariables(arguments), variableName);
@@ -48,13 +48,13 @@ bool CBuiltInLibraryBase::GetLocalVarValue(std::u16string_view prompt, Arguments
 
 void CBuiltInLibraryBase::RunUIBuiltIn(CBuiltInUIBase& page)
 {
-    struct Waiting // Resets m_waitingPage at the end of the scope, even after an exception.
+    struct Waiting // Resets m_unansweredPage at the end of the scope, even after an exception.
     {
         Waiting(CBuiltInLibraryBase& itsLibrary, CBuiltInUIBase& itsPage) : library(itsLibrary)
         {
-            library.SetWaitingPage(&itsPage);
+            library.SetUnansweredPage(&itsPage);
         }
-        ~Waiting() { library.SetWaitingPage(nullptr); }
+        ~Waiting() { library.SetUnansweredPage(nullptr); }
         CBuiltInLibraryBase& library;
     };
     {
@@ -80,10 +80,10 @@ std::uint32_t CBuiltInLibraryBase::ShowPage(const CBuiltInUIBase& page)
     return window;
 }
 
-void CBuiltInLibraryBase::SetWaitingPage(CBuiltInUIBase* page)
+void CBuiltInLibraryBase::SetUnansweredPage(CBuiltInUIBase* page)
 {
     const std::lock_guard lock(m_mutex);
-    m_waitingPage = page;
+    m_unansweredPage = page;
     m_responseReceived.Clear();
 }
 
@@ -91,8 +91,8 @@ void CBuiltInLibraryBase::OnResponse(std::u16string_view response)
 {
     XmlDocument answer = GetXMLLoader().LoadFromString(response, false);
     const std::lock_guard lock(m_mutex);
-    if (m_waitingPage) {
-        std::exchange(m_waitingPage, nullptr)->SetResponse(std::move(answer));
+    if (m_unansweredPage) {
+        std::exchange(m_unansweredPage, nullptr)->SetResponse(std::move(answer));
         m_responseReceived.Set();
     } else if (CBuiltInUIBase::ReadPressedButton(answer) == PressedButton::Cancel) {
         m_abortRequested.Set();

@@ -18,7 +18,7 @@ class IVirtualMemory;
 class CBuiltInLibraryBase
 {
 public:
-    using Arguments = std::span<const std::uint32_t>; // Ids of parameters to insert into a prompt. See ExpandMessage.
+    using ArgumentIds = std::span<const std::uint32_t>; // Ids of parameters to insert into a prompt. See ExpandMessage.
 
     explicit CBuiltInLibraryBase(const CMethodEnvironment& environment) : m_environment(environment) {}
     CBuiltInLibraryBase(const CBuiltInLibraryBase&) = delete;
@@ -33,12 +33,12 @@ public:
     };
     void SetMethodContext(MethodContext context) { m_methodContext = std::move(context); }
 
-    void Delay(std::uint32_t seconds, std::u16string_view prompt, Arguments arguments = {});
-    void Acknowledge(std::u16string_view prompt, Arguments arguments = {});
+    void Delay(std::uint32_t seconds, std::u16string_view prompt, ArgumentIds arguments = {});
+    void Acknowledge(std::u16string_view prompt, ArgumentIds arguments = {});
 
     // Asks the user to enter a value, and stores it in a local variable of the method. Returns false if the value is
     // invalid or the variable does not exist.
-    bool GetLocalVarValue(std::u16string_view prompt, Arguments arguments, std::u16string_view variableName);
+    bool GetLocalVarValue(std::u16string_view prompt, ArgumentIds arguments, std::u16string_view variableName);
 
     // Assign a number to a parameter. The new value counts as applied, so the user does not need to confirm it. For
     // integer and enumeration parameters, the fraction is dropped and the rest is truncated to the parameter's size.
@@ -59,20 +59,20 @@ protected:
     ~CBuiltInLibraryBase() = default;
 
     void RunUIBuiltIn(CBuiltInUIBase& page); // Shows the page and waits for the user's response.
-    const Text& GetLabel() const { return m_methodContext.label; }
+    const Text& GetMethodLabel() const { return m_methodContext.label; }
 
 private:
-    MessageVariables GetMessageVariables(Arguments arguments) const;
+    MessageVariables GetMessageVariables(ArgumentIds arguments) const;
 
     // Returns the id of the user interface that shows the page (see CMethodEnvironment::FindUserInterface).
     std::uint32_t ShowPage(const CBuiltInUIBase& page);
-    void SetWaitingPage(CBuiltInUIBase* page);
+    void SetUnansweredPage(CBuiltInUIBase* page);
 
     const CMethodEnvironment& m_environment;
     MethodContext m_methodContext;
     Event m_responseReceived{Event::Reset::Automatic};
     Event m_abortRequested{Event::Reset::Automatic};
 
-    std::mutex m_mutex;                      // Guards m_waitingPage and the response that is stored in the page.
-    CBuiltInUIBase* m_waitingPage = nullptr; // The page to which the user has not responded yet, or null.
+    std::mutex m_mutex;                         // Guards m_unansweredPage and the response that is stored in the page.
+    CBuiltInUIBase* m_unansweredPage = nullptr; // The page to which the user has not responded yet, or null.
 };

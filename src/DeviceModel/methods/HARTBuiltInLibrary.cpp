@@ -25,6 +25,6 @@ AdditionalStatus CHARTBuiltInLibrary::GetMoreStatus() const
 
 void CHARTBuiltInLibrary::DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode)
 {
-    CBuiltInDisplayResponseStatus page(GetLabel(), m_environment.GetCommandAssembler(), command, responseCode);
+    CBuiltInDisplayResponseStatus page(GetMethodLabel(), m_environment.GetCommandAssembler(), command, responseCode);
     RunUIBuiltIn(page);
 }

@@ -21,8 +21,9 @@ static Text ValueOf(std::u16string_view reference, const MessageVariables& varia
 {
     const CParameterBase* parameter = nullptr;
     if (const auto index = ParseArgumentIndex(reference)) {
-        if (*index < variables.arguments.size())
-            parameter = variables.parameters.GetVirtualMemory(c_onlineStore).GetParameter(variables.arguments[*index]);
+        if (*index < variables.argumentIds.size())
+            parameter =
+                variables.parameters.GetVirtualMemory(c_onlineStore).GetParameter(variables.argumentIds[*index]);
     } else {
         parameter = variables.locals.GetLocalVariable(reference);
     }

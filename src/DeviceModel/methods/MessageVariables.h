@@ -13,7 +13,7 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
-    std::span<const std::uint32_t> arguments{}; // Ids of parameters in the online store.
+    std::span<const std::uint32_t> argumentIds{}; // Ids of parameters in the online store.
 };
 
 // Replaces each "%{0}" in `message` with the value of the first argument, "%{1}" with the second one, and so on.

@@ -87,7 +87,8 @@ void CMethodBase::CreateWorkingCopy(const IVirtualMemory& source)
 {
     m_workingCopy =
         std::make_unique<CVirtualMemory>(m_environment.GetCommonServices(), u"WorkingVM", source.IsOnlineMemory());
-    CHARTParameterInitializer(m_environment.GetParameterTable(), *m_workingCopy, nullptr, m_environment.GetOperations())
+    CHARTParameterInitializer(m_environment.GetCreateParametersFunction(), *m_workingCopy, nullptr,
+                              m_environment.GetOperations())
         .Initialize();
     m_workingCopy->SetBuffer(source.GetBuffer(false));
     m_workingCopy->NotifyAllObservers();

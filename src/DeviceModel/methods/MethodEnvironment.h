@@ -24,7 +24,7 @@ public:
           m_parameters(parameters),
           m_services(services),
           m_identification(identification),
-          m_table(std::move(createParameters))
+          m_createParameters(std::move(createParameters))
     {
     }
     virtual ~CMethodEnvironment() = default;
@@ -35,7 +35,7 @@ public:
     IParameters& GetParameters() const { return m_parameters; }
     ICommonServices& GetCommonServices() const { return m_services; }
     IIdentificationService& GetIdentificationService() const { return m_identification; }
-    const CreateParametersFunction& GetParameterTable() const { return m_table; }
+    const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
     // SetOperations is called by the constructor of COperations. Until then, GetMethodStore throws an exception and
     // GetOperations returns null.
@@ -57,7 +57,7 @@ private:
     IParameters& m_parameters;
     ICommonServices& m_services;
     IIdentificationService& m_identification;
-    const CreateParametersFunction m_table;
+    const CreateParametersFunction m_createParameters;
     CMethodStore* m_methodStore = nullptr;
     IOperations* m_operations = nullptr;
 };

@@ -88,13 +88,13 @@ IMethod* COperations::GetMethodByName(std::u16string_view name) const
 bool COperations::ReserveMethod()
 {
     const std::lock_guard lock(m_mutex);
-    return !std::exchange(m_isReserved, true);
+    return !std::exchange(m_isMethodReserved, true);
 }
 
 void COperations::ReleaseMethod()
 {
     const std::lock_guard lock(m_mutex);
-    m_isReserved = false;
+    m_isMethodReserved = false;
     m_isReservationCancelled = false;
 }
 
@@ -104,9 +104,9 @@ bool COperations::CancelMethod()
         const std::lock_guard lock(m_mutex);
         // Cancel both the reserved and the running method. They may differ, because a parameter action can run while
         // the reserved method is still waiting.
-        m_isReservationCancelled = m_isReserved;
+        m_isReservationCancelled = m_isMethodReserved;
         if (m_runningMethod) m_runningMethod->Abort();
-        if (m_runningMethod || m_isReserved) return true;
+        if (m_runningMethod || m_isMethodReserved) return true;
     }
     Log(ModelLogLevel::Warning, u"Corruption in Method Layer", u"There is a cancel but no method is running.");
     return false;
@@ -131,5 +131,5 @@ bool COperations::CanCancelWithoutAbortMethods() const
 bool COperations::IsMethodRunning() const
 {
     const std::lock_guard lock(m_mutex);
-    return m_runningMethod || m_isReserved;
+    return m_runningMethod || m_isMethodReserved;
 }

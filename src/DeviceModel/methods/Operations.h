@@ -47,6 +47,6 @@ private:
     // Null if no method is running. Other threads must hold m_mutex while they call this method, for example to abort
     // it. Otherwise the method could end first, and their call would affect its next run.
     IMethod* m_runningMethod = nullptr;
-    bool m_isReserved = false;
+    bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;
 };

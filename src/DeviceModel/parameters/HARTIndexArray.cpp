@@ -35,7 +35,7 @@ CParameterBase* CHARTIndexArray::GetParameterAtIndex(std::uint32_t index) const
     const auto element = FindElement(index);
     CParameterBase* const parameter = element ? GetStore().GetParameter(element->parameterId) : nullptr;
     if (parameter) {
-        const std::int32_t member = ResolveIndexValue(GetStore(), element->reference);
+        const std::int32_t member = ResolveIndexValue(GetStore(), element->memberIndex);
         if (member == c_noIndex) return parameter;
         const auto* const collection = dynamic_cast<const CStandardCollectionParameter*>(parameter);
         if (collection) return collection->GetMember(static_cast<std::uint32_t>(member));

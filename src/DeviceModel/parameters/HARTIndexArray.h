@@ -13,7 +13,7 @@ struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
-    IndexReference reference;
+    IndexReference memberIndex;
     Text label; // A key in the language file.
     Text help;  // A key in the language file.
 };

@@ -9,7 +9,7 @@
 
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference)
 {
-    if (!reference.isParameter || reference.value == c_noIndex) return reference.value;
+    if (!reference.isParameterId || reference.value == c_noIndex) return reference.value;
     CPrimitiveParameter& parameter = store.GetPrimitiveParameter(static_cast<std::uint32_t>(reference.value));
     const std::int64_t index = TruncateToInteger(parameter.GetValueWrapper().GetDouble());
     // If the number does not fit into 32 bits, return an index that no collection uses. Truncating the number could

@@ -13,7 +13,7 @@ constexpr std::int32_t c_noIndex = -1; // An IndexReference with this value is e
 struct IndexReference
 {
     std::int32_t value = c_noIndex;
-    bool isParameter = false; // If true, `value` is the id of a parameter whose value is the index.
+    bool isParameterId = false; // If true, `value` is the id of a parameter whose value is the index.
 };
 
 // Returns the index that the reference contains. If the reference contains the id of a parameter, returns the value of

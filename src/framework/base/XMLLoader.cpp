@@ -13,7 +13,7 @@ static Text FormatXmlError(const XmlError& error)
     Text report = Format(u"Error #: %x\n Line #: %d\n LinePos #: %d\n Position in File #: %d",
                          static_cast<std::uint32_t>(error.code), error.line, error.column, error.position);
     if (!error.reason.empty()) report += u"\n Reason in File #: " + error.reason;
-    if (!error.source.empty()) report += u"\n Source Text #: " + error.source;
+    if (!error.sourceLine.empty()) report += u"\n Source Text #: " + error.sourceLine;
     if (!error.file.empty()) report += u"\n Document URL #: " + error.file;
     return report;
 }

@@ -87,10 +87,10 @@ void CChannel::Detach()
 bool CChannel::OffersInterface(const GUID& interfaceId) const
 {
     if (interfaceId == IFdtCommunication::iid || interfaceId == IFdtFunctionBlockData::iid)
-        return m_features & (Scan | Communication);
+        return m_features & (ScanAndCommunication | CommunicationOnly);
     if (interfaceId == IFdtChannelScan::iid || interfaceId == IFdtChannelSubTopology::iid ||
         interfaceId == IFdtChannelSubTopology2::iid)
-        return m_features & Scan;
+        return m_features & ScanAndCommunication;
     return true;
 }
 

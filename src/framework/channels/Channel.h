@@ -33,9 +33,9 @@ class CChannel final
 public:
     enum Feature : std::uint32_t
     {
-        Scan = 1,          // The channel supports scans and child DTMs, and also communication.
-        Communication = 2, // The channel supports only communication.
-        Protection = 4     // The channel can be protected, so that SetParameterXML rejects all changes.
+        ScanAndCommunication = 1, // The channel supports scans and child DTMs, and also communication.
+        CommunicationOnly = 2,    // The channel supports only communication.
+        Protection = 4            // The channel can be protected, so that SetParameterXML rejects all changes.
     };
 
     // `features` is a combination of Feature flags. The channel passes `channelNumber` to the job handler with each

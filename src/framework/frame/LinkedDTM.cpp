@@ -18,7 +18,7 @@ bool CLinkedDTM::Load()
 try {
     CDTMParameterDocument document;
     CDTMProxy(*m_container, m_systemTag).GetParameterDocument(document);
-    m_tag = CXMLUtilities::GetNodeValue(document.GetDocument(), u"//DtmDevice/@fdt:tag");
+    m_deviceTag = CXMLUtilities::GetNodeValue(document.GetDocument(), u"//DtmDevice/@fdt:tag");
     m_deviceTypeName =
         CXMLUtilities::GetNodeValue(document.GetDocument(), u"//fdt:DtmDeviceType/fdt:VersionInformation/@name");
     document.GetBusInformation(*m_busInformation);

@@ -18,7 +18,7 @@ public:
 
     void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM does not accept all values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
-    const Text& GetTag() const { return m_tag; } // Returns the device's tag, not the system tag of the DTM.
+    const Text& GetTag() const { return m_deviceTag; } // Returns the device's tag, not the system tag of the DTM.
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }
 
 private:
@@ -27,6 +27,6 @@ private:
     IContainerServices* m_container = nullptr;
     Text m_systemTag;
     std::unique_ptr<CBusInformation> m_busInformation;
-    Text m_tag;
+    Text m_deviceTag;
     Text m_deviceTypeName;
 };

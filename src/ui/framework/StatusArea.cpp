@@ -15,7 +15,7 @@
 namespace {
 
 // The panes, from left to right.
-enum Pane : std::size_t
+enum PaneIndex : std::size_t
 {
     Connection,
     Communicating,

@@ -72,7 +72,7 @@ int DateEntry::FindMonthByName(const QString& text) const
 void DateEntry::SelectPart(int part)
 {
     m_selectedPart = m_partSelectedByUser = std::clamp(part, 0, c_lastPart);
-    m_typedPartsBefore = m_typedParts;
+    m_typedPartsAtSelection = m_typedParts;
     m_typedText.clear();
 }
 
@@ -81,7 +81,7 @@ void DateEntry::SelectPart(int part)
 void DateEntry::MoveSelection(int count)
 {
     const bool hasMovedHere =
-        count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_typedPartsBefore[m_selectedPart];
+        count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_typedPartsAtSelection[m_selectedPart];
     SelectPart(hasMovedHere ? m_selectedPart : m_selectedPart + count);
 }
 
@@ -119,7 +119,7 @@ bool DateEntry::IsPartFull(int part) const
 // part, which makes the date invalid.
 bool DateEntry::DistributeTypedText(int firstPart)
 {
-    m_typedParts = m_typedPartsBefore;
+    m_typedParts = m_typedPartsAtSelection;
     int part = firstPart;
     for (qsizetype end = 0;;) {
         m_selectedPart = std::min(part, c_lastPart);

@@ -48,7 +48,7 @@ private:
 
     // The user's input since they last selected a part. m_typedParts and m_selectedPart are calculated from these
     // members.
-    int m_partSelectedByUser = 0;   // The part that the user selected.
-    QStringList m_typedPartsBefore; // The value of m_typedParts when the user selected that part.
-    QString m_typedText;            // The text that the user has typed since then.
+    int m_partSelectedByUser = 0;        // The part that the user selected.
+    QStringList m_typedPartsAtSelection; // The value of m_typedParts when the user selected that part.
+    QString m_typedText;                 // The text that the user has typed since then.
 };

@@ -320,7 +320,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view text)
 // because the DTM does not read the event log until it has checked the identity of the multiplexer.
 void COnlineEditModel::OnConnected()
 {
-    m_readParameters.clear();
+    m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
     // Ignore the result. Reading this item allows the DTM to repeat an identity check that has failed.

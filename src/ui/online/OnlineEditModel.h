@@ -127,7 +127,7 @@ private:
     std::deque<int> m_recentViews; // The ids of the views that the user has opened, newest first.
 
     // The ids of the parameters that have been read since the multiplexer was connected.
-    std::set<Text> m_readParameters;
+    std::set<Text> m_receivedParameters;
 
     // The state of the active view.
     std::set<Text> m_unlockedParameters; // The parameters that have been read since the view was opened.

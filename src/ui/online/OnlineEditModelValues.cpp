@@ -145,7 +145,7 @@ void COnlineEditModel::ApplyParameterHandling(const XmlDocument& values) const
         const Text id = value.AttributeValue(u"parameterID").value_or(Text());
         if (value.AttributeValue(u"enabled") && !m_unlockedParameters.contains(id))
             value.SetAttribute(u"enabled", u"0");
-        if (m_readParameters.contains(id)) value.SetAttribute(u"available", u"1");
+        if (m_receivedParameters.contains(id)) value.SetAttribute(u"available", u"1");
     }
 }
 
@@ -206,10 +206,10 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
         m_parameters->GetParameterDescription(c_onlineStore, ParseNumber<std::int32_t>(id), &ignored, data.Out()));
     const XmlDocument value = LoadXml(data).document;
     if (value.RootElement().AttributeValue(u"available") != Text(u"0")) {
-        m_readParameters.emplace(id);
+        m_receivedParameters.emplace(id);
         m_unlockedParameters.emplace(id);
     } else {
-        m_readParameters.erase(Text(id));
+        m_receivedParameters.erase(Text(id));
     }
     // Do not lock a value that has already been read since the view was opened: the user may be editing it.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))

@@ -31,7 +31,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
     m_loop = AddField(c_left, DialogUnitsToPixels(128, 110, 58, 14), u"RELVIEW_LOOPNUM_TITLE", u"Loop number:");
     m_logText =
         AddField(c_left, DialogUnitsToPixels(128, 132, 204, 14), u"RELVIEW_LOGEVENTTEXT_TITLE", u"Log event text:");
-    m_growingWidgets.emplace_back(m_logText, m_logText->width());
+    m_minimumWidths.emplace_back(m_logText, m_logText->width());
     m_eventCount->setText("0");
     m_eventNumber->setText("0");
 
@@ -41,7 +41,7 @@ CReadEventLogView::CReadEventLogView(ComPtr<ITavrelAccess> dtm) : m_dtm(std::mov
     auto* line = new QFrame(&GetContentWidget());
     line->setFrameStyle(QFrame::HLine | QFrame::Sunken);
     line->setGeometry(DialogUnitsToPixels(25, 159, 309, 1));
-    m_growingWidgets.emplace_back(line, line->width());
+    m_minimumWidths.emplace_back(line, line->width());
 
     m_resetButton = AddButton(DialogUnitsToPixels(162, 167, 81, 20), u"RELVIEW_RESET", u"Reset", [this] {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -69,7 +69,7 @@ QGroupBox* CReadEventLogView::AddGroup(const QRect& place, std::u16string_view t
 {
     auto* group = new QGroupBox(&GetContentWidget());
     group->setGeometry(place);
-    m_growingWidgets.emplace_back(group, place.width());
+    m_minimumWidths.emplace_back(group, place.width());
     m_translatedTexts.push_back(
         {Text(titleKey), Text(defaultText), [group](auto text) { group->setTitle(EscapeButtonText(text)); }});
     return group;
@@ -120,7 +120,7 @@ void CReadEventLogView::resizeEvent(QResizeEvent* event)
     CApplicationViewBase::resizeEvent(event);
     constexpr int c_margin = 15;
     const int more = std::max(0, GetContentWidget().width() - c_margin - c_naturalSize.width());
-    for (const auto& [part, width] : m_growingWidgets)
+    for (const auto& [part, width] : m_minimumWidths)
         part->resize(width + more, part->height());
 }
 

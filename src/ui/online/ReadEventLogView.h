@@ -59,7 +59,7 @@ private:
     std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
     // The widgets that become wider with the page, and their minimum widths.
-    std::vector<std::pair<QWidget*, int>> m_growingWidgets;
+    std::vector<std::pair<QWidget*, int>> m_minimumWidths;
     QLineEdit* m_eventCount;
     QLineEdit* m_eventNumber;
     QLineEdit* m_time;

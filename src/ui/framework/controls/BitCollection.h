@@ -22,9 +22,9 @@ struct CBitEnumerator
 {
     Text label;
     Text toolTip;
-    std::uint32_t value = 0xFFFFFFFF;
+    std::uint32_t mask = 0xFFFFFFFF;
 
-    std::uint32_t GetMask() const { return value; }
+    std::uint32_t GetMask() const { return mask; }
 };
 
 template <typename Entry>

@@ -16,10 +16,10 @@ void CFdtBitEnumeratedControl::CreateControl()
         auto* box = new LockableButton<QCheckBox>(EscapeButtonText(bit.label));
         boxes.push_back(box);
         GetView().AddToolTip(*box, bit.toolTip);
-        box->setEnabled(IsValidMask(bit.value));
+        box->setEnabled(IsValidMask(bit.mask));
         if (!box->isEnabled()) continue;
-        m_checkBoxes.emplace_back(bit.value, box);
-        connect(box, &QCheckBox::clicked, this, [this, mask = bit.value](bool on) { OnBitChanged(mask, on); });
+        m_checkBoxes.emplace_back(bit.mask, box);
+        connect(box, &QCheckBox::clicked, this, [this, mask = bit.mask](bool on) { OnBitChanged(mask, on); });
     }
     CreateButtonColumn(boxes);
 }

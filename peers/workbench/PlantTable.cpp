@@ -1,4 +1,4 @@
-#include "peers/workbench/Workbench.h"
+#include "peers/workbench/PlantTable.h"
 
 #include <array>
 #include <iostream>
@@ -7,7 +7,7 @@
 
 using namespace std::chrono_literals;
 
-void Workbench::Run()
+void PlantTable::Run()
 {
     std::cout << "Connecting to the multiplexer" << std::endl;
     m_project.Connect();
@@ -23,7 +23,7 @@ void Workbench::Run()
     m_project.Disconnect();
 }
 
-void Workbench::FindInstruments()
+void PlantTable::FindInstruments()
 {
     Event isDone(Event::Reset::Manual);
     m_project.FindInstruments(
@@ -34,7 +34,7 @@ void Workbench::FindInstruments()
         throw std::runtime_error("No instruments were found:\n" + ToUtf8(m_project.GetFrame().TakeCalls()));
 }
 
-void Workbench::CallInstruments(void (Instrument::*function)(std::function<void()> done))
+void PlantTable::CallInstruments(void (Instrument::*function)(std::function<void()> done))
 {
     Event haveAllFinished(Event::Reset::Manual);
     m_project.CallInstruments(function, [&] { haveAllFinished.Set(); });
@@ -43,7 +43,7 @@ void Workbench::CallInstruments(void (Instrument::*function)(std::function<void(
 }
 
 // In a terminal, moves the cursor up first, so that the new table overwrites the previous one.
-void Workbench::PrintTable(int round) const
+void PlantTable::PrintTable(int round) const
 {
     const bool isTerminal = isatty(STDOUT_FILENO);
     // Also erases the rest of the old line, which may be longer.

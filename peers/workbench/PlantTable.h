@@ -3,10 +3,10 @@
 
 #include "peers/workbench/Project.h"
 
-class Workbench
+class PlantTable
 {
 public:
-    explicit Workbench(Event& interrupted) : m_interrupted(interrupted) {}
+    explicit PlantTable(Event& interrupted) : m_interrupted(interrupted) {}
 
     // Runs until the event `interrupted` is set. Throws std::runtime_error if a step fails.
     void Run();

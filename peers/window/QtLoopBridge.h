@@ -6,13 +6,13 @@
 
 #include <QSocketNotifier>
 
-class QtLoop
+class QtLoopBridge
 {
 public:
-    QtLoop();
-    QtLoop(const QtLoop&) = delete;
-    QtLoop& operator=(const QtLoop&) = delete;
-    ~QtLoop();
+    QtLoopBridge();
+    QtLoopBridge(const QtLoopBridge&) = delete;
+    QtLoopBridge& operator=(const QtLoopBridge&) = delete;
+    ~QtLoopBridge();
 
 private:
     QSocketNotifier m_notifier;
