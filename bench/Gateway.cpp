@@ -1,5 +1,6 @@
 #include "bench/Gateway.h"
 
+#include "common/Conversions.h"
 #include "fdt/DtmNotification.h"
 #include "fdt/IChannelDictionary.h"
 #include "fdt/IDtmChannel.h"
@@ -28,7 +29,8 @@ Gateway::Gateway(int loops)
     const bool isSmall = loops <= 32;
     if (!isSmall) {
         m_multiplexer.SetModel(Multiplexer::Model::KX10);
-        m_multiplexer.SetPollingAddress(1);
+        m_pollingAddress = 1;
+        m_multiplexer.SetPollingAddress(m_pollingAddress);
     }
     for (int loop = 0; loop < loops; ++loop) {
         const auto number = static_cast<std::uint8_t>(loop);
@@ -84,7 +86,12 @@ void Gateway::Connect(ChildDtm& child)
 
 ComPtr<ChildDtm> Gateway::CreateDirectChild()
 {
+    // The parent connects this child to the multiplexer itself. To make the responses comparable, let the multiplexer
+    // respond like an instrument.
+    m_multiplexer.SetResponse(Multiplexer::c_self, c_readPrimaryVariable,
+                              Multiplexer::Response{0, 0, *HartInstrument{}.ExecuteCommand(c_readPrimaryVariable)});
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");
+    child->address = CConversions::uchar_to_string(m_pollingAddress);
     child->SetChannel(m_parent);
     Connect(*child);
     return child;

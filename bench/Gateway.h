@@ -9,6 +9,8 @@
 
 #include <vector>
 
+constexpr std::uint8_t c_readPrimaryVariable = 3; // The command that the benchmarks send to the instruments.
+
 class Gateway
 {
 public:
@@ -33,6 +35,7 @@ private:
     const TestClock m_clock;
     const FrameScope m_frame{FrameVersion::Fdt121};
     Multiplexer m_multiplexer;
+    std::uint8_t m_pollingAddress = 0;
     const ComPtr<ParentChannel> m_parent;
     std::vector<ComPtr<ChildDtm>> m_children;
 };

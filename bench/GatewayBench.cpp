@@ -3,6 +3,7 @@
 #include "bench/Gateway.h"
 #include "bench/Turns.h"
 #include "platform/Thread.h"
+#include "platform/Xml.h"
 
 #include <benchmark/benchmark.h>
 
@@ -79,17 +80,23 @@ private:
     }};
 };
 
-constexpr std::uint8_t c_readPrimaryVariable = 3;
-
+// Returns how long the child waits for the response of its instrument.
 double TimeRequest(ChildDtm& child)
 {
     Event hasResponded(Event::Reset::Manual);
-    child.SetListener([&](const PeerCall&) { hasResponded.Set(); });
+    Text response;
+    child.SetListener([&](const PeerCall& call) {
+        response = call.arguments.back();
+        hasResponded.Set();
+    });
     const double time = Time([&] {
         child.SendCommand(u"t", c_readPrimaryVariable);
         WaitForObjectPumpingMessages(hasResponded);
     });
     child.SetListener(nullptr);
+    const XmlDocument document = LoadXml(response).document;
+    const XmlNode responseCode = document.SelectOne(u"//CommandResponse/@value");
+    if (!responseCode || responseCode.InnerText() != u"0") throw std::runtime_error("The instrument did not respond");
     return time;
 }
 
