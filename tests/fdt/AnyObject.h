@@ -17,8 +17,8 @@
 inline constexpr std::size_t c_firstSlot = 7;
 
 // A test call passes 1 as its first argument, 2 as its second argument and so on, converted to the types of the
-// parameters. If parameter n is an output parameter, the method returns c_firstResult + n in it.
-inline constexpr int c_firstResult = 100;
+// parameters. If parameter n is an output parameter, the method stores c_resultOffset + n in it.
+inline constexpr int c_resultOffset = 100;
 
 // Creates, checks and frees the values of type T that are passed in test calls.
 template <typename T>
@@ -107,11 +107,11 @@ public:
 
     void SetNumber(int number) { m_number = number; }
     T* GetForCall() { return &m_value; }
-    bool HasExpectedResult() const { return Value<T>::IsExpected(m_value, c_firstResult + m_number); }
+    bool HasExpectedResult() const { return Value<T>::IsExpected(m_value, c_resultOffset + m_number); }
 
     static bool Receive(T* result, int number)
     {
-        *result = Value<T>::Create(c_firstResult + number);
+        *result = Value<T>::Create(c_resultOffset + number);
         return true;
     }
 
@@ -128,7 +128,8 @@ public:
     template <typename... Methods>
     explicit AnyObject(Methods... methods)
     {
-        // Two entries precede the first function, as in any C++ class. The sanitizers read the object's type from them.
+        // The table of a C++ class has two entries before its first function. The sanitizers read the object's type
+        // from the second one.
         m_table = {nullptr, &typeid(Interface), Entry(&QueryInterface), Entry(&AddRefOrRelease),
                    Entry(&AddRefOrRelease)};
         m_functions = m_table.data() + 2;
