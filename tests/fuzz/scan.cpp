@@ -117,9 +117,9 @@ public:
                          {}, "allowed", c_defaultScrambleKey);
     }
 
-    void Scan(std::span<const std::uint8_t> answers)
+    void Scan(std::span<const std::uint8_t> responses)
     {
-        m_faultyMultiplexer.SetInput(answers);
+        m_faultyMultiplexer.SetInput(responses);
         const Thread worker([this] {
             const ApartmentScope apartment;
             m_mux.UpdateInstrumentList([] { return false; }, -1, nullptr, true);

@@ -82,8 +82,8 @@ TEST(Multiplexer, ReturnsTheConfiguredResponses)
     multiplexer.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::Response{33}, 2);
     multiplexer.SetResponse(Multiplexer::c_self, ReadMuxMode, Multiplexer::c_silence, 1);
     multiplexer.SetResponse(4, Multiplexer::c_anyCommand, Multiplexer::Response{0x88});
-    for (const char* answer : {"21", "21", "-", "00 01"})
-        EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadMuxMode), answer);
+    for (const char* response : {"21", "21", "-", "00 01"})
+        EXPECT_EQ(Send(multiplexer, c_multiplexer, ReadMuxMode), response);
     EXPECT_EQ(Send(multiplexer, c_instrument, ReadIdentity), "88");
     EXPECT_EQ(Send(multiplexer, c_instrument, ReadTagDescriptorDate), "88");
     multiplexer.ClearResponses();

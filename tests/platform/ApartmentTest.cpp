@@ -128,7 +128,7 @@ public:
     }
 };
 
-TEST(Apartment, AnObjectThatReturnsToItsOwnThreadHasNoProxy)
+TEST(Apartment, AnObjectPassedBackToItsOwnThreadIsNotAProxy)
 {
     TaskThread other;
     std::uint32_t cookie = 0;

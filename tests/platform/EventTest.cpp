@@ -27,7 +27,7 @@ TEST(Event, WaitForAnyReturnsTheFirstSignalledEventAndKeepsTheOthers)
     EXPECT_FALSE(manual.Wait(0ms));
 }
 
-TEST(Event, WithAutomaticResetEachSignalWakesOneThread)
+TEST(Event, EachSignalWakesOneThreadIfTheResetIsAutomatic)
 {
     Event event(Event::Reset::Automatic);
     std::vector<Thread> threads;
